@@ -1,0 +1,66 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+
+namespace game {
+
+namespace {
+CCSafeNotificationCenter* s_center = nullptr;
+}
+
+CCSafeNotificationCenter* CCSafeNotificationCenter::sharedNotificationCenter() {
+    if (!s_center) s_center = new CCSafeNotificationCenter;
+    return s_center;
+}
+
+void CCSafeNotificationCenter::purgeNotificationCenter() {
+    delete s_center;
+    s_center = nullptr;
+}
+
+void CCSafeNotificationCenter::add(Object* target, Method method, const std::string& name, Object* filter) {
+    if (observerExisted(target, name)) return;
+    m_observers[name].push_back({target, method, filter});
+}
+
+bool CCSafeNotificationCenter::observerExisted(Object* target, const std::string& name) const {
+    auto found = m_observers.find(name);
+    if (found == m_observers.end()) return false;
+    for (const Observer& observer : found->second)
+        if (observer.target == target) return true;
+    return false;
+}
+
+// While a post runs, records are only emptied, so that the walk stays on solid ground.
+void CCSafeNotificationCenter::removeObserver(Object* target, const std::string& name) {
+    auto found = m_observers.find(name);
+    if (found == m_observers.end() || !target) return;
+    for (auto it = found->second.begin(); it != found->second.end(); ++it) {
+        if (it->target != target) continue;
+        it->target = nullptr;
+        if (!m_posting) found->second.erase(it);
+        return;
+    }
+}
+
+void CCSafeNotificationCenter::removeAllObservers(Object* target) {
+    for (auto& entry : m_observers) removeObserver(target, entry.first);
+}
+
+void CCSafeNotificationCenter::postNotification(const std::string& name, Object* object) {
+    auto found = m_observers.find(name);
+    if (found == m_observers.end()) return;
+    std::list<Observer>& observers = found->second;
+    Ref<Object> payload = object;
+    ++m_posting;
+    for (auto it = observers.begin(); it != observers.end(); ++it) {
+        if (!it->target) continue;
+        if (it->filter && object && it->filter != object) continue;
+        Ref<Object> target = it->target;
+        Ref<Object> handed = object ? payload : it->filter;
+        Method method = it->method;
+        (target.get()->*method)(handed);
+    }
+    if (--m_posting == 0)
+        for (auto& entry : m_observers) entry.second.remove_if([](const Observer& observer) { return !observer.target; });
+}
+
+}

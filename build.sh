@@ -1,0 +1,25 @@
+# Read by ./play and ./check: installs what is missing and builds.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")"
+
+install_packages() {
+    local missing=() name
+    for name in $(grep -v '^#' packages.txt); do
+        dpkg-query -W -f '${Status}\n' "$name" 2>/dev/null | grep -q '^install ok installed$' || missing+=("$name")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+    local root=()
+    [ "$(id -u)" -eq 0 ] || root=(sudo)
+    echo "Installing: ${missing[*]}"
+    "${root[@]}" apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# build FOLDER [cmake options]: all work trees share one compiler cache
+build() {
+    local folder=$1
+    shift
+    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+    [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+    ninja -C "$folder" -l 8 ${JOBS:+-j "$JOBS"}
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Node;
+
+/// Something that changes a node over time. A finished action can be run again.
+class Action : public Object {
+public:
+    static constexpr int noTag = -1;
+    /// Length in seconds; 0 for instant actions, endless for those that repeat for ever.
+    virtual float getDuration() const { return 0; }
+    /// Starts (again) on this node, which the action holds while it runs.
+    virtual void start(Node* target);
+    /// Lets go of the node.
+    virtual void stop();
+    /// Moves on and returns the time that was left over, negative while the action still runs.
+    virtual float step(float seconds) = 0;
+    /// A fresh copy that has not been started.
+    virtual Action* clone() const = 0;
+
+    Node* getTarget() const { return m_target; }
+    void setTag(int tag) { m_tag = tag; }
+    int getTag() const { return m_tag; }
+
+protected:
+    Node* m_target = nullptr;
+
+private:
+    int m_tag = noTag;
+};
+
+/// An action with a length, driven from 0 to 1. A length of 0 still sets the end state.
+class IntervalAction : public Action {
+public:
+    float getDuration() const override { return m_duration; }
+    void setDuration(float seconds) { m_duration = seconds; }
+    void start(Node* target) override;
+    float step(float seconds) override;
+    /// Sets the state at this share of the way; easings may pass 0 and 1.
+    virtual void progress(float share) = 0;
+    float getElapsed() const { return m_elapsed; }
+
+protected:
+    explicit IntervalAction(float duration) : m_duration(duration) {}
+    float m_duration;
+    float m_elapsed = 0;
+};
+
+/// Steps the running actions of all nodes once a frame. Nodes off stage wait.
+class ActionManager {
+public:
+    ActionManager();
+    ~ActionManager();
+    void addAction(Action* action, Node* target, bool paused);
+    void removeAllActions();
+    void removeAllActionsFromTarget(Node* target);
+    void removeAction(Action* action);
+    void removeActionByTag(int tag, Node* target);
+    Action* getActionByTag(int tag, const Node* target) const;
+    unsigned numberOfRunningActionsInTarget(const Node* target) const;
+    void pauseTarget(Node* target);
+    void resumeTarget(Node* target);
+    void tick(float seconds);
+
+private:
+    struct State;
+    std::unique_ptr<State> m_state;
+};
+
+}

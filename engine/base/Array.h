@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Dictionary;
+
+/// List of counted objects; entries may be null, and an index past the end gives null.
+class Array : public Object {
+public:
+    static Array* create();
+    static Array* createWithCapacity(unsigned capacity);
+    static Array* createWithArray(const Array* other);
+
+    unsigned count() const { return static_cast<unsigned>(m_items.size()); }
+    Object* objectAtIndex(long index) const;
+    /// The entry as the asked-for class, null when missing or of another class.
+    template <class T> T* at(long index) const { return dynamic_cast<T*>(objectAtIndex(index)); }
+    /// Values of every kind read as text or number; "" and 0 past the end.
+    std::string stringAt(long index) const;
+    int intAt(long index) const;
+    Dictionary* dictAt(long index) const { return at<Dictionary>(index); }
+
+    Object* firstObject() const { return objectAtIndex(0); }
+    Object* lastObject() const { return objectAtIndex(static_cast<long>(m_items.size()) - 1); }
+    bool containsObject(const Object* object) const;
+    /// −1 when the object is not in the list; compared by identity.
+    long indexOfObject(const Object* object) const;
+
+    void addObject(Object* object);
+    void addObjectsFromArray(const Array* other);
+    /// An index past the end appends.
+    void insertObject(Object* object, long index);
+    void replaceObjectAtIndex(long index, Object* object);
+    void removeObject(const Object* object);
+    void removeObjectAtIndex(long index);
+    void removeLastObject();
+    void removeAllObjects();
+    void exchangeObjectAtIndex(long first, long second);
+    void reverseObjects();
+
+    std::vector<Ref<Object>>::const_iterator begin() const { return m_items.begin(); }
+    std::vector<Ref<Object>>::const_iterator end() const { return m_items.end(); }
+
+private:
+    std::vector<Ref<Object>> m_items;
+};
+
+}

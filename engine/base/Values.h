@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+/// A boxed value. Every kind answers every reader, since senders mix texts and numbers freely.
+class Value : public Object {
+public:
+    virtual std::string stringValue() const = 0;
+    /// Leading digits of a text; 0 when there are none. Out of range stops at the limit.
+    virtual std::int64_t longValue() const = 0;
+    virtual double doubleValue() const = 0;
+    /// False for "", "0" and "false".
+    virtual bool boolValue() const = 0;
+    int intValue() const;
+    float floatValue() const { return static_cast<float>(doubleValue()); }
+};
+
+/// Boxed text.
+class String : public Value {
+public:
+    static String* create(const std::string& text);
+    /// Formats like printf, without a limit on the length.
+    static String* createWithFormat(const char* format, ...) __attribute__((format(printf, 1, 2)));
+    explicit String(std::string text = "") : m_text(std::move(text)) {}
+
+    const char* getCString() const { return m_text.c_str(); }
+    const std::string& text() const { return m_text; }
+    void setString(const std::string& text) { m_text = text; }
+    std::size_t length() const { return m_text.size(); }
+    std::string stringValue() const override { return m_text; }
+    std::int64_t longValue() const override;
+    double doubleValue() const override;
+    bool boolValue() const override;
+
+private:
+    std::string m_text;
+};
+
+/// Boxed whole number.
+class Integer : public Value {
+public:
+    static Integer* create(std::int64_t value);
+    explicit Integer(std::int64_t value = 0) : m_value(value) {}
+    std::int64_t getValue() const { return m_value; }
+    std::string stringValue() const override;
+    std::int64_t longValue() const override { return m_value; }
+    double doubleValue() const override { return static_cast<double>(m_value); }
+    bool boolValue() const override { return m_value != 0; }
+
+private:
+    std::int64_t m_value;
+};
+
+/// Boxed real number.
+class Real : public Value {
+public:
+    static Real* create(double value);
+    explicit Real(double value = 0) : m_value(value) {}
+    double getValue() const { return m_value; }
+    std::string stringValue() const override;
+    std::int64_t longValue() const override;
+    double doubleValue() const override { return m_value; }
+    bool boolValue() const override { return m_value != 0; }
+
+private:
+    double m_value;
+};
+
+/// Boxed yes or no; its text is "1" or "0".
+class Boolean : public Value {
+public:
+    static Boolean* create(bool value);
+    explicit Boolean(bool value = false) : m_value(value) {}
+    bool getValue() const { return m_value; }
+    std::string stringValue() const override { return m_value ? "1" : "0"; }
+    std::int64_t longValue() const override { return m_value; }
+    double doubleValue() const override { return m_value; }
+    bool boolValue() const override { return m_value; }
+
+private:
+    bool m_value;
+};
+
+/// The rules by which text becomes a number or a flag, for code that holds plain text.
+namespace text {
+std::int64_t toLong(const std::string& text);
+int toInt(const std::string& text);
+double toDouble(const std::string& text);
+bool toBool(const std::string& text);
+std::string format(const char* format, ...) __attribute__((format(printf, 1, 2)));
+}
+
+}

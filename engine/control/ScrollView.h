@@ -1,0 +1,104 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Layer.h"
+
+namespace engine {
+
+class ScrollView;
+
+/// Hears of every change of a scroll view's offset, also of those made by code.
+class ScrollViewDelegate {
+public:
+    virtual ~ScrollViewDelegate();
+    virtual void scrollViewDidScroll(ScrollView*) {}
+    virtual void scrollViewDidZoom(ScrollView*) {}
+};
+
+enum class ScrollDirection { None, Horizontal, Vertical, Both };
+
+/// Shows a part of a larger container, which fingers drag.
+///
+/// Offset y: view height − content height shows the top, 0 the end; short contents rest at a positive offset.
+/// Setting an offset never clamps, reports at once, and may be done inside the report. Children go to the container.
+/// Claims touches at priority 1 but never swallows them.
+class ScrollView : public Layer {
+public:
+    static ScrollView* create();
+    /// Makes its own container when none is given.
+    static ScrollView* create(Size viewSize, Node* container = nullptr);
+    ScrollView();
+    ~ScrollView() override;
+    bool init() override;
+    virtual bool initWithViewSize(Size viewSize, Node* container);
+
+    void setViewSize(Size size);
+    Size getViewSize() const { return m_viewSize; }
+    Node* getContainer() const { return m_container; }
+    void setContainer(Node* container);
+    /// The container's size.
+    void setContentSize(Size size) override;
+    void setContentSize(float width, float height) { setContentSize(Size(width, height)); }
+    Size getContentSize() const;
+    virtual void setDirection(ScrollDirection direction) { m_direction = direction; }
+    ScrollDirection getDirection() const { return m_direction; }
+
+    void setContentOffset(Point offset, bool animated = false);
+    void setContentOffsetInDuration(Point offset, float seconds);
+    Point getContentOffset() const;
+    /// Shows the top left, or for short contents the resting place.
+    virtual Point minContainerOffset() const;
+    virtual Point maxContainerOffset() const;
+    /// Whether the container may be pulled past its ends.
+    void setBounceable(bool bounces);
+    bool isBounceable() const { return m_bounces; }
+    void setClippingToBounds(bool clips) { m_clips = clips; }
+    bool isClippingToBounds() const { return m_clips; }
+    void setZoomScale(float scale);
+    void setZoomLimits(float minimum, float maximum);
+    float getZoomScale() const;
+
+    bool isDragging() const { return m_dragging; }
+    /// The finger has left its place along the scroll direction.
+    bool isTouchMoved() const { return m_touchMoved; }
+    /// Ends a drag, a fling and the spring back; the view stays usable.
+    void stopScrolling();
+    void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
+    ScrollViewDelegate* getDelegate() const { return m_delegate; }
+
+    /// Off in the middle of a drag stops the drag at once.
+    void setTouchEnabled(bool enabled) override;
+    void registerWithTouchDispatcher() override;
+    void addChild(Node* child, int zOrder, int tag) override;
+    using Node::addChild;
+    void removeAllChildren(bool cleanup = true) override;
+    void removeChild(Node* child, bool cleanup = true) override;
+    Node* getChildByTag(int tag) const override;
+    void visit(Renderer& renderer) override;
+    void onExit() override;
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
+
+    /// The rectangle on the window in which the contents show.
+    Rect getViewRect() const;
+
+protected:
+    /// After every change of the offset.
+    virtual void offsetChanged();
+
+private:
+    void fling(float seconds);
+    void springBack(bool animated);
+    struct Drag;
+    std::unique_ptr<Drag> m_drag;
+    Ref<Node> m_container;
+    ScrollViewDelegate* m_delegate = nullptr;
+    Size m_viewSize;
+    ScrollDirection m_direction = ScrollDirection::Both;
+    bool m_bounces = true, m_clips = true, m_dragging = false, m_touchMoved = false;
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "engine/control/TextInput.h"
+#include "engine/text/Label.h"
+
+namespace engine {
+
+class TextField;
+
+/// May refuse what a field would take; true refuses.
+class TextFieldDelegate {
+public:
+    virtual ~TextFieldDelegate();
+    virtual bool onTextFieldAttachWithIME(TextField*) { return false; }
+    virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
+    virtual bool onTextFieldInsertText(TextField*, const std::string& /*text*/) { return false; }
+    virtual bool onTextFieldDeleteBackward(TextField*, const std::string& /*deleted*/) { return false; }
+};
+
+/// A line of text that the keyboard writes into; shows a placeholder while it is empty.
+class TextField : public Label, public TextInputDelegate {
+public:
+    static TextField* create(const std::string& placeholder, const std::string& font, float fontSize);
+    static TextField* create(const std::string& placeholder, Size dimensions, TextAlign align, const std::string& font, float fontSize);
+    void setDelegate(TextFieldDelegate* delegate) { m_delegate = delegate; }
+    TextFieldDelegate* getDelegate() const { return m_delegate; }
+    void setString(const std::string& text) override;
+    std::string getString() const override { return m_input; }
+    /// Characters, not bytes.
+    int getCharCount() const;
+    void setPlaceHolder(const std::string& text);
+    std::string getPlaceHolder() const { return m_placeholder; }
+    void setColorSpaceHolder(Color3 color);
+    void setColor(Color3 color) override;
+    void setSecureTextEntry(bool secure);
+
+    bool attachWithIME() override;
+    bool detachWithIME() override;
+    bool canAttachWithIME() override;
+    bool canDetachWithIME() override;
+    void insertText(const std::string& text) override;
+    void deleteBackward() override;
+    std::string getContentText() override { return m_input; }
+
+private:
+    void show();
+    TextFieldDelegate* m_delegate = nullptr;
+    std::string m_input, m_placeholder;
+    Color3 m_textColor{255, 255, 255}, m_placeholderColor{127, 127, 127};
+    bool m_secure = false;
+};
+
+}

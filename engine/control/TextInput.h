@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+namespace engine {
+
+/// What the on-screen keyboard reports: where it stands (points) and how long it takes to move.
+struct KeyboardInfo {
+    Rect begin;
+    Rect end;
+    float duration = 0;
+};
+
+/// Hears the keyboard. All delegates hear it come and go; the attached one gets what is typed.
+class TextInputDelegate {
+public:
+    TextInputDelegate();
+    virtual ~TextInputDelegate();
+    /// Opens the keyboard for this delegate; false when another one keeps it.
+    virtual bool attachWithIME();
+    virtual bool detachWithIME();
+
+    virtual bool canAttachWithIME() { return false; }
+    virtual bool canDetachWithIME() { return true; }
+    virtual void didAttachWithIME() {}
+    virtual void didDetachWithIME() {}
+    /// One call may carry a whole paste; "\n" is the return key.
+    virtual void insertText(const std::string& /*text*/) {}
+    virtual void deleteBackward() {}
+    virtual std::string getContentText() { return ""; }
+    virtual void keyboardWillShow(const KeyboardInfo&) {}
+    virtual void keyboardDidShow(const KeyboardInfo&) {}
+    virtual void keyboardWillHide(const KeyboardInfo&) {}
+    virtual void keyboardDidHide(const KeyboardInfo&) {}
+};
+
+/// Where the shell's or the desktop's keyboard enters the engine.
+class TextInput {
+public:
+    static TextInput* shared();
+    void insertText(const std::string& text);
+    void deleteBackward();
+    void keyboardShown(const KeyboardInfo& info);
+    void keyboardHidden(const KeyboardInfo& info);
+    TextInputDelegate* getAttached() const { return m_attached; }
+    /// Height in points of the keyboard that the desktop pretends to have; 0 for none.
+    void setPretendedHeight(float height) { m_pretended = height; }
+
+private:
+    friend class TextInputDelegate;
+    std::vector<TextInputDelegate*> m_delegates;
+    TextInputDelegate* m_attached = nullptr;
+    float m_pretended = 0;
+};
+
+}

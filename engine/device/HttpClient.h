@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class HttpClient;
+class HttpResponse;
+
+/// What is asked of a web server. Its target lives until the answer has been handed over.
+class HttpRequest : public Object {
+public:
+    enum class Type { Get, Post, Put, Delete, Unknown };
+    using Method = void (Object::*)(HttpClient*, HttpResponse*);
+
+    virtual void setRequestType(Type type) { m_type = type; }
+    virtual Type getRequestType() const { return m_type; }
+    virtual void setUrl(const std::string& url) { m_url = url; }
+    virtual std::string getUrl() const { return m_url; }
+    virtual void setRequestData(const std::string& data) { m_data = data; }
+    virtual const std::string& getRequestData() const { return m_data; }
+    virtual void setTag(const std::string& tag) { m_tag = tag; }
+    virtual std::string getTag() const { return m_tag; }
+    virtual void setHeaders(const std::vector<std::string>& lines) { m_headers = lines; }
+    virtual const std::vector<std::string>& getHeaders() const { return m_headers; }
+    template <class T>
+    void setResponseCallback(T* target, void (T::*method)(HttpClient*, HttpResponse*)) {
+        m_target = target;
+        m_method = static_cast<Method>(method);
+    }
+    /// For callers without an object.
+    void setResponseFunction(std::function<void(HttpResponse*)> function) { m_function = std::move(function); }
+    Object* getTarget() const { return m_target; }
+    /// A file sent as a form part, besides the data's own fields.
+    struct FormPart {
+        std::string name, value, fileName, contentType;
+    };
+    void addFormPart(const FormPart& part) { m_parts.push_back(part); }
+    const std::vector<FormPart>& getFormParts() const { return m_parts; }
+    void setUserObject(Object* object) { m_userObject = object; }
+    Object* getUserObject() const { return m_userObject; }
+
+protected:
+    friend class HttpClient;
+    Type m_type = Type::Unknown;
+    std::string m_url, m_data, m_tag;
+    std::vector<std::string> m_headers;
+    std::vector<FormPart> m_parts;
+    Ref<Object> m_target;
+    Method m_method = nullptr;
+    std::function<void(HttpResponse*)> m_function;
+    Ref<Object> m_userObject;
+};
+
+/// What came back. Only a 2xx answer counts as success.
+class HttpResponse : public Object {
+public:
+    explicit HttpResponse(HttpRequest* request) : m_request(request) {}
+    virtual HttpRequest* getHttpRequest() const { return m_request; }
+    virtual bool isSucceed() const { return m_succeed; }
+    virtual const std::string& getResponseData() const { return m_body; }
+    virtual const std::string& getResponseHeader() const { return m_header; }
+    virtual long getResponseCode() const { return m_code; }
+    virtual const std::string& getErrorBuffer() const { return m_error; }
+
+    Ref<HttpRequest> m_request;
+    bool m_succeed = false;
+    std::string m_body, m_header, m_error;
+    long m_code = -1;
+};
+
+/// Sends requests from a worker thread, one after another, and hands the answers over on the main thread.
+/// Certificates and host names are checked.
+class HttpClient : public Object {
+public:
+    static HttpClient* getInstance();
+    HttpClient();
+    ~HttpClient() override;
+    void send(HttpRequest* request);
+    void setTimeoutForConnect(int seconds) { m_connectTimeout = seconds; }
+    void setTimeoutForRead(int seconds) { m_readTimeout = seconds; }
+    int getTimeoutForConnect() const { return m_connectTimeout; }
+    int getTimeoutForRead() const { return m_readTimeout; }
+    /// A file of certificate authorities, for servers with a private one; "" for the system's.
+    void setAuthorityFile(const std::string& path);
+    /// Runs one request on the calling thread.
+    void perform(const HttpRequest& request, HttpResponse& response) const;
+    static std::string encode(const std::string& text);
+
+private:
+    struct Worker;
+    std::unique_ptr<Worker> m_worker;
+    std::string m_authorities;
+    int m_connectTimeout = 30, m_readTimeout = 60;
+};
+
+}

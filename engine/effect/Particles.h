@@ -1,0 +1,89 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/picture/Texture.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+class Dictionary;
+
+/// Many small pictures that fly by the rules of a property list: fire, glow, sparks.
+///
+/// A missing or damaged file gives the default system, with one error line for a damaged one.
+class ParticleSystem : public Node {
+public:
+    enum class PositionType { Free, Relative, Grouped };
+    static constexpr float endless = -1;
+
+    static ParticleSystem* create(const std::string& plist);
+    static ParticleSystem* createWithDictionary(const Dictionary* description);
+    ParticleSystem();
+    ~ParticleSystem() override;
+    bool initWithDictionary(const Dictionary* description);
+
+    void setTexture(Texture* texture);
+    void setSpriteFrame(SpriteFrame* frame);
+    Texture* getTexture() const;
+    void setBlendFunc(BlendFunc blend);
+    BlendFunc getBlendFunc() const;
+    void setPositionType(PositionType type);
+    /// Seconds of emission, or `endless`.
+    void setDuration(float seconds);
+    float getDuration() const;
+    void setTotalParticles(unsigned count);
+    unsigned getTotalParticles() const;
+    void setEmissionRate(float perSecond);
+    float getEmissionRate() const;
+    void setPosVar(Point variance);
+    Point getPosVar() const;
+    void setLife(float seconds);
+    void setLifeVar(float seconds);
+    void setSpeed(float speed);
+    void setSpeedVar(float speed);
+    void setAngle(float degrees);
+    void setAngleVar(float degrees);
+    void setGravity(Point gravity);
+    void setStartSize(float size);
+    void setStartSizeVar(float size);
+    void setEndSize(float size);
+    void setStartColor(Color4F color);
+    Color4F getStartColor() const;
+    void setStartColorVar(Color4F color);
+    void setEndColor(Color4F color);
+    Color4F getEndColor() const;
+    void setEndColorVar(Color4F color);
+    /// Leaves its parent when the last particle is gone.
+    void setAutoRemoveOnFinish(bool remove);
+    bool isAutoRemoveOnFinish() const;
+
+    void stopSystem();
+    void resetSystem();
+    bool isActive() const;
+    unsigned getParticleCount() const;
+    void update(float seconds) override;
+    void onEnter() override;
+    void draw(Renderer& renderer) override;
+
+private:
+    struct State;
+    std::unique_ptr<State> m_state;
+};
+
+/// A place in the draw order for particle systems; grows, and takes any texture.
+class ParticleBatch : public Node {
+public:
+    static ParticleBatch* createWithTexture(Texture* texture, unsigned capacity = 500);
+    static ParticleBatch* create(const std::string& path, unsigned capacity = 500);
+    Texture* getTexture() const { return m_texture; }
+    void setBlendFunc(BlendFunc blend) { m_blend = blend; }
+    BlendFunc getBlendFunc() const { return m_blend; }
+
+private:
+    Ref<Texture> m_texture;
+    BlendFunc m_blend;
+};
+
+}

@@ -1,0 +1,148 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+namespace engine {
+
+class Dictionary;
+
+/// Pixels in memory, premultiplied RGBA, rows from the top.
+class Image : public Object {
+public:
+    /// PNG, JPEG or WebP, told by content; null with one error line when damaged or larger than 8,192 pixels a side.
+    static Image* createWithFile(const std::string& path);
+    static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
+    static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> rgba);
+    int getWidth() const { return m_width; }
+    int getHeight() const { return m_height; }
+    const std::vector<std::uint8_t>& getPixels() const { return m_pixels; }
+    bool saveToFile(const std::string& path) const;
+
+private:
+    int m_width = 0, m_height = 0;
+    std::vector<std::uint8_t> m_pixels;
+};
+
+/// A picture on the graphics side. Loaded there at its first use in a drawing, so it can be made without a context.
+class Texture : public Object {
+public:
+    static Texture* createWithImage(Image* image);
+    ~Texture() override;
+    int getPixelsWide() const { return m_width; }
+    int getPixelsHigh() const { return m_height; }
+    Size getContentSize() const { return {static_cast<float>(m_width), static_cast<float>(m_height)}; }
+    const std::string& getKey() const { return m_key; }
+    /// Smooth when scaled (the default) or crisp.
+    void setSmooth(bool smooth);
+    void setAntiAliasTexParameters() { setSmooth(true); }
+    void setAliasTexParameters() { setSmooth(false); }
+    void setRepeat(bool repeat);
+    /// A second picture whose brightness is this one's opacity.
+    void setAlphaTexture(Texture* alpha) { m_alpha = alpha; }
+    Texture* getAlphaTexture() const { return m_alpha; }
+    /// The number on the graphics side; loads the pixels there when need be.
+    unsigned getName();
+    /// The drawing context is gone, and with it every number.
+    void contextLost() { m_name = 0; }
+
+private:
+    friend class TextureCache;
+    friend class RenderTexture;
+    std::string m_key;
+    std::string m_path;
+    Ref<Image> m_image;
+    Ref<Texture> m_alpha;
+    int m_width = 0, m_height = 0;
+    unsigned m_name = 0;
+    bool m_smooth = true, m_repeat = false, m_parametersChanged = true;
+};
+
+/// Textures by path or key.
+class TextureCache {
+public:
+    static TextureCache* shared();
+    /// Null, with one error line, when the file is missing or damaged.
+    Texture* addImage(const std::string& path);
+    /// Reads and decodes on a worker; `done` runs on the main thread, at once when the texture is there already,
+    /// and with null when the file cannot be read.
+    void addImageAsync(const std::string& path, std::function<void(Texture*)> done);
+    Texture* addImage(Image* image, const std::string& key);
+    Texture* textureForKey(const std::string& key) const;
+    void removeTextureForKey(const std::string& key);
+    /// Those that nobody else holds.
+    void removeUnusedTextures();
+    void removeAllTextures();
+    /// After a lost context: everything is loaded again at its next use.
+    void reloadAllTextures();
+    /// A white picture of 2 × 2 pixels.
+    Texture* whiteTexture();
+
+private:
+    std::map<std::string, Ref<Texture>> m_textures;
+};
+
+/// A named part of a texture; may be stored turned and with its empty rim cut off.
+class SpriteFrame : public Object {
+public:
+    static SpriteFrame* create(Texture* texture, Rect pixels);
+    static SpriteFrame* create(Texture* texture, Rect pixels, bool rotated, Point offset, Size originalSize);
+    /// Null, with one error line, for a missing or damaged file.
+    static SpriteFrame* createWithFile(const std::string& path);
+    /// Loads the texture again when its sheet was released meanwhile.
+    Texture* getTexture() const { return m_texture; }
+    Rect getRect() const { return m_rect; }
+    bool isRotated() const { return m_rotated; }
+    Point getOffset() const { return m_offset; }
+    Size getOriginalSize() const { return m_originalSize; }
+    const std::string& getName() const { return m_name; }
+    void setName(const std::string& name) { m_name = name; }
+
+private:
+    Ref<Texture> m_texture;
+    Rect m_rect;
+    Point m_offset;
+    Size m_originalSize;
+    std::string m_name;
+    bool m_rotated = false;
+};
+
+/// Finds frames by name across all sheets.
+///
+/// Screens load and release sheets without balance, so a release only marks a sheet: frames in use stay, and
+/// asking for a frame of a known sheet loads it again.
+class FrameCache {
+public:
+    static FrameCache* shared();
+    /// A sheet's property list; its texture stands beside it. False, with one error line, when damaged.
+    bool addSheet(const std::string& plist);
+    /// Decodes the texture on a worker, then calls `done` on the main thread; at once for a loaded sheet, and
+    /// also, after the error line, for an unreadable one.
+    void addSheetAsync(const std::string& plist, std::function<void(bool loaded)> done);
+    bool isSheetLoaded(const std::string& plist) const;
+    void releaseSheet(const std::string& plist);
+    /// Lets go of released sheets whose frames nobody uses.
+    void removeUnused();
+    void removeAll();
+    void addFrame(SpriteFrame* frame, const std::string& name);
+    void removeFrame(const std::string& name);
+    /// Null for a name that no known sheet holds.
+    SpriteFrame* frameByName(const std::string& name);
+    /// A white 2 × 2 picture, for those who must not meet null.
+    SpriteFrame* whiteFrame();
+
+private:
+    FrameCache();
+    ~FrameCache();
+    struct State;
+    std::unique_ptr<State> m_state;
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace engine {
+
+/// The game's delegate: the engine tells it of launch, background and foreground.
+class Application {
+public:
+    Application();
+    virtual ~Application();
+    static Application* getInstance();
+
+    /// Called once, when the drawing surface stands. False ends the start.
+    virtual bool applicationDidFinishLaunching() = 0;
+    virtual void applicationDidEnterBackground() = 0;
+    virtual void applicationWillEnterForeground() = 0;
+    virtual void applicationBecameActive() {}
+
+    enum class Platform { Phone = 3, Tablet = 5 };
+    Platform getTargetPlatform() const { return m_platform; }
+    void setTargetPlatform(Platform platform) { m_platform = platform; }
+    /// Two-letter language of the device.
+    static std::string getCurrentLanguage();
+    static void setCurrentLanguage(const std::string& code);
+
+private:
+    Platform m_platform = Platform::Phone;
+};
+
+}

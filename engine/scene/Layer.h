@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/run/Keypad.h"
+#include "engine/scene/Node.h"
+#include "engine/touch/Touch.h"
+
+namespace engine {
+
+/// A node of the window's size that can take touches and keys. Placed by its lower left corner.
+class Layer : public Node, public TouchDelegate, public KeypadDelegate {
+public:
+    static Layer* create();
+    Layer();
+    ~Layer() override;
+    bool init() override;
+
+    /// On stage, touches are on at once; otherwise from `onEnter`, before the children enter.
+    virtual void setTouchEnabled(bool enabled);
+    virtual bool isTouchEnabled() const { return m_touchEnabled; }
+    enum class TouchMode { AllAtOnce, OneByOne };
+    void setTouchMode(TouchMode mode);
+    TouchMode getTouchMode() const { return m_touchMode; }
+    void setTouchPriority(int priority);
+    int getTouchPriority() const { return m_touchPriority; }
+    /// Called when touches are switched on; override to register in another way.
+    virtual void registerWithTouchDispatcher();
+    void setKeypadEnabled(bool enabled);
+    bool isKeypadEnabled() const { return m_keypadEnabled; }
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    bool m_touchEnabled = false;
+    bool m_keypadEnabled = false;
+    TouchMode m_touchMode = TouchMode::AllAtOnce;
+    int m_touchPriority = 0;
+};
+
+/// A layer filled with one colour; the blend function can cut holes.
+class ColorLayer : public Layer {
+public:
+    static ColorLayer* create(Color4 color);
+    static ColorLayer* create(Color4 color, float width, float height);
+    bool init() override;
+    bool init(Color4 color, float width, float height);
+    void setBlendFunc(BlendFunc blend) { m_blend = blend; }
+    BlendFunc getBlendFunc() const { return m_blend; }
+    void draw(Renderer& renderer) override;
+
+private:
+    BlendFunc m_blend;
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Sprite.h"
+
+namespace engine {
+
+/// A picture that grows in its middle and keeps its edges: panels, buttons, progress bars.
+///
+/// Preferred size and content size both re-slice; below the sum of the edges these shrink, down to nothing at 0.
+class NineSlice : public Node {
+public:
+    static NineSlice* create();
+    /// From a picture file.
+    static NineSlice* create(const std::string& path);
+    static NineSlice* create(Rect capInsets, const std::string& path);
+    static NineSlice* createWithSpriteFrame(SpriteFrame* frame);
+    static NineSlice* createWithSpriteFrame(SpriteFrame* frame, Rect capInsets);
+    static NineSlice* createWithSpriteFrameName(const std::string& name);
+    static NineSlice* createWithSpriteFrameName(const std::string& name, Rect capInsets);
+
+    NineSlice();
+    /// Keeps the size that was set.
+    void setSpriteFrame(SpriteFrame* frame);
+    SpriteFrame* getSpriteFrame() const { return m_frame; }
+    /// The middle, in points of the frame from its upper left corner; an empty one takes the middle third.
+    void setCapInsets(Rect insets);
+    Rect getCapInsets() const { return m_insets; }
+    void setInsetLeft(float inset);
+    void setInsetTop(float inset);
+    void setInsetRight(float inset);
+    void setInsetBottom(float inset);
+    float getInsetLeft() const { return m_left; }
+    float getInsetTop() const { return m_top; }
+    float getInsetRight() const { return m_right; }
+    float getInsetBottom() const { return m_bottom; }
+    void setPreferredSize(Size size) { setContentSize(size); }
+    Size getPreferredSize() const { return getContentSize(); }
+    /// The frame's own size.
+    Size getOriginalSize() const;
+    void setShader(Shader* shader) { m_shader = shader; }
+    Shader* getShader() const { return m_shader; }
+    void setBlendFunc(BlendFunc blend) { m_blend = blend; }
+    void draw(Renderer& renderer) override;
+
+private:
+    Ref<SpriteFrame> m_frame;
+    Ref<Shader> m_shader;
+    Rect m_insets;
+    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;
+    BlendFunc m_blend;
+};
+
+}

@@ -1,0 +1,144 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/scene/Sprite.h"
+
+namespace engine {
+
+enum class TextAlign { Left, Center, Right };
+enum class VerticalAlign { Top, Center, Bottom };
+
+/// What every node that shows text can do, so that buttons and layouts take any of them.
+class TextNode {
+public:
+    virtual ~TextNode();
+    virtual void setString(const std::string& text) = 0;
+    virtual std::string getString() const = 0;
+    virtual void setFontSize(float /*size*/) {}
+    /// The extent of the text as drawn, in the node's parent.
+    virtual Size getTextSize() const = 0;
+};
+
+/// What decides the size of system text.
+struct TextStyle {
+    std::string font;       // empty or unknown: the default font
+    float fontSize = 20;
+    Size dimensions;        // (0, 0): as wide as the text; (w, 0): wraps at w, as high as need be
+    TextAlign align = TextAlign::Center;
+    VerticalAlign verticalAlign = VerticalAlign::Top;
+    float lineSpacing = 0;
+    bool bold = false;
+    bool operator==(const TextStyle& other) const;
+};
+
+/// The size that a label with this text has; cheap when asked again. A line is round(1.15 × font size) high in
+/// every script.
+Size measureText(const std::string& text, const TextStyle& style);
+
+/// System text in any script. It is a sprite, so a part of it can be cut out by its texture rectangle.
+///
+/// The size is right as soon as text, font or box is set; the picture is made at the first drawing.
+class Label : public Sprite, public TextNode {
+public:
+    static Label* create();
+    static Label* create(const std::string& text, const std::string& font, float fontSize);
+    static Label* create(const std::string& text, const std::string& font, float fontSize, Size dimensions, TextAlign align,
+                         VerticalAlign verticalAlign = VerticalAlign::Top);
+    Label();
+    /// The same text again costs nothing.
+    void setString(const std::string& text) override;
+    std::string getString() const override { return m_text; }
+    Size getTextSize() const override { return boundingBox().size; }
+    virtual void setFontName(const std::string& font);
+    std::string getFontName() const { return m_style.font; }
+    void setFontSize(float size) override;
+    float getFontSize() const { return m_style.fontSize; }
+    void setDimensions(Size dimensions);
+    Size getDimensions() const { return m_style.dimensions; }
+    void setHorizontalAlignment(TextAlign align);
+    TextAlign getHorizontalAlignment() const { return m_style.align; }
+    void setVerticalAlignment(VerticalAlign align);
+    VerticalAlign getVerticalAlignment() const { return m_style.verticalAlign; }
+    void setLineSpacing(float spacing);
+    void setBold(bool bold);
+    /// A rim around the letters; width 0 takes it away.
+    void setOutline(Color3 color, float width);
+    void setShadow(Color3 color, Point offset);
+    const TextStyle& getStyle() const { return m_style; }
+    void draw(Renderer& renderer) override;
+
+private:
+    void changed();
+    void render();
+    std::string m_text;
+    TextStyle m_style;
+    Color3 m_outlineColor{0, 0, 0};
+    float m_outline = 0;
+    Color3 m_shadowColor{0, 0, 0};
+    Point m_shadow;
+    bool m_rendered = false;
+};
+
+/// A font made of pictures (.fnt): letters with their places and kernings. Shared by all who use the file.
+class BitmapFont : public Object {
+public:
+    /// Null, with one error line, for a missing or damaged file.
+    static BitmapFont* load(const std::string& file);
+    struct Letter {
+        Rect rect;
+        Point offset;
+        float advance = 0;
+    };
+    const Letter* letter(char32_t character) const;
+    float kerning(char32_t first, char32_t second) const;
+    float getLineHeight() const { return m_lineHeight; }
+    /// The size that it was painted at.
+    float getSize() const { return m_size; }
+    Texture* getTexture() const { return m_texture; }
+
+private:
+    BitmapFont();
+    ~BitmapFont() override;
+    struct Letters;
+    std::unique_ptr<Letters> m_letters;
+    Ref<Texture> m_texture;
+    float m_lineHeight = 0, m_size = 0;
+};
+
+/// Text from a bitmap font. Characters that the font lacks are left out.
+class BitmapLabel : public Node, public TextNode {
+public:
+    static BitmapLabel* create(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
+    BitmapLabel();
+    ~BitmapLabel() override;
+    void setString(const std::string& text) override;
+    std::string getString() const override { return m_text; }
+    Size getTextSize() const override { return boundingBox().size; }
+    void setFntFile(const std::string& file);
+    std::string getFntFile() const { return m_file; }
+    BitmapFont* getFont() const { return m_font; }
+    /// −1 or 0: no wrapping.
+    void setWidth(float width);
+    void setAlignment(TextAlign align);
+    void setLineBreakWithoutSpace(bool breaks);
+    void setShader(Shader* shader) { m_shader = shader; }
+    void draw(Renderer& renderer) override;
+
+private:
+    void layOut();
+    struct Glyph {
+        const BitmapFont::Letter* letter;
+        Point position;
+    };
+    std::string m_text, m_file;
+    std::vector<Glyph> m_glyphs;
+    Ref<BitmapFont> m_font;
+    Ref<Shader> m_shader;
+    float m_width = -1;
+    TextAlign m_align = TextAlign::Left;
+    bool m_breakAnywhere = false;
+};
+
+}
