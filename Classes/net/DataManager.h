@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace game {
+
+/// Turns each reply frame into its message and hands that to the handler which the owning feature entered for it.
+class DataManager {
+public:
+    using Handler = std::function<void(google::protobuf::Message& reply, int index)>;
+
+    static DataManager* getInstance();
+    /// One frame: message id, request index, the frame's length field and the payload.
+    static void HandleMessage(int id, int index, unsigned length, const std::string& payload);
+    /// Tells the player of bytes that are no such message, or that lack a required field; false for the former only.
+    static bool Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length);
+
+    /// See EnterReply. A later handler of the same message takes the place of the earlier.
+    static void enter(const google::protobuf::Message& (*kind)(), Handler handler);
+};
+
+/// Enters the handler of a reply or push at load, in the file of the feature that owns it:
+///
+///     static EnterReply<DseMailPush> s_entry(&MailPushReceive::handleResponse);
+///
+/// Handlers take the message (best as `const DseMailPush&`) and, if they like, the index of the request it answers.
+template <class Message>
+struct EnterReply {
+    template <class Function>
+    explicit EnterReply(Function handler) {
+        DataManager::enter([]() -> const google::protobuf::Message& { return Message::default_instance(); },
+                           [handler](google::protobuf::Message& reply, int index) {
+                               auto& message = static_cast<Message&>(reply);
+                               if constexpr (std::is_invocable_v<Function, Message&, int>)
+                                   handler(message, index);
+                               else
+                                   handler(message);
+                           });
+    }
+};
+
+}

@@ -1,0 +1,92 @@
+#include "Classes/net/MessageIds.h"
+
+#include <unordered_map>
+
+namespace game::messageIds {
+
+namespace {
+struct Row {
+    int id;
+    const char* name;
+};
+
+const Row rows[] = {
+    // requests
+    {1024, "DceAllianceOpt"},
+    {1026, "DceBaseModify"},
+    {1027, "DceBuyItem"},
+    {1028, "DceChat"},
+    {1029, "DceChatRecord"},
+    {1031, "DceGetUserInfo"},
+    {1032, "DceHeartbeat"},
+    {1033, "DceInit"},
+    {1035, "DceLogout"},
+    {1036, "DceMailOpt"},
+    {1037, "DcePlayerModify"},
+    {1038, "DceRegionLst"},
+    {1039, "DceScienceLst"},
+    {1041, "DceSynUserData"},
+    {1042, "DceUseItem"},
+    {1043, "DceWorldOpt"},
+    {1044, "DceTaskReward"},
+    {1045, "DceSimpleRank"},
+    {1046, "DceVersion"},
+    {1047, "DceActivityRank"},
+    {1048, "DceBanUserChat"},
+    {1049, "DceWorldPush"},
+    {1050, "DceGMMail"},
+    {1051, "DceActivityThreeDays"},
+    // replies and pushes
+    {513, "DseAllianceOpt"},
+    {514, "DseAlliancePush"},
+    {515, "DseAuthState"},
+    {516, "DseBagItemLst"},
+    {517, "DseBaseModify"},
+    {519, "DseBuyItem"},
+    {520, "DseChatRecord"},
+    {522, "DseGetUserInfo"},
+    {523, "DseHeartbeat"},
+    {524, "DseInit"},
+    {525, "DseLoad"},
+    {526, "DseLogout"},
+    {527, "DseMailOpt"},
+    {528, "DseMailPush"},
+    {529, "DsePlayerModify"},
+    {530, "DsePushChat"},
+    {531, "DseRegionLst"},
+    {532, "DseScienceLst"},
+    {534, "DseSynUserData"},
+    {535, "DseUseItem"},
+    {537, "DseWorldOpt"},
+    {538, "DseWorldPush"},
+    {539, "DsePlayerPush"},
+    {540, "DseSimpleRank"},
+    {541, "DseTaskReward"},
+    {542, "DseTaskPush"},
+    {543, "DseVersion"},
+    {544, "DseActivityRank"},
+    {545, "DseBanUserChat"},
+    {546, "DsePayPush"},
+    {547, "DseGMMail"},
+    {548, "DseExceptionPush"},
+    {549, "DseActivityThreeDays"},
+};
+}
+
+int of(const std::string& messageName) {
+    static const auto* ids = [] {
+        auto* map = new std::unordered_map<std::string, int>;
+        for (const Row& row : rows) map->emplace(row.name, row.id);
+        return map;
+    }();
+    auto found = ids->find(messageName);
+    return found == ids->end() ? 0 : found->second;
+}
+
+std::string nameOf(int id) {
+    for (const Row& row : rows)
+        if (row.id == id) return row.name;
+    return "";
+}
+
+}

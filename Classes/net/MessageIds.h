@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace game::messageIds {
+
+/// The protocol's numbers: under which id a message travels, by the message's name. 0 for messages that never travel.
+int of(const std::string& messageName);
+/// The message of this id; "" when there is none.
+std::string nameOf(int id);
+
+}
