@@ -1,0 +1,74 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace art {
+
+/// A colour with its opacity, each part from 0 to 1.
+struct Colour {
+    double red = 0, green = 0, blue = 0, alpha = 1;
+    /// Towards white (amount above 0) or black (below 0).
+    Colour lit(double amount) const;
+    Colour withAlpha(double a) const { return {red, green, blue, a}; }
+    Colour mixed(const Colour& other, double share) const;
+};
+
+/// Named colours, read from the `colours` sections of all recipes.
+class Palette {
+public:
+    void add(const std::string& name, const std::string& value) { m_values[name] = value; }
+    /// A name, or `rrggbb`, or `rrggbbaa`. Throws for anything else, so that a typing error shows.
+    Colour find(const std::string& text) const;
+
+private:
+    std::map<std::string, std::string> m_values;
+};
+
+/// One line of a recipe: words in order, and `key=value` pairs.
+class Line {
+public:
+    static Line parse(const std::string& text, const Palette* palette);
+
+    std::string word(std::size_t index) const { return index < m_words.size() ? m_words[index] : std::string(); }
+    std::size_t wordCount() const { return m_words.size(); }
+    bool has(const std::string& key) const { return m_values.count(key) != 0; }
+    std::string text(const std::string& key, const std::string& fallback = "") const;
+    double number(const std::string& key, double fallback) const;
+    /// Numbers with commas or "x" between them.
+    std::vector<double> numbers(const std::string& key) const;
+    Colour colour(const std::string& key, const std::string& fallback) const;
+    void setDefault(const std::string& key, const std::string& value) { m_values.emplace(key, value); }
+
+private:
+    std::vector<std::string> m_words;
+    std::map<std::string, std::string> m_values;
+    const Palette* m_palette = nullptr;
+};
+
+/// A heading such as `sheet Loading/Loading_2` with the lines under it; indented lines belong to the line before them.
+struct Section {
+    struct Entry {
+        Line line;
+        std::vector<Line> details;
+    };
+    Line heading;
+    std::vector<Entry> entries;
+    /// The text as written, to tell whether anything changed.
+    std::string source;
+};
+
+/// All recipes of a folder.
+struct Recipes {
+    static Recipes read(const std::string& folder);
+    std::vector<Section> sections;
+    Palette palette;
+};
+
+/// Writes `a_{1..3}` and `a_{red,blue}` out; `$` in the rest of the line is the member's name.
+std::vector<std::string> spellOut(const std::string& line);
+
+std::vector<double> splitNumbers(const std::string& text);
+
+}

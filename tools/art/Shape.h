@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "tools/art/Picture.h"
+
+namespace art {
+
+/// What a shape paints on: its own picture, from (0, 0) to (width, height), and the recipe's line.
+struct Canvas {
+    Picture& picture;
+    cairo_t* brush;
+    double width, height;
+    const Line& line;
+
+    Colour colour(const std::string& key, const std::string& fallback) const { return line.colour(key, fallback); }
+    double number(const std::string& key, double fallback) const { return line.number(key, fallback); }
+};
+
+/// Shapes enter themselves by name: `static const ShapeEntry entry{"panel", paintPanel};`
+struct ShapeEntry {
+    using Paint = void (*)(const Canvas&);
+    ShapeEntry(const std::string& name, Paint paint) { table()[name] = paint; }
+    static std::map<std::string, Paint>& table();
+};
+
+/// Paints a frame: the shape of its line, then those of its indented lines.
+Picture paintFrame(const Section::Entry& entry);
+
+// Brush strokes that shapes share.
+void setColour(cairo_t* brush, const Colour& colour);
+void roundedBox(cairo_t* brush, double x, double y, double width, double height, double radius);
+/// From lighter above to darker below, then fills and keeps the path.
+void fillLit(cairo_t* brush, const Colour& colour, double top, double bottom, double strength = 0.25);
+void strokeAlong(cairo_t* brush, const Colour& colour, double width);
+/// SVG path data scaled from a 100 × 100 field to the canvas.
+void svgPath(cairo_t* brush, const std::string& data);
+
+extern const Colour ink;
+
+}

@@ -1,0 +1,100 @@
+// paint RECIPES OUT [WORD]: paints the game's pictures, letters, particles and sounds from their recipes.
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iterator>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "tools/art/Font.h"
+#include "tools/art/Sheet.h"
+#include "tools/art/Sound.h"
+
+namespace {
+
+using Write = void (*)(const art::Section&, const std::string& folder);
+
+const std::map<std::string, Write> writers = {
+    {"sheet", art::writeSheet}, {"font", art::writeFont}, {"sound", art::writeSound}, {"music", art::writeSound}};
+
+std::string read(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// What decides how every section looks: colours, and the tool itself.
+std::string sharedSource(const art::Recipes& recipes) {
+    std::string source;
+    for (const auto& section : recipes.sections)
+        if (section.heading.word(0) == "colours") source += section.source;
+    std::vector<std::filesystem::path> paths;
+    for (const auto& entry : std::filesystem::directory_iterator(ART_SOURCES)) paths.push_back(entry.path());
+    std::sort(paths.begin(), paths.end());
+    for (const auto& path : paths) source += read(path);
+    return source;
+}
+
+struct Job {
+    const art::Section* section;
+    std::string name;
+    std::string fingerprint;
+};
+
+}
+
+int main(int count, char** arguments) {
+    if (count < 3) {
+        std::fprintf(stderr, "paint RECIPES OUT [WORD]\n  WORD: only the sections whose heading holds it\n");
+        return 2;
+    }
+    const std::string out = arguments[2], wanted = count > 3 ? arguments[3] : "";
+    try {
+        const art::Recipes recipes = art::Recipes::read(arguments[1]);
+        const std::string shared = sharedSource(recipes);
+        const std::filesystem::path record = std::filesystem::path(out) / "painted";
+        std::vector<Job> jobs;
+        for (const auto& section : recipes.sections) {
+            const std::string kind = section.heading.word(0), name = kind + " " + section.heading.word(1);
+            if (!writers.count(kind) || name.find(wanted) == std::string::npos) continue;
+            std::string file = section.heading.word(1);
+            std::replace(file.begin(), file.end(), '/', '.');
+            const Job job{&section, record / (kind + "." + file), std::to_string(std::hash<std::string>{}(shared + section.source))};
+            if (wanted.empty() && read(job.name) == job.fingerprint) continue;
+            jobs.push_back(job);
+            std::filesystem::create_directories((std::filesystem::path(out) / section.heading.word(1)).parent_path());
+        }
+        for (const char* folder : {"sounds/background", "sounds/effects", "painted"})
+            std::filesystem::create_directories(std::filesystem::path(out) / folder);
+
+        std::atomic<std::size_t> next{0};
+        std::atomic<bool> failed{false};
+        std::mutex report;
+        const auto work = [&] {
+            for (std::size_t i = next++; i < jobs.size(); i = next++) {
+                const Job& job = jobs[i];
+                try {
+                    writers.at(job.section->heading.word(0))(*job.section, out);
+                    std::ofstream(job.name) << job.fingerprint;
+                } catch (const std::exception& error) {
+                    const std::lock_guard<std::mutex> lock(report);
+                    std::fprintf(stderr, "paint: %s: %s\n", job.section->heading.word(1).c_str(), error.what());
+                    failed = true;
+                }
+            }
+        };
+        std::vector<std::thread> workers(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u));
+        for (auto& worker : workers) worker = std::thread(work);
+        for (auto& worker : workers) worker.join();
+        return failed ? 1 : 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "paint: %s\n", error.what());
+        return 1;
+    }
+}
