@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 namespace engine {
@@ -32,8 +33,9 @@ public:
 
 private:
     AudioEngine();
+    ~AudioEngine();
     struct State;
-    State* m_state;
+    std::unique_ptr<State> m_state;
 };
 
 }

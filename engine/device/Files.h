@@ -1,7 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -37,6 +37,11 @@ public:
     bool removeDirectory(const std::string& path) const;
     bool removeFile(const std::string& path) const;
     bool renameFile(const std::string& from, const std::string& to) const;
+
+private:
+    Files();
+    struct State;
+    std::unique_ptr<State> m_state;
 };
 
 }

@@ -94,6 +94,8 @@ public:
 
 private:
     struct Worker;
+    void work();
+    void deliver(HttpRequest& request, HttpResponse& response);
     std::unique_ptr<Worker> m_worker;
     std::string m_authorities;
     int m_connectTimeout = 30, m_readTimeout = 60;

@@ -23,12 +23,24 @@ public:
                      const std::vector<ShellValue>& arguments = {}, ShellValue* result = nullptr);
     static bool has(const std::string& className, const std::string& method, const std::string& signature);
 
+    /// An object of the shell's own classes, for arguments and `callOn`; null when the class or constructor is missing.
+    /// The desktop's table makes it in the class's function "<init>".
+    static Ref<Object> create(const std::string& className, const std::string& signature = "()V",
+                              const std::vector<ShellValue>& arguments = {});
+    /// An object's own method, for an object that `create` made or a call returned. The desktop's function gets the
+    /// object as first argument.
+    static bool callOn(Object* object, const std::string& className, const std::string& method, const std::string& signature,
+                       const std::vector<ShellValue>& arguments = {}, ShellValue* result = nullptr);
+
     static std::string callString(const std::string& className, const std::string& method, const std::string& signature,
                                   const std::vector<ShellValue>& arguments = {});
     static int callInt(const std::string& className, const std::string& method, const std::string& signature,
                        const std::vector<ShellValue>& arguments = {});
     static bool callBool(const std::string& className, const std::string& method, const std::string& signature,
                          const std::vector<ShellValue>& arguments = {});
+
+    /// Any answer or argument as a counted object, null for none.
+    static Ref<Object> box(const ShellValue& value);
 
     /// The desktop's table. Null takes the method away.
     using Function = std::function<ShellValue(const std::vector<ShellValue>&)>;

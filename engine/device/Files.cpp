@@ -1,0 +1,186 @@
+#include "engine/device/Files.h"
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <shared_mutex>
+
+#include "engine/device/Log.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+struct Files::State {
+    mutable std::shared_mutex mutex;
+    std::vector<std::string> searchPaths, packagePaths;
+    std::string writablePath;
+    AssetReader assetReader;
+};
+
+namespace {
+bool isAbsolute(const std::string& path) { return !path.empty() && path[0] == '/'; }
+
+std::string asFolder(std::string path) {
+    if (!path.empty() && path.back() != '/') path += '/';
+    return path;
+}
+
+bool isPlainFile(const std::string& path) {
+    struct stat info;
+    return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
+}
+
+std::string environmentOr(const char* name, const std::string& otherwise) {
+    const char* value = std::getenv(name);
+    return value && *value ? value : otherwise;
+}
+
+std::vector<std::string> defaultPackagePaths() {
+    std::vector<std::string> folders;
+    std::string list = environmentOr("GAME_PACKAGE", "build/package:data");
+    for (std::size_t start = 0; start <= list.size();) {
+        std::size_t end = std::min(list.find(':', start), list.size());
+        if (end > start) folders.push_back(asFolder(list.substr(start, end - start)));
+        start = end + 1;
+    }
+    return folders;
+}
+
+std::string defaultWritablePath() {
+    std::string home = environmentOr("HOME", "/tmp") + "/.local/share";
+    return environmentOr("XDG_DATA_HOME", home) + "/walled-city/";
+}
+
+bool readPlainFile(const std::string& path, std::string& contents) {
+    if (!isPlainFile(path)) return false;
+    std::FILE* file = std::fopen(path.c_str(), "rb");
+    if (!file) return false;
+    contents.clear();
+    struct stat info;
+    if (fstat(fileno(file), &info) == 0) contents.reserve(static_cast<std::size_t>(info.st_size));
+    char block[65536];
+    while (std::size_t count = std::fread(block, 1, sizeof block, file)) contents.append(block, count);
+    bool whole = !std::ferror(file);
+    std::fclose(file);
+    return whole;
+}
+}
+
+// Never destroyed: workers may still read while the process ends.
+Files* Files::shared() {
+    static auto* instance = new Files;
+    return instance;
+}
+
+Files::Files() : m_state(new State) {
+    m_state->packagePaths = defaultPackagePaths();
+    m_state->writablePath = defaultWritablePath();
+}
+
+std::string Files::fullPathForFilename(const std::string& name) const {
+    if (name.empty()) return "";
+    if (isAbsolute(name)) return isPlainFile(name) ? name : "";
+    std::shared_lock<std::shared_mutex> lock(m_state->mutex);
+    for (auto* folders : {&m_state->searchPaths, &m_state->packagePaths})
+        for (auto& folder : *folders)
+            if (isPlainFile(folder + name)) return folder + name;
+    return m_state->assetReader && m_state->assetReader(name, nullptr) ? name : "";
+}
+
+bool Files::isFileExist(const std::string& name) const { return !fullPathForFilename(name).empty(); }
+
+bool Files::read(const std::string& name, std::string& contents) const {
+    std::string path = fullPathForFilename(name);
+    if (path.empty()) return false;
+    if (readPlainFile(path, contents)) return true;
+    std::shared_lock<std::shared_mutex> lock(m_state->mutex);
+    return !isAbsolute(path) && m_state->assetReader && m_state->assetReader(path, &contents);
+}
+
+std::string Files::getString(const std::string& name) const {
+    std::string contents;
+    return read(name, contents) ? contents : "";
+}
+
+bool Files::write(const std::string& path, const std::string& contents) const {
+    if (!isAbsolute(path)) {
+        log::error("not written, since the path is not absolute: %s", path.c_str());
+        return false;
+    }
+    std::string beside = path + ".XXXXXX";
+    int file = mkstemp(beside.data());
+    bool written = file >= 0;
+    for (std::size_t done = 0; written && done < contents.size();) {
+        ssize_t count = ::write(file, contents.data() + done, contents.size() - done);
+        if (count > 0) done += static_cast<std::size_t>(count);
+        else written = count < 0 && errno == EINTR;
+    }
+    // On disk before the name changes, so that not even a power cut leaves half a file.
+    written = written && fsync(file) == 0;
+    int reason = errno;
+    if (file >= 0) close(file);
+    if (written && std::rename(beside.c_str(), path.c_str()) == 0) return true;
+    if (written) reason = errno;
+    if (file >= 0) unlink(beside.c_str());
+    log::warning("cannot write %s: %s", path.c_str(), std::strerror(reason));
+    return false;
+}
+
+std::string Files::getWritablePath() const {
+    std::shared_lock<std::shared_mutex> lock(m_state->mutex);
+    return m_state->writablePath;
+}
+
+void Files::setWritablePath(const std::string& path) {
+    std::unique_lock<std::shared_mutex> lock(m_state->mutex);
+    m_state->writablePath = asFolder(path);
+}
+
+void Files::setPackagePaths(const std::vector<std::string>& folders) {
+    std::unique_lock<std::shared_mutex> lock(m_state->mutex);
+    m_state->packagePaths.clear();
+    for (auto& folder : folders) m_state->packagePaths.push_back(asFolder(folder));
+}
+
+void Files::setAssetReader(AssetReader reader) {
+    std::unique_lock<std::shared_mutex> lock(m_state->mutex);
+    m_state->assetReader = std::move(reader);
+}
+
+void Files::addSearchPath(const std::string& folder) {
+    removeSearchPath(folder);
+    std::unique_lock<std::shared_mutex> lock(m_state->mutex);
+    m_state->searchPaths.insert(m_state->searchPaths.begin(), asFolder(folder));
+}
+
+void Files::removeSearchPath(const std::string& folder) {
+    std::unique_lock<std::shared_mutex> lock(m_state->mutex);
+    auto& paths = m_state->searchPaths;
+    paths.erase(std::remove(paths.begin(), paths.end(), asFolder(folder)), paths.end());
+}
+
+bool Files::createDirectory(const std::string& path) const {
+    std::error_code error;
+    fs::create_directories(path, error);
+    return fs::is_directory(path, error);
+}
+
+bool Files::removeDirectory(const std::string& path) const {
+    std::error_code error;
+    if (!isAbsolute(path) || fs::path(path).lexically_normal() == "/" || !fs::is_directory(path, error)) return false;
+    fs::remove_all(path, error);
+    return !error;
+}
+
+bool Files::removeFile(const std::string& path) const { return !fs::is_directory(path) && unlink(path.c_str()) == 0; }
+
+bool Files::renameFile(const std::string& from, const std::string& to) const { return std::rename(from.c_str(), to.c_str()) == 0; }
+
+}

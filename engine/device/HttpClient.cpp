@@ -1,0 +1,201 @@
+#include "engine/device/HttpClient.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/device/Log.h"
+#include "engine/run/Director.h"
+
+namespace engine {
+
+namespace {
+constexpr std::size_t largestBody = 256u << 20;
+
+std::size_t collect(char* data, std::size_t one, std::size_t count, void* text) {
+    auto& target = *static_cast<std::string*>(text);
+    if (target.size() + one * count > largestBody) return 0;
+    target.append(data, one * count);
+    return one * count;
+}
+
+void startCurl() {
+    static const bool started = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+    (void)started;
+}
+
+std::string decode(const std::string& text) {
+    std::string plain = text;
+    for (char& c : plain)
+        if (c == '+') c = ' ';
+    int length = 0;
+    std::unique_ptr<char, void (*)(void*)> decoded(curl_easy_unescape(nullptr, plain.data(), static_cast<int>(plain.size()), &length),
+                                                   curl_free);
+    return decoded ? std::string(decoded.get(), static_cast<std::size_t>(length)) : text;
+}
+
+/// Form parts, with the plain fields of the request's data in front.
+curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
+    curl_mime* form = curl_mime_init(curl);
+    auto add = [form](const std::string& name, const std::string& value) {
+        curl_mimepart* part = curl_mime_addpart(form);
+        curl_mime_name(part, name.c_str());
+        curl_mime_data(part, value.data(), value.size());
+        return part;
+    };
+    const std::string& data = request.getRequestData();
+    for (std::size_t start = 0; start < data.size();) {
+        std::size_t end = std::min(data.find('&', start), data.size());
+        std::size_t equals = std::min(data.find('=', start), end);
+        if (end > start) add(decode(data.substr(start, equals - start)), equals < end ? decode(data.substr(equals + 1, end - equals - 1)) : "");
+        start = end + 1;
+    }
+    for (auto& given : request.getFormParts()) {
+        curl_mimepart* part = add(given.name, given.value);
+        if (!given.fileName.empty()) curl_mime_filename(part, given.fileName.c_str());
+        if (!given.contentType.empty()) curl_mime_type(part, given.contentType.c_str());
+    }
+    return form;
+}
+}
+
+struct HttpClient::Worker {
+    struct Job {
+        Ref<HttpRequest> request;
+        Ref<HttpResponse> response;
+    };
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<Job> waiting;
+    std::atomic<bool> ended{false};
+    std::thread thread;
+};
+
+HttpClient* HttpClient::getInstance() {
+    static Ref<HttpClient> instance = adopt(new HttpClient);
+    return instance;
+}
+
+HttpClient::HttpClient() : m_worker(new Worker) { startCurl(); }
+
+HttpClient::~HttpClient() {
+    {
+        std::lock_guard<std::mutex> lock(m_worker->mutex);
+        m_worker->ended = true;
+    }
+    m_worker->wake.notify_all();
+    if (m_worker->thread.joinable()) m_worker->thread.join();
+}
+
+void HttpClient::send(HttpRequest* request) {
+    if (!request) return;
+    Worker& worker = *m_worker;
+    std::lock_guard<std::mutex> lock(worker.mutex);
+    worker.waiting.push_back({request, adopt(new HttpResponse(request))});
+    worker.wake.notify_one();
+    if (!worker.thread.joinable()) worker.thread = std::thread([this] { work(); });
+}
+
+void HttpClient::work() {
+    Worker& worker = *m_worker;
+    for (;;) {
+        std::unique_lock<std::mutex> lock(worker.mutex);
+        worker.wake.wait(lock, [&] { return worker.ended || !worker.waiting.empty(); });
+        if (worker.ended) return;
+        // The job is moved on, never copied: its last owner must be the main thread.
+        Worker::Job job = std::move(worker.waiting.front());
+        worker.waiting.pop_front();
+        lock.unlock();
+        perform(*job.request, *job.response);
+        if (worker.ended) {
+            lock.lock();
+            worker.waiting.push_front(std::move(job));
+            return;
+        }
+        Director::getInstance()->performOnMainThread([this, job = std::move(job)] { deliver(*job.request, *job.response); });
+    }
+}
+
+void HttpClient::deliver(HttpRequest& request, HttpResponse& response) {
+    // Taken out first: a target that keeps its request would otherwise keep itself alive.
+    Ref<Object> target = std::move(request.m_target);
+    auto function = std::move(request.m_function);
+    request.m_function = nullptr;
+    if (target && request.m_method) (target->*request.m_method)(this, &response);
+    if (function) function(&response);
+}
+
+void HttpClient::setAuthorityFile(const std::string& path) {
+    std::lock_guard<std::mutex> lock(m_worker->mutex);
+    m_authorities = path;
+}
+
+void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const {
+    std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+    char reason[CURL_ERROR_SIZE] = "";
+    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
+    std::string url = request.getUrl(), authorities;
+    {
+        std::lock_guard<std::mutex> lock(m_worker->mutex);
+        authorities = m_authorities;
+    }
+    set(CURLOPT_URL, url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_SSL_VERIFYPEER, 1L);
+    set(CURLOPT_SSL_VERIFYHOST, 2L);
+    if (!authorities.empty()) set(CURLOPT_CAINFO, authorities.c_str());
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(m_connectTimeout));
+    set(CURLOPT_TIMEOUT, static_cast<long>(m_readTimeout));
+    set(CURLOPT_ACCEPT_ENCODING, "");
+    set(CURLOPT_ERRORBUFFER, static_cast<char*>(reason));
+    set(CURLOPT_WRITEFUNCTION, collect);
+    set(CURLOPT_WRITEDATA, &response.m_body);
+    set(CURLOPT_HEADERFUNCTION, collect);
+    set(CURLOPT_HEADERDATA, &response.m_header);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFODATA, &m_worker->ended);
+    set(CURLOPT_XFERINFOFUNCTION, +[](void* ended, curl_off_t, curl_off_t, curl_off_t, curl_off_t) -> int {
+        return static_cast<std::atomic<bool>*>(ended)->load();
+    });
+
+    std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(nullptr, curl_slist_free_all);
+    auto addHeader = [&](const char* line) { headers.reset(curl_slist_append(headers.release(), line)); };
+    for (auto& line : request.getHeaders()) {
+        if (line.find_first_of("\r\n") == std::string::npos) addHeader(line.c_str());
+        else log::error("header with a line break left out of %s", url.c_str());
+    }
+    std::unique_ptr<curl_mime, void (*)(curl_mime*)> form(nullptr, curl_mime_free);
+    static const char* names[] = {"GET", "POST", "PUT", "DELETE", "GET"};
+    auto type = request.getRequestType();
+    set(CURLOPT_CUSTOMREQUEST, names[static_cast<int>(type)]);
+    if (!request.getFormParts().empty()) {
+        form.reset(makeForm(curl.get(), request));
+        set(CURLOPT_MIMEPOST, form.get());
+    } else if (type == HttpRequest::Type::Post || type == HttpRequest::Type::Put || !request.getRequestData().empty()) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.getRequestData().size()));
+        set(CURLOPT_POSTFIELDS, request.getRequestData().data());
+    }
+    // Some servers never answer the question whether they want the body.
+    addHeader("Expect:");
+    set(CURLOPT_HTTPHEADER, headers.get());
+
+    CURLcode result = curl_easy_perform(curl.get());
+    curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &response.m_code);
+    response.m_succeed = result == CURLE_OK && response.m_code >= 200 && response.m_code < 300;
+    if (result != CURLE_OK) response.m_error = *reason ? reason : curl_easy_strerror(result);
+}
+
+std::string HttpClient::encode(const std::string& text) {
+    std::unique_ptr<char, void (*)(void*)> encoded(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
+    return encoded && !text.empty() ? encoded.get() : "";
+}
+
+}

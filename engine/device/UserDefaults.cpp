@@ -1,0 +1,79 @@
+#include "engine/device/UserDefaults.h"
+
+#include "engine/base/Values.h"
+#include "engine/device/Files.h"
+#include "engine/device/Json.h"
+
+namespace engine {
+
+namespace {
+std::string filePath() { return Files::shared()->getWritablePath() + "settings.json"; }
+}
+
+UserDefaults* UserDefaults::sharedUserDefault() {
+    static auto* instance = new UserDefaults;
+    return instance;
+}
+
+UserDefaults::UserDefaults() { reload(); }
+
+std::string UserDefaults::getStringForKey(const std::string& key, const std::string& otherwise) const {
+    std::lock_guard<std::mutex> lock(m_mutex);
+    auto found = m_values.find(key);
+    return found == m_values.end() ? otherwise : found->second;
+}
+
+int UserDefaults::getIntegerForKey(const std::string& key, int otherwise) const {
+    return text::toInt(getStringForKey(key, std::to_string(otherwise)));
+}
+
+double UserDefaults::getDoubleForKey(const std::string& key, double otherwise) const {
+    return hasKey(key) ? text::toDouble(getStringForKey(key)) : otherwise;
+}
+
+float UserDefaults::getFloatForKey(const std::string& key, float otherwise) const {
+    return static_cast<float>(getDoubleForKey(key, otherwise));
+}
+
+bool UserDefaults::getBoolForKey(const std::string& key, bool otherwise) const {
+    return text::toBool(getStringForKey(key, otherwise ? "1" : "0"));
+}
+
+void UserDefaults::setStringForKey(const std::string& key, const std::string& value) {
+    std::lock_guard<std::mutex> lock(m_mutex);
+    m_values[key] = value;
+}
+
+void UserDefaults::setIntegerForKey(const std::string& key, int value) { setStringForKey(key, std::to_string(value)); }
+void UserDefaults::setDoubleForKey(const std::string& key, double value) { setStringForKey(key, text::format("%.17g", value)); }
+void UserDefaults::setFloatForKey(const std::string& key, float value) { setStringForKey(key, text::format("%.9g", static_cast<double>(value))); }
+void UserDefaults::setBoolForKey(const std::string& key, bool value) { setStringForKey(key, value ? "1" : "0"); }
+
+bool UserDefaults::hasKey(const std::string& key) const {
+    std::lock_guard<std::mutex> lock(m_mutex);
+    return m_values.count(key) != 0;
+}
+
+void UserDefaults::removeKey(const std::string& key) {
+    std::lock_guard<std::mutex> lock(m_mutex);
+    m_values.erase(key);
+}
+
+bool UserDefaults::flush() {
+    std::lock_guard<std::mutex> lock(m_mutex);
+    std::string lines;
+    for (auto& entry : m_values) lines += (lines.empty() ? "{\n" : ",\n") + Json::quote(entry.first) + ": " + Json::quote(entry.second);
+    Files::shared()->createDirectory(Files::shared()->getWritablePath());
+    return Files::shared()->write(filePath(), lines.empty() ? "{}\n" : lines + "\n}\n");
+}
+
+void UserDefaults::reload() {
+    std::string contents;
+    Files::shared()->read(filePath(), contents);
+    Json values = Json::parse(contents);
+    std::lock_guard<std::mutex> lock(m_mutex);
+    m_values.clear();
+    for (int i = 0; i < values.size(); ++i) m_values[values.item(i).name()] = values.item(i).text();
+}
+
+}

@@ -1,0 +1,122 @@
+#include "engine/device/Zip.h"
+
+#include <minizip/unzip.h>
+
+#include <cstdio>
+#include <memory>
+
+#include "engine/device/Files.h"
+#include "engine/device/Log.h"
+
+namespace engine {
+
+namespace {
+constexpr long long largestEntry = 256LL << 20;
+
+using Archive = std::unique_ptr<void, int (*)(unzFile)>;
+
+Archive open(const std::string& path) {
+    Archive archive(unzOpen64(path.c_str()), unzClose);
+    if (!archive) log::error("missing or damaged archive %s", path.c_str());
+    return archive;
+}
+
+/// Whether the entry's name stays below the folder that it is unpacked to.
+bool staysInside(const std::string& name) {
+    if (name.empty() || name[0] == '/' || name.find('\\') != std::string::npos || name.find('\0') != std::string::npos) return false;
+    for (std::size_t start = 0; start <= name.size();) {
+        std::size_t end = std::min(name.find('/', start), name.size());
+        if (name.compare(start, end - start, "..") == 0) return false;
+        start = end + 1;
+    }
+    return true;
+}
+
+bool currentEntry(unzFile archive, std::string& name, long long& size) {
+    unz_file_info64 info;
+    if (unzGetCurrentFileInfo64(archive, &info, nullptr, 0, nullptr, 0, nullptr, 0) != UNZ_OK) return false;
+    name.assign(info.size_filename, '\0');
+    size = static_cast<long long>(info.uncompressed_size);
+    return unzGetCurrentFileInfo64(archive, nullptr, name.data(), name.size(), nullptr, 0, nullptr, 0) == UNZ_OK;
+}
+
+/// Hands the current entry's bytes to `take`, until it refuses. False also for a wrong checksum.
+template <class Take>
+bool readCurrent(unzFile archive, Take take) {
+    if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
+    char block[65536];
+    int count = 0;
+    bool taken = true;
+    while (taken && (count = unzReadCurrentFile(archive, block, sizeof block)) > 0) taken = take(block, static_cast<std::size_t>(count));
+    return unzCloseCurrentFile(archive) == UNZ_OK && taken && count == 0;
+}
+
+/// Replaces `path` only when the whole entry could be read.
+template <class Take>
+bool writeCurrent(unzFile archive, const std::string& path, Take take) {
+    std::string beside = path + ".part";
+    Files::shared()->removeFile(beside);
+    std::FILE* file = std::fopen(beside.c_str(), "wbx");
+    if (!file) return false;
+    bool written = readCurrent(archive, [&](const char* block, std::size_t size) {
+        return take(size) && std::fwrite(block, 1, size, file) == size;
+    });
+    written = std::fclose(file) == 0 && written && Files::shared()->renameFile(beside, path);
+    if (!written) Files::shared()->removeFile(beside);
+    return written;
+}
+}
+
+bool Zip::unpack(const std::string& path, const std::string& folder, long long limit,
+                 const std::function<void(long long, long long)>& progress) {
+    Archive archive = open(path);
+    if (!archive) return false;
+
+    long long all = 0, done = 0, size = 0;
+    std::string name;
+    int step = unzGoToFirstFile(archive.get());
+    for (; step == UNZ_OK; step = unzGoToNextFile(archive.get())) {
+        bool sound = currentEntry(archive.get(), name, size) && staysInside(name);
+        if (!sound || size > limit - all) {
+            log::error(sound ? "archive %s is too large, at %s" : "archive %s has an unsafe entry %s", path.c_str(), name.c_str());
+            return false;
+        }
+        all += size;
+    }
+
+    std::string target = folder.empty() || folder.back() == '/' ? folder : folder + "/";
+    // Sizes in the directory may lie, so what comes out is counted too.
+    auto take = [&](std::size_t count) {
+        done += static_cast<long long>(count);
+        if (done <= limit && progress) progress(done, all);
+        return done <= limit;
+    };
+    if (step == UNZ_END_OF_LIST_OF_FILE) step = unzGoToFirstFile(archive.get());
+    for (; step == UNZ_OK; step = unzGoToNextFile(archive.get())) {
+        if (!currentEntry(archive.get(), name, size)) break;
+        bool isFolder = name.back() == '/';
+        std::string parent = target + name.substr(0, name.rfind('/') + 1);
+        if (!Files::shared()->createDirectory(parent) || (!isFolder && !writeCurrent(archive.get(), target + name, take))) {
+            log::error("archive %s is damaged or cannot be unpacked, at %s", path.c_str(), name.c_str());
+            return false;
+        }
+    }
+    if (step == UNZ_END_OF_LIST_OF_FILE) return true;
+    log::error("archive %s is damaged", path.c_str());
+    return false;
+}
+
+bool Zip::readEntry(const std::string& path, const std::string& name, std::string& contents) {
+    Archive archive = open(path);
+    if (!archive) return false;
+    contents.clear();
+    bool read = unzLocateFile(archive.get(), name.c_str(), 1) == UNZ_OK &&
+                readCurrent(archive.get(), [&](const char* block, std::size_t size) {
+                    contents.append(block, size);
+                    return contents.size() <= static_cast<std::size_t>(largestEntry);
+                });
+    if (!read) log::error("archive %s has no sound entry %s", path.c_str(), name.c_str());
+    return read;
+}
+
+}
