@@ -40,8 +40,10 @@ struct AudioEngine::State {
         freeMusic();
         if (!Files::shared()->read(path, musicBytes)) return false;
         music = Mix_LoadMUS_RW(SDL_RWFromConstMem(musicBytes.data(), static_cast<int>(musicBytes.size())), 1);
-        if (music) musicPath = path;
-        else log::warning("cannot play %s: %s", path.c_str(), Mix_GetError());
+        if (music)
+            musicPath = path;
+        else
+            log::warning("cannot play %s: %s", path.c_str(), Mix_GetError());
         return music != nullptr;
     }
     Mix_Chunk* loadEffect(const std::string& path) {
@@ -71,8 +73,10 @@ void AudioEngine::end() {
 AudioEngine::AudioEngine() : m_state(new State) {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
     m_state->open = Mix_OpenAudio(MIX_DEFAULT_FREQUENCY, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-    if (m_state->open) Mix_AllocateChannels(channelCount);
-    else SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    if (m_state->open)
+        Mix_AllocateChannels(channelCount);
+    else
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 AudioEngine::~AudioEngine() {

@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <mutex>
 #include <shared_mutex>
 
 #include "engine/device/Log.h"
@@ -119,8 +120,10 @@ bool Files::write(const std::string& path, const std::string& contents) const {
     bool written = file >= 0;
     for (std::size_t done = 0; written && done < contents.size();) {
         ssize_t count = ::write(file, contents.data() + done, contents.size() - done);
-        if (count > 0) done += static_cast<std::size_t>(count);
-        else written = count < 0 && errno == EINTR;
+        if (count > 0)
+            done += static_cast<std::size_t>(count);
+        else
+            written = count < 0 && errno == EINTR;
     }
     // On disk before the name changes, so that not even a power cut leaves half a file.
     written = written && fsync(file) == 0;

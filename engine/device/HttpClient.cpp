@@ -51,7 +51,8 @@ curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
     for (std::size_t start = 0; start < data.size();) {
         std::size_t end = std::min(data.find('&', start), data.size());
         std::size_t equals = std::min(data.find('=', start), end);
-        if (end > start) add(decode(data.substr(start, equals - start)), equals < end ? decode(data.substr(equals + 1, end - equals - 1)) : "");
+        if (end > start)
+            add(decode(data.substr(start, equals - start)), equals < end ? decode(data.substr(equals + 1, end - equals - 1)) : "");
         start = end + 1;
     }
     for (auto& given : request.getFormParts()) {
@@ -162,15 +163,17 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
     set(CURLOPT_HEADERDATA, &response.m_header);
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, &m_worker->ended);
-    set(CURLOPT_XFERINFOFUNCTION, +[](void* ended, curl_off_t, curl_off_t, curl_off_t, curl_off_t) -> int {
-        return static_cast<std::atomic<bool>*>(ended)->load();
-    });
+    set(
+        CURLOPT_XFERINFOFUNCTION,
+        +[](void* ended, curl_off_t, curl_off_t, curl_off_t, curl_off_t) -> int { return static_cast<std::atomic<bool>*>(ended)->load(); });
 
     std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(nullptr, curl_slist_free_all);
     auto addHeader = [&](const char* line) { headers.reset(curl_slist_append(headers.release(), line)); };
     for (auto& line : request.getHeaders()) {
-        if (line.find_first_of("\r\n") == std::string::npos) addHeader(line.c_str());
-        else log::error("header with a line break left out of %s", url.c_str());
+        if (line.find_first_of("\r\n") == std::string::npos)
+            addHeader(line.c_str());
+        else
+            log::error("header with a line break left out of %s", url.c_str());
     }
     std::unique_ptr<curl_mime, void (*)(curl_mime*)> form(nullptr, curl_mime_free);
     static const char* names[] = {"GET", "POST", "PUT", "DELETE", "GET"};

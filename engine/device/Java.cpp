@@ -86,8 +86,8 @@ jclass findClass(JNIEnv* env, const std::string& name) {
 
 jmethodID findMethod(JNIEnv* env, jclass type, bool isStatic, const std::string& name, const std::string& signature) {
     if (!type) return nullptr;
-    jmethodID method = isStatic ? env->GetStaticMethodID(type, name.c_str(), signature.c_str())
-                                : env->GetMethodID(type, name.c_str(), signature.c_str());
+    jmethodID method =
+        isStatic ? env->GetStaticMethodID(type, name.c_str(), signature.c_str()) : env->GetMethodID(type, name.c_str(), signature.c_str());
     return clearThrown(env) ? nullptr : method;
 }
 
@@ -119,8 +119,10 @@ jvalue toArgument(JNIEnv* env, const std::string& type, const ShellValue& given)
         case 'F': argument.f = static_cast<jfloat>(real); break;
         case 'D': argument.d = real; break;
         default:
-            if (type == "Ljava/lang/String;") argument.l = value ? fromString(env, value->stringValue()) : nullptr;
-            else argument.l = fromObject(env, object);
+            if (type == "Ljava/lang/String;")
+                argument.l = value ? fromString(env, value->stringValue()) : nullptr;
+            else
+                argument.l = fromObject(env, object);
     }
     return argument;
 }

@@ -20,10 +20,14 @@ bool isTooDeep(const std::string& text) {
     bool quoted = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
         char c = text[i];
-        if (quoted && c == '\\') ++i;
-        else if (c == '"') quoted = !quoted;
-        else if (!quoted && (c == '[' || c == '{') && ++depth > deepest) return true;
-        else if (!quoted && (c == ']' || c == '}')) --depth;
+        if (quoted && c == '\\')
+            ++i;
+        else if (c == '"')
+            quoted = !quoted;
+        else if (!quoted && (c == '[' || c == '{') && ++depth > deepest)
+            return true;
+        else if (!quoted && (c == ']' || c == '}'))
+            --depth;
     }
     return false;
 }
@@ -145,8 +149,10 @@ std::string Json::quote(const std::string& text) {
             case '\r': quoted += "\\r"; break;
             case '\t': quoted += "\\t"; break;
             default:
-                if (static_cast<unsigned char>(c) < 0x20) quoted += text::format("\\u%04x", static_cast<unsigned>(c));
-                else quoted += c;
+                if (static_cast<unsigned char>(c) < 0x20)
+                    quoted += text::format("\\u%04x", static_cast<unsigned>(c));
+                else
+                    quoted += c;
         }
     }
     return quoted + "\"";

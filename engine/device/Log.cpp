@@ -48,9 +48,9 @@ void write(Level level, const char* format, va_list arguments) {
 }
 }
 
-#define WRITE(LEVEL)                \
-    va_list arguments;              \
-    va_start(arguments, format);    \
+#define WRITE(LEVEL)                 \
+    va_list arguments;               \
+    va_start(arguments, format);     \
     write(LEVEL, format, arguments); \
     va_end(arguments)
 

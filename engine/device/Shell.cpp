@@ -115,8 +115,10 @@ bool Shell::callBool(const std::string& className, const std::string& method, co
 
 void Shell::setFunction(const std::string& className, const std::string& method, Function function) {
     std::lock_guard<std::mutex> lock(table().mutex);
-    if (function) table().functions[className + "." + method] = std::move(function);
-    else table().functions.erase(className + "." + method);
+    if (function)
+        table().functions[className + "." + method] = std::move(function);
+    else
+        table().functions.erase(className + "." + method);
 }
 
 void Shell::clearFunctions() {

@@ -46,7 +46,9 @@ void UserDefaults::setStringForKey(const std::string& key, const std::string& va
 
 void UserDefaults::setIntegerForKey(const std::string& key, int value) { setStringForKey(key, std::to_string(value)); }
 void UserDefaults::setDoubleForKey(const std::string& key, double value) { setStringForKey(key, text::format("%.17g", value)); }
-void UserDefaults::setFloatForKey(const std::string& key, float value) { setStringForKey(key, text::format("%.9g", static_cast<double>(value))); }
+void UserDefaults::setFloatForKey(const std::string& key, float value) {
+    setStringForKey(key, text::format("%.9g", static_cast<double>(value)));
+}
 void UserDefaults::setBoolForKey(const std::string& key, bool value) { setStringForKey(key, value ? "1" : "0"); }
 
 bool UserDefaults::hasKey(const std::string& key) const {

@@ -58,9 +58,8 @@ bool writeCurrent(unzFile archive, const std::string& path, Take take) {
     Files::shared()->removeFile(beside);
     std::FILE* file = std::fopen(beside.c_str(), "wbx");
     if (!file) return false;
-    bool written = readCurrent(archive, [&](const char* block, std::size_t size) {
-        return take(size) && std::fwrite(block, 1, size, file) == size;
-    });
+    bool written =
+        readCurrent(archive, [&](const char* block, std::size_t size) { return take(size) && std::fwrite(block, 1, size, file) == size; });
     written = std::fclose(file) == 0 && written && Files::shared()->renameFile(beside, path);
     if (!written) Files::shared()->removeFile(beside);
     return written;
@@ -110,11 +109,11 @@ bool Zip::readEntry(const std::string& path, const std::string& name, std::strin
     Archive archive = open(path);
     if (!archive) return false;
     contents.clear();
-    bool read = unzLocateFile(archive.get(), name.c_str(), 1) == UNZ_OK &&
-                readCurrent(archive.get(), [&](const char* block, std::size_t size) {
-                    contents.append(block, size);
-                    return contents.size() <= static_cast<std::size_t>(largestEntry);
-                });
+    bool read =
+        unzLocateFile(archive.get(), name.c_str(), 1) == UNZ_OK && readCurrent(archive.get(), [&](const char* block, std::size_t size) {
+            contents.append(block, size);
+            return contents.size() <= static_cast<std::size_t>(largestEntry);
+        });
     if (!read) log::error("archive %s has no sound entry %s", path.c_str(), name.c_str());
     return read;
 }
