@@ -75,7 +75,7 @@ protected:
 
 private:
     struct Handler {
-        Object* target;
+        Weak<Object> target;
         ControlMethod method;
         unsigned events;
     };

@@ -23,9 +23,9 @@ public:
 
 /// What decides the size of system text.
 struct TextStyle {
-    std::string font;       // empty or unknown: the default font
+    std::string font;  // empty or unknown: the default font
     float fontSize = 20;
-    Size dimensions;        // (0, 0): as wide as the text; (w, 0): wraps at w, as high as need be
+    Size dimensions;  // (0, 0): as wide as the text; (w, 0): wraps at w, as high as need be
     TextAlign align = TextAlign::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
     float lineSpacing = 0;
