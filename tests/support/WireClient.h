@@ -1,0 +1,53 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+/// A game client made of a plain socket: speaks the server's frames without any code of the game.
+class WireClient {
+public:
+    struct Frame {
+        int id = 0;
+        std::int32_t index = 0;
+        std::string payload;
+    };
+
+    WireClient() = default;
+    ~WireClient() { close(); }
+    WireClient(const WireClient&) = delete;
+    WireClient& operator=(const WireClient&) = delete;
+
+    bool connect(int port);
+    void close();
+    bool sendBytes(const std::string& bytes);
+    bool sendLogin(const std::string& uid, const std::string& token);
+    /// Returns the request's index.
+    std::int32_t send(int id, const google::protobuf::MessageLite& message);
+    std::int32_t sendEmpty(int id);
+
+    /// The next frame, or none when the time runs out or the server closes.
+    std::optional<Frame> receive(int milliseconds = 5000);
+    /// Skips frames with other ids.
+    std::optional<Frame> receive(int id, int milliseconds);
+    template <class T>
+    std::optional<T> receiveAs(int id, int milliseconds = 5000) {
+        auto frame = receive(id, milliseconds);
+        T message;
+        if (!frame || !message.ParseFromString(frame->payload)) return std::nullopt;
+        return message;
+    }
+    /// Whether the server has ended the connection within this time; frames before the end are dropped.
+    bool isClosed(int milliseconds = 5000);
+
+private:
+    std::int32_t sendPayload(int id, const std::string& payload);
+    bool readMore(int milliseconds);
+
+    int m_socket = -1;
+    std::int32_t m_index = 0;
+    bool m_ended = false;
+    std::string m_in;
+};
