@@ -34,7 +34,7 @@ public:
 
 private:
     MoveBy(float duration, Point way) : IntervalAction(duration), m_way(way) {}
-    Point m_way, m_done;
+    Point m_way, m_from, m_last;
 };
 
 /// Ends at `position` after so many hops of this height.
@@ -146,7 +146,7 @@ protected:
     int m_end, m_from = 255;
 };
 
-/// From invisible to full, whatever the opacity was.
+/// From invisible, at once, to full, whatever the opacity was.
 class FadeIn : public FadeTo {
 public:
     static FadeIn* create(float duration);
@@ -221,14 +221,17 @@ public:
     static Animate* create(Animation* animation);
     void start(Node* target) override;
     void stop() override;
+    float step(float seconds) override;
     void progress(float share) override;
     Action* clone() const override;
 
 private:
     explicit Animate(Animation* animation);
+    void show(std::size_t frame);
     Ref<Animation> m_animation;
     Ref<SpriteFrame> m_original;
-    int m_shown = -1;
+    double m_rounds = 0;
+    std::size_t m_shown;
 };
 
 // Order
@@ -244,11 +247,14 @@ private:
 };
 
 /// One after another; spare time flows into the next step, several steps in one frame if need be.
+/// A null step is left out, here and in `Spawn`.
 class Sequence : public Action {
 public:
-    /// Steps, as many as wanted: `Sequence::create(a, b, c)`. A null step is left out.
+    /// Steps, as many as wanted: `Sequence::create(a, b, c)`.
     template <class... Rest>
-    static Sequence* create(Action* first, Rest*... rest) { return createWithList({first, static_cast<Action*>(rest)...}); }
+    static Sequence* create(Action* first, Rest*... rest) {
+        return createWithList({first, static_cast<Action*>(rest)...});
+    }
     static Sequence* create(const Array* steps);
     static Sequence* createWithList(const std::vector<Action*>& steps);
     float getDuration() const override;
@@ -266,7 +272,9 @@ private:
 class Spawn : public Action {
 public:
     template <class... Rest>
-    static Spawn* create(Action* first, Rest*... rest) { return createWithList({first, static_cast<Action*>(rest)...}); }
+    static Spawn* create(Action* first, Rest*... rest) {
+        return createWithList({first, static_cast<Action*>(rest)...});
+    }
     static Spawn* create(const Array* parts);
     static Spawn* createWithList(const std::vector<Action*>& parts);
     float getDuration() const override;
@@ -281,6 +289,7 @@ private:
         bool done = false;
     };
     std::vector<Part> m_parts;
+    std::size_t m_left = 0;
 };
 
 class Repeat : public Action {
@@ -297,6 +306,7 @@ private:
     unsigned m_times = 1, m_done = 0;
 };
 
+/// Rounds without length come once a frame.
 class RepeatForever : public Action {
 public:
     static RepeatForever* create(Action* inner);

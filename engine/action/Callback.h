@@ -52,8 +52,8 @@ private:
     Callback() = default;
     ~Callback() override;
 
-    Object* m_callee = nullptr;
-    bool m_keeps = false;
+    Weak<Object> m_callee;
+    Ref<Object> m_kept;
     Plain m_plain = nullptr;
     WithObject m_withObject = nullptr;
     WithNode m_withNode = nullptr;

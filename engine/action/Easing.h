@@ -22,12 +22,12 @@ private:
 };
 
 /// Each easing is made as `EaseBackOut::create(action)`; rate easings take the rate, elastic ones the period.
-#define ENGINE_EASING(NAME, PARAMETER)                                                        \
-    struct NAME {                                                                             \
-        static Easing* create(IntervalAction* inner, float parameter = PARAMETER) {           \
-            return Easing::create(inner, &NAME::curve, parameter);                            \
-        }                                                                                     \
-        static float curve(float share, float parameter);                                     \
+#define ENGINE_EASING(NAME, PARAMETER)                                              \
+    struct NAME {                                                                   \
+        static Easing* create(IntervalAction* inner, float parameter = PARAMETER) { \
+            return Easing::create(inner, &NAME::curve, parameter);                  \
+        }                                                                           \
+        static float curve(float share, float parameter);                           \
     }
 
 ENGINE_EASING(EaseIn, 2.0f);
