@@ -76,6 +76,7 @@ public:
     void removeChild(Node* child, bool cleanup = true) override;
     Node* getChildByTag(int tag) const override;
     void visit(Renderer& renderer) override;
+    bool clipsAway(Point window) const override { return m_clips && !getViewRect().containsPoint(window); }
     void onExit() override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;

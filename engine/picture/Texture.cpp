@@ -1,20 +1,123 @@
 #include "engine/picture/Texture.h"
 
+#include <GLES2/gl2.h>
+
+#include <mutex>
+
+#include "engine/device/Log.h"
+
 namespace engine {
+
+namespace {
+
+// Counts the drawing contexts: a number from an earlier one means nothing now.
+unsigned s_context = 1;
+
+struct Forgotten {
+    std::mutex mutex;
+    std::vector<unsigned> names;
+};
+
+Forgotten& forgotten() {
+    static auto* list = new Forgotten;
+    return *list;
+}
+
+int powerOfTwo(int least) {
+    int size = 1;
+    while (size < least) size *= 2;
+    return size;
+}
+
+/// Takes the nearest pixels, which keeps repeating patterns crisp.
+std::vector<std::uint8_t> resized(const Image& image, int width, int height) {
+    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    auto* to = reinterpret_cast<std::uint32_t*>(pixels.data());
+    const auto* from = reinterpret_cast<const std::uint32_t*>(image.getPixels().data());
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) *to++ = from[y * image.getHeight() / height * image.getWidth() + x * image.getWidth() / width];
+    return pixels;
+}
+
+}
 
 Texture* Texture::createWithImage(Image* image) {
     if (!image) return nullptr;
-    auto* texture = new Texture;
+    auto* texture = new Texture(image->getWidth(), image->getHeight());
     texture->m_image = image;
-    texture->m_width = image->getWidth();
-    texture->m_height = image->getHeight();
     texture->autorelease();
     return texture;
 }
 
-Texture::~Texture() = default;
-void Texture::setSmooth(bool smooth) { m_smooth = smooth; }
-void Texture::setRepeat(bool repeat) { m_repeat = repeat; }
-unsigned Texture::getName() { return m_name; }
+Texture* Texture::createEmpty(int width, int height) {
+    auto* texture = new Texture(std::max(1, width), std::max(1, height));
+    texture->autorelease();
+    return texture;
+}
+
+Texture::~Texture() {
+    if (!m_name) return;
+    std::lock_guard<std::mutex> lock(forgotten().mutex);
+    if (m_context == s_context) forgotten().names.push_back(m_name);
+}
+
+void Texture::contextLost() {
+    std::lock_guard<std::mutex> lock(forgotten().mutex);
+    forgotten().names.clear();
+    ++s_context;
+}
+
+void Texture::deleteForgotten() {
+    std::lock_guard<std::mutex> lock(forgotten().mutex);
+    if (forgotten().names.empty()) return;
+    glDeleteTextures(static_cast<int>(forgotten().names.size()), forgotten().names.data());
+    forgotten().names.clear();
+}
+
+void Texture::setSmooth(bool smooth) {
+    m_parametersChanged |= smooth != m_smooth;
+    m_smooth = smooth;
+}
+
+void Texture::setRepeat(bool repeat) {
+    if (repeat == m_repeat) return;
+    m_repeat = repeat;
+    m_parametersChanged = true;
+    // only sides of a power of two can repeat, so others are loaded anew in another size
+    if (powerOfTwo(m_width) != m_width || powerOfTwo(m_height) != m_height) m_loaded = false;
+}
+
+unsigned Texture::getName() {
+    if (!m_loaded || m_context != s_context) load();
+    if (!m_parametersChanged) return m_name;
+    m_parametersChanged = false;
+    glBindTexture(GL_TEXTURE_2D, m_name);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_smooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, m_smooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    return m_name;
+}
+
+void Texture::load() {
+    if (m_fromFile && !m_image) m_image = Image::load(m_key);
+    int limit = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &limit);
+    const int width = std::min(limit, m_repeat ? powerOfTwo(m_width) : m_width);
+    const int height = std::min(limit, m_repeat ? powerOfTwo(m_height) : m_height);
+    std::vector<std::uint8_t> changed;
+    if (!m_image)
+        changed.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    else if (width != m_image->getWidth() || height != m_image->getHeight())
+        changed = resized(*m_image, width, height);
+    if (!m_name || m_context != s_context) glGenTextures(1, &m_name);
+    glBindTexture(GL_TEXTURE_2D, m_name);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 changed.empty() ? m_image->getPixels().data() : changed.data());
+    m_context = s_context;
+    m_loaded = true;
+    m_parametersChanged = true;
+    if (m_fromFile) m_image = nullptr;
+}
 
 }

@@ -20,13 +20,19 @@ public:
     /// PNG, JPEG or WebP, told by content; null with one error line when damaged or larger than 8,192 pixels a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
-    static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> rgba);
+    /// Null when the pixels do not fill the size.
+    static Image* createWithPixels(int width, int height, std::vector<std::uint8_t> premultipliedRgba);
+    /// As `createWithFile` and `createWithData`, but nothing goes to the frame's pool, so that workers may call them.
+    static Ref<Image> load(const std::string& path);
+    static Ref<Image> decode(const std::string& bytes, const std::string& name);
     int getWidth() const { return m_width; }
     int getHeight() const { return m_height; }
     const std::vector<std::uint8_t>& getPixels() const { return m_pixels; }
+    /// As PNG, whatever the name ends in.
     bool saveToFile(const std::string& path) const;
 
 private:
+    Image(int width, int height, std::vector<std::uint8_t> pixels) : m_width(width), m_height(height), m_pixels(std::move(pixels)) {}
     int m_width = 0, m_height = 0;
     std::vector<std::uint8_t> m_pixels;
 };
@@ -35,6 +41,8 @@ private:
 class Texture : public Object {
 public:
     static Texture* createWithImage(Image* image);
+    /// Transparent, to be drawn into.
+    static Texture* createEmpty(int width, int height);
     ~Texture() override;
     int getPixelsWide() const { return m_width; }
     int getPixelsHigh() const { return m_height; }
@@ -50,19 +58,21 @@ public:
     Texture* getAlphaTexture() const { return m_alpha; }
     /// The number on the graphics side; loads the pixels there when need be.
     unsigned getName();
-    /// The drawing context is gone, and with it every number.
-    void contextLost() { m_name = 0; }
+    /// The drawing context is gone, and with it every number: pictures are loaded there again at their next use.
+    static void contextLost();
+    /// Frees what destroyed textures held there. They may die on any thread, but only the drawing one may free it.
+    static void deleteForgotten();
 
 private:
     friend class TextureCache;
-    friend class RenderTexture;
+    Texture(int width, int height) : m_width(width), m_height(height) {}
+    void load();
     std::string m_key;
-    std::string m_path;
-    Ref<Image> m_image;
+    Ref<Image> m_image;  // let go after loading when the file can be read again
     Ref<Texture> m_alpha;
-    int m_width = 0, m_height = 0;
-    unsigned m_name = 0;
-    bool m_smooth = true, m_repeat = false, m_parametersChanged = true;
+    int m_width, m_height;
+    unsigned m_name = 0, m_context = 0;
+    bool m_fromFile = false, m_loaded = false, m_smooth = true, m_repeat = false, m_parametersChanged = true;
 };
 
 /// Textures by path or key.
@@ -86,17 +96,19 @@ public:
     Texture* whiteTexture();
 
 private:
+    Texture* addFile(const std::string& path, Image* image);
     std::map<std::string, Ref<Texture>> m_textures;
+    std::map<std::string, std::vector<std::function<void(Texture*)>>> m_waiting;
 };
 
-/// A named part of a texture; may be stored turned and with its empty rim cut off.
+/// A named part of a texture. Its empty rim may be cut off: the offset leads from the middle of the original to that of
+/// the rest, y upwards. It may be stored turned clockwise, while its rectangle keeps the upright size.
 class SpriteFrame : public Object {
 public:
     static SpriteFrame* create(Texture* texture, Rect pixels);
     static SpriteFrame* create(Texture* texture, Rect pixels, bool rotated, Point offset, Size originalSize);
     /// Null, with one error line, for a missing or damaged file.
     static SpriteFrame* createWithFile(const std::string& path);
-    /// Loads the texture again when its sheet was released meanwhile.
     Texture* getTexture() const { return m_texture; }
     Rect getRect() const { return m_rect; }
     bool isRotated() const { return m_rotated; }

@@ -1,6 +1,71 @@
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/device/Files.h"
 #include "engine/picture/Texture.h"
+#include "engine/run/Director.h"
 
 namespace engine {
+
+namespace {
+
+/// Reads and decodes pictures one after another beside the main thread.
+class Worker {
+public:
+    using Done = std::function<void(Ref<Image>)>;
+
+    static Worker& shared() {
+        Files::shared();  // used until the worker has ended
+        static Worker worker;
+        return worker;
+    }
+
+    void add(const std::string& path, Done done) {
+        std::lock_guard<std::mutex> lock(m_mutex);
+        m_jobs.push_back({path, std::move(done)});
+        m_changed.notify_one();
+    }
+
+private:
+    struct Job {
+        std::string path;
+        Done done;
+    };
+
+    Worker() : m_thread([this] { run(); }) {}
+    ~Worker() {
+        {
+            std::lock_guard<std::mutex> lock(m_mutex);
+            m_ended = true;
+            m_changed.notify_one();
+        }
+        m_thread.join();
+    }
+
+    void run() {
+        std::unique_lock<std::mutex> lock(m_mutex);
+        for (;;) {
+            m_changed.wait(lock, [this] { return m_ended || !m_jobs.empty(); });
+            if (m_ended) return;
+            const Job job = std::move(m_jobs.front());
+            m_jobs.pop_front();
+            lock.unlock();
+            Ref<Image> image = Image::load(job.path);
+            Director::getInstance()->performOnMainThread([image, done = job.done] { done(image); });
+            lock.lock();
+        }
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<Job> m_jobs;
+    bool m_ended = false;
+    std::thread m_thread;
+};
+
+}
 
 TextureCache* TextureCache::shared() {
     static auto* cache = new TextureCache;
@@ -9,21 +74,43 @@ TextureCache* TextureCache::shared() {
 
 Texture* TextureCache::addImage(const std::string& path) {
     if (Texture* known = textureForKey(path)) return known;
-    return addImage(Image::createWithFile(path), path);
+    return addFile(path, Image::load(path));
 }
 
-void TextureCache::addImageAsync(const std::string& path, std::function<void(Texture*)> done) { done(addImage(path)); }
+void TextureCache::addImageAsync(const std::string& path, std::function<void(Texture*)> done) {
+    if (Texture* known = textureForKey(path)) {
+        done(known);
+        return;
+    }
+    auto& waiting = m_waiting[path];
+    waiting.push_back(std::move(done));
+    if (waiting.size() > 1) return;
+    Worker::shared().add(path, [this, path](const Ref<Image>& image) {
+        // somebody may have needed it at once meanwhile
+        Texture* known = textureForKey(path);
+        Ref<Texture> texture = known ? known : addFile(path, image);
+        const auto callers = std::move(m_waiting[path]);
+        m_waiting.erase(path);
+        for (const auto& caller : callers) caller(texture);
+    });
+}
+
+Texture* TextureCache::addFile(const std::string& path, Image* image) {
+    Texture* texture = addImage(image, path);
+    if (texture) texture->m_fromFile = true;
+    return texture;
+}
 
 Texture* TextureCache::addImage(Image* image, const std::string& key) {
-    if (!image) return nullptr;
     Texture* texture = Texture::createWithImage(image);
+    if (!texture) return nullptr;
     texture->m_key = key;
     m_textures[key] = texture;
     return texture;
 }
 
 Texture* TextureCache::textureForKey(const std::string& key) const {
-    auto found = m_textures.find(key);
+    const auto found = m_textures.find(key);
     return found == m_textures.end() ? nullptr : found->second.get();
 }
 
@@ -35,9 +122,7 @@ void TextureCache::removeUnusedTextures() {
 
 void TextureCache::removeAllTextures() { m_textures.clear(); }
 
-void TextureCache::reloadAllTextures() {
-    for (auto& entry : m_textures) entry.second->contextLost();
-}
+void TextureCache::reloadAllTextures() { Texture::contextLost(); }
 
 Texture* TextureCache::whiteTexture() {
     static const std::string key = "white";

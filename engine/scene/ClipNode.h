@@ -11,6 +11,7 @@ public:
     void setClipping(bool clips) { m_clips = clips; }
     bool isClipping() const { return m_clips; }
     void visit(Renderer& renderer) override;
+    bool clipsAway(Point window) const override;
 
 private:
     bool m_clips = true;

@@ -27,14 +27,15 @@ public:
     /// The middle, in points of the frame from its upper left corner; an empty one takes the middle third.
     void setCapInsets(Rect insets);
     Rect getCapInsets() const { return m_insets; }
-    void setInsetLeft(float inset);
-    void setInsetTop(float inset);
-    void setInsetRight(float inset);
-    void setInsetBottom(float inset);
-    float getInsetLeft() const { return m_left; }
-    float getInsetTop() const { return m_top; }
-    float getInsetRight() const { return m_right; }
-    float getInsetBottom() const { return m_bottom; }
+    /// A single inset takes the place of that side's share in the middle.
+    void setInsetLeft(float inset) { m_left = inset; }
+    void setInsetTop(float inset) { m_top = inset; }
+    void setInsetRight(float inset) { m_right = inset; }
+    void setInsetBottom(float inset) { m_bottom = inset; }
+    float getInsetLeft() const;
+    float getInsetTop() const;
+    float getInsetRight() const;
+    float getInsetBottom() const;
     void setPreferredSize(Size size) { setContentSize(size); }
     Size getPreferredSize() const { return getContentSize(); }
     /// The frame's own size.
@@ -48,7 +49,7 @@ private:
     Ref<SpriteFrame> m_frame;
     Ref<Shader> m_shader;
     Rect m_insets;
-    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;
+    float m_left = -1, m_top = -1, m_right = -1, m_bottom = -1;  // below 0: as the middle says
     BlendFunc m_blend;
 };
 

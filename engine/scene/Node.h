@@ -169,6 +169,8 @@ public:
     virtual void visit(Renderer& renderer);
     /// This node's own picture, in its own space.
     virtual void draw(Renderer& /*renderer*/) {}
+    /// True where this node cuts off what its children show at this point of the window.
+    virtual bool clipsAway(Point /*window*/) const { return false; }
 
 protected:
     /// Colour or opacity from above or of its own has changed.

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Shows a share of a sprite: as a bar that grows from a side, or as a pie that opens clockwise.
+/// Shows a share of a sprite: as a bar that grows from a side, or as a pie that opens clockwise from above.
 class ProgressTimer : public Node {
 public:
     enum class Type { Radial, Bar };
@@ -25,6 +25,8 @@ public:
     void draw(Renderer& renderer) override;
 
 private:
+    void drawBar(Renderer& renderer, const Quad& quad) const;
+    void drawPie(Renderer& renderer, const Quad& quad) const;
     Ref<Sprite> m_sprite;
     Type m_type = Type::Radial;
     float m_percentage = 0;
@@ -32,6 +34,5 @@ private:
     Point m_rate{1, 1};
     bool m_reverse = false;
 };
-
 
 }

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// A picture that nodes are drawn into. Its sprite shows it; removing the node's children leaves the picture alone.
+/// A picture that nodes are drawn into. Its sprite shows it, with its middle at the node's place; removing the node's
+/// children leaves the picture alone. What was drawn is lost with the drawing context.
 class RenderTexture : public Node {
 public:
     static RenderTexture* create(int width, int height);
@@ -19,6 +20,9 @@ public:
     Sprite* getSprite() const { return m_sprite; }
     Image* newImage();
     void visit(Renderer& renderer) override;
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
 
 private:
     Ref<Sprite> m_sprite;

@@ -1,5 +1,7 @@
 #include "engine/scene/Sprite.h"
 
+#include "engine/render/Quads.h"
+
 namespace engine {
 
 Sprite* Sprite::create() { return initialised(new Sprite); }
@@ -55,6 +57,11 @@ bool Sprite::initWithFile(const std::string& path) {
     return texture && initWithTexture(texture);
 }
 
+SpriteFrame* Sprite::getSpriteFrame() const {
+    if (m_frame || !m_texture) return m_frame;
+    return SpriteFrame::create(m_texture, m_rect, m_rotated, m_offset, m_originalSize);
+}
+
 void Sprite::setSpriteFrame(SpriteFrame* frame) {
     m_frame = frame;
     m_texture = frame ? frame->getTexture() : nullptr;
@@ -62,11 +69,13 @@ void Sprite::setSpriteFrame(SpriteFrame* frame) {
     m_offset = frame ? frame->getOffset() : Point();
     m_rotated = frame && frame->isRotated();
     m_quadReady = false;
-    setContentSize(frame ? frame->getOriginalSize() : Size());
+    m_originalSize = frame ? frame->getOriginalSize() : Size();
+    setContentSize(m_originalSize);
 }
 
 void Sprite::setTexture(Texture* texture) {
     m_texture = texture;
+    m_frame = nullptr;
     m_quadReady = false;
 }
 
@@ -74,6 +83,7 @@ void Sprite::setTextureRect(Rect rect, Size size) {
     m_frame = nullptr;
     m_rect = rect;
     m_offset = {};
+    m_originalSize = size;
     m_rotated = false;
     m_quadReady = false;
     setContentSize(size);
@@ -88,12 +98,31 @@ const Quad& Sprite::getQuad() {
     return m_quad;
 }
 
-void Sprite::buildQuad() { m_quadReady = true; }
+void Sprite::buildQuad() {
+    m_quadReady = true;
+    if (!m_texture) return;
+    const Point offset(m_flipX ? -m_offset.x : m_offset.x, m_flipY ? -m_offset.y : m_offset.y);
+    const Size rim = m_originalSize - m_rect.size;
+    const Rect place({rim.width / 2 + offset.x, rim.height / 2 + offset.y}, m_rect.size);
+    m_quad = texturedQuad(*m_texture, m_rect, m_rotated, place, premultiplied(getDisplayedColor(), getDisplayedOpacity()));
+    const auto swap = [this](int a, int b) {
+        std::swap(m_quad[a].u, m_quad[b].u);
+        std::swap(m_quad[a].v, m_quad[b].v);
+    };
+    if (m_flipX) swap(0, 2), swap(1, 3);
+    if (m_flipY) swap(0, 1), swap(2, 3);
+}
 
 SpriteBatch* SpriteBatch::createWithTexture(Texture* texture, unsigned) {
     auto* batch = initialised(new SpriteBatch);
     batch->m_texture = texture;
     return batch;
+}
+
+void SpriteBatch::visit(Renderer& renderer) {
+    renderer.pushStyle(m_blend, m_shader);
+    Node::visit(renderer);
+    renderer.popStyle();
 }
 
 SpriteBatch* SpriteBatch::create(const std::string& path, unsigned) { return createWithTexture(TextureCache::shared()->addImage(path)); }

@@ -32,15 +32,23 @@ public:
     virtual void setSpriteFrame(SpriteFrame* frame);
     /// The old name of `setSpriteFrame`, kept where "display frame" is the word.
     void setDisplayFrame(SpriteFrame* frame) { setSpriteFrame(frame); }
-    SpriteFrame* getSpriteFrame() const { return m_frame; }
+    /// Made on the spot for a sprite that shows a part of a texture; null for an empty one.
+    SpriteFrame* getSpriteFrame() const;
+    /// Keeps the texture rectangle.
     void setTexture(Texture* texture);
     Texture* getTexture() const { return m_texture; }
     /// In pixels of the texture; may pass its edges when the texture repeats.
     void setTextureRect(Rect rect) { setTextureRect(rect, rect.size); }
     void setTextureRect(Rect rect, Size size);
     Rect getTextureRect() const { return m_rect; }
-    void setFlipX(bool flip) { m_flipX = flip; m_quadReady = false; }
-    void setFlipY(bool flip) { m_flipY = flip; m_quadReady = false; }
+    void setFlipX(bool flip) {
+        m_flipX = flip;
+        m_quadReady = false;
+    }
+    void setFlipY(bool flip) {
+        m_flipY = flip;
+        m_quadReady = false;
+    }
     bool isFlipX() const { return m_flipX; }
     bool isFlipY() const { return m_flipY; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }
@@ -63,13 +71,14 @@ private:
     Ref<Shader> m_shader;
     Rect m_rect;
     Point m_offset;
+    Size m_originalSize;
     Quad m_quad{};
     BlendFunc m_blend;
     bool m_rotated = false, m_flipX = false, m_flipY = false, m_quadReady = false;
 };
 
 /// A place in the draw order for many sprites: it grows, and takes any texture. Neighbours of equal state are
-/// drawn in one call wherever they stand, so this only groups.
+/// drawn in one call wherever they stand, so this only groups. Its blend function and shader serve sprites without their own.
 class SpriteBatch : public Node {
 public:
     static SpriteBatch* createWithTexture(Texture* texture, unsigned capacity = 29);
@@ -78,9 +87,9 @@ public:
     void setTexture(Texture* texture) { m_texture = texture; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }
     BlendFunc getBlendFunc() const { return m_blend; }
-    /// For sprites that have none of their own.
     void setShader(Shader* shader) { m_shader = shader; }
     Shader* getShader() const { return m_shader; }
+    void visit(Renderer& renderer) override;
 
 private:
     Ref<Texture> m_texture;
