@@ -32,7 +32,9 @@ public:
     /// From pixels with y down, as windows report them, to points with y up.
     Point fromSurface(float x, float y) const;
 
+    /// Enters at once when no scene runs yet.
     void runWithScene(Scene* scene);
+    /// The scenes change between the timers and the drawing of the next frame.
     void replaceScene(Scene* scene);
     Scene* getRunningScene() const { return m_scene; }
 
@@ -75,6 +77,9 @@ public:
 private:
     Director();
     ~Director();
+    void changeScene();
+    void drawScene(float seconds);
+    void runQueue();
     struct Queue;
     std::unique_ptr<Queue> m_queue;
     Size m_frameSize{640, 852};

@@ -45,12 +45,21 @@ public:
     void resumeTarget(Object* target);
     bool isTargetPaused(const Object* target) const;
 
+    /// Timers that a node started itself stand still while it is off stage and end with its clean-up.
+    void pauseNodeTimers(Object* node);
+    void resumeNodeTimers(Object* node);
+    void unscheduleNodeTimers(Object* node);
+
     /// One frame. Changes made by the called methods are allowed.
     void tick(float seconds);
     void setTimeScale(float scale) { m_timeScale = scale; }
     float getTimeScale() const { return m_timeScale; }
 
 private:
+    friend class Node;
+    /// What a node starts itself is `ofNode`.
+    void start(Object* target, TimerMethod method, float interval, unsigned repeat, float delay, bool paused, bool ofNode);
+    void startUpdate(Object* target, int priority, bool paused, bool ofNode);
     struct State;
     std::unique_ptr<State> m_state;
     float m_timeScale = 1;

@@ -24,7 +24,9 @@ public:
 
     static Node* create();
     Node();
+    /// A copy has the same place, look and data, but no parent, children, timers or actions.
     Node(const Node& other);
+    Node& operator=(const Node& other);
     ~Node() override;
     virtual bool init();
 
@@ -85,6 +87,7 @@ public:
     void addChild(Node* child);
     void addChild(Node* child, int zOrder);
     /// The one place through which every child arrives. The two shorter forms keep the child's own z and tag.
+    /// A child that has a parent already moves here, with its timers and actions. Null is ignored.
     virtual void addChild(Node* child, int zOrder, int tag);
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
@@ -100,6 +103,8 @@ public:
     const std::vector<Node*>& getChildren() const;
     unsigned getChildrenCount() const;
     Node* getParent() const { return m_parent; }
+    /// Touches rank by views; see `TouchDispatcher::markView`.
+    bool isView() const { return m_isView; }
     virtual void reorderChild(Node* child, int zOrder);
     void setZOrder(int zOrder);
     int getZOrder() const { return m_zOrder; }
@@ -176,13 +181,17 @@ protected:
     /// Colour or opacity from above or of its own has changed.
     virtual void displayedColorChanged() {}
     void updateDisplayedColor();
-    void sortChildren() const;
 
 private:
     struct Extra;
     struct Children;
     friend class ActionManager;
-    void detach(Node* child, bool cleanup);
+    friend class TouchDispatcher;
+    void copyLook(const Node& other);
+    void leaveParent();
+    void remove(Node* child, bool cleanup);
+    void leaveStage(bool cleanup);
+    void runCleanFunction();
     Extra& extra();
 
     Node* m_parent = nullptr;
@@ -204,6 +213,8 @@ private:
     bool m_cascade = false;
     bool m_hasTimers = false;
     bool m_hasActions = false;
+    bool m_isView = false;
+    bool m_leaving = false;
 };
 
 }

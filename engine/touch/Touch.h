@@ -9,6 +9,7 @@
 namespace engine {
 
 class Node;
+class TouchDispatcher;
 
 /// One finger on the glass, in window points.
 class Touch : public Object {
@@ -41,6 +42,10 @@ public:
     virtual void ccTouchesMoved(const std::vector<Touch*>& /*touches*/) {}
     virtual void ccTouchesEnded(const std::vector<Touch*>& /*touches*/) {}
     virtual void ccTouchesCancelled(const std::vector<Touch*>& /*touches*/) {}
+
+private:
+    friend class TouchDispatcher;
+    TouchDispatcher* m_dispatcher = nullptr;
 };
 
 /// Hands touches to those who registered: lower priority first; among equals the view drawn on top, and inside
@@ -72,7 +77,17 @@ public:
     void touchesCancelled(const std::vector<std::pair<int, Point>>& touches);
 
 private:
+    enum class Phase { Moved, Ended, Cancelled };
+    struct Handler;
+    struct Contact;
     struct State;
+    using Handlers = std::vector<std::shared_ptr<Handler>>;
+    void add(TouchDelegate* delegate, int priority, bool targeted, bool swallows);
+    Handlers ordered(bool targeted) const;
+    void begin(Contact& contact, const Handlers& targeted);
+    void follow(const std::vector<std::pair<int, Point>>& touches, Phase phase);
+    void tellAll(const Handlers& handlers, const std::vector<std::shared_ptr<Contact>>& contacts,
+                 void (TouchDelegate::*call)(const std::vector<Touch*>&));
     std::unique_ptr<State> m_state;
     bool m_enabled = true;
 };

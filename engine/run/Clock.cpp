@@ -1,0 +1,36 @@
+#include "engine/run/Clock.h"
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+
+namespace engine::clock {
+
+namespace {
+std::atomic<bool> s_isFrozen{false};
+std::atomic<std::int64_t> s_frozenAt{0};  // milliseconds
+// Summed up unrounded, so that 48 steps of 1/48 s are one second.
+std::atomic<double> s_advanced{0};
+
+std::int64_t microseconds() {
+    if (s_isFrozen) return s_frozenAt * 1000 + std::llround(s_advanced * 1e6);
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+}
+}
+
+std::int64_t milliseconds() { return microseconds() / 1000; }
+std::int64_t seconds() { return microseconds() / 1000000; }
+double now() { return static_cast<double>(microseconds()) / 1e6; }
+
+void freeze(std::int64_t milliseconds) {
+    s_frozenAt = milliseconds;
+    s_advanced = 0;
+    s_isFrozen = true;
+}
+
+void advance(double seconds) { s_advanced = s_advanced + seconds; }
+void unfreeze() { s_isFrozen = false; }
+bool isFrozen() { return s_isFrozen; }
+
+}

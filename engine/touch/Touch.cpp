@@ -1,0 +1,233 @@
+#include "engine/touch/Touch.h"
+
+#include <algorithm>
+#include <climits>
+#include <map>
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+TouchDelegate::~TouchDelegate() {
+    if (m_dispatcher) m_dispatcher->removeDelegate(this);
+}
+
+/// One registration.
+struct TouchDispatcher::Handler {
+    TouchDelegate* delegate;  // null once it has left
+    Object* owner;            // the same as an object, when it is one
+    const Node* node;
+    int priority;
+    bool targeted;
+    bool swallows;
+    unsigned number;  // of registration
+};
+
+/// A finger on the glass, and who follows it.
+struct TouchDispatcher::Contact {
+    Ref<Touch> touch;
+    Handlers claimers;   // in the order of their claims
+    Handlers listeners;  // all-touches handlers that heard the beginning
+    bool swallowed = false;
+};
+
+struct TouchDispatcher::State {
+    Handlers handlers;
+    std::vector<std::shared_ptr<Contact>> contacts;
+    unsigned registrations = 0;
+
+    std::shared_ptr<Handler> find(const TouchDelegate* delegate) const {
+        for (auto& handler : handlers)
+            if (handler->delegate == delegate) return handler;
+        return nullptr;
+    }
+    std::shared_ptr<Contact> take(int id) {
+        auto found = std::find_if(contacts.begin(), contacts.end(), [&](auto& contact) { return contact->touch->getID() == id; });
+        if (found == contacts.end()) return nullptr;
+        std::shared_ptr<Contact> contact = *found;
+        contacts.erase(found);
+        return contact;
+    }
+};
+
+namespace {
+
+/// Where a view stands in the draw order: its branch at each level from the root. Compares like the drawing:
+/// children with negative z, the node itself, the other children.
+using Place = std::vector<std::pair<int, int>>;
+
+const Node* viewOf(const Node* node) {
+    while (node && !node->isView() && node->getParent()) node = node->getParent();
+    return node;
+}
+
+Place placeOf(const Node* view) {
+    Place place{{0, INT_MIN}};
+    for (; view; view = view->getParent()) {
+        if (view->getParent()) place.emplace_back(view->getZOrder(), view->getOrderOfArrival());
+        else place.emplace_back(view->isRunning(), 0);
+    }
+    std::reverse(place.begin(), place.end());
+    return place;
+}
+
+}
+
+TouchDispatcher::TouchDispatcher() : m_state(new State) {}
+TouchDispatcher::~TouchDispatcher() { removeAllDelegates(); }
+
+void TouchDispatcher::addTargetedDelegate(TouchDelegate* delegate, int priority, bool swallows) { add(delegate, priority, true, swallows); }
+void TouchDispatcher::addStandardDelegate(TouchDelegate* delegate, int priority) { add(delegate, priority, false, false); }
+
+void TouchDispatcher::add(TouchDelegate* delegate, int priority, bool targeted, bool swallows) {
+    if (!delegate) return;
+    if (delegate->m_dispatcher == this) {
+        auto present = m_state->find(delegate);
+        if (present->targeted == targeted) {
+            present->swallows = swallows;
+            setPriority(priority, delegate);
+            return;
+        }
+    }
+    if (delegate->m_dispatcher) delegate->m_dispatcher->removeDelegate(delegate);
+    delegate->m_dispatcher = this;
+    auto* owner = dynamic_cast<Object*>(delegate);
+    auto handler = Handler{delegate, owner, dynamic_cast<Node*>(owner), priority, targeted, swallows, ++m_state->registrations};
+    m_state->handlers.push_back(std::make_shared<Handler>(handler));
+}
+
+void TouchDispatcher::removeDelegate(TouchDelegate* delegate) {
+    if (!delegate || delegate->m_dispatcher != this) return;
+    delegate->m_dispatcher = nullptr;
+    auto handler = m_state->find(delegate);
+    handler->delegate = nullptr;
+    m_state->handlers.erase(std::find(m_state->handlers.begin(), m_state->handlers.end(), handler));
+}
+
+void TouchDispatcher::removeAllDelegates() {
+    for (auto& handler : m_state->handlers) {
+        handler->delegate->m_dispatcher = nullptr;
+        handler->delegate = nullptr;
+    }
+    m_state->handlers.clear();
+    m_state->contacts.clear();
+}
+
+void TouchDispatcher::setPriority(int priority, TouchDelegate* delegate) {
+    if (!isRegistered(delegate)) return;
+    auto handler = m_state->find(delegate);
+    if (handler->priority == priority) return;
+    handler->priority = priority;
+    handler->number = ++m_state->registrations;
+}
+
+bool TouchDispatcher::isRegistered(const TouchDelegate* delegate) const { return delegate && delegate->m_dispatcher == this; }
+
+void TouchDispatcher::markView(Node* node, bool isView) {
+    if (node) node->m_isView = isView;
+}
+
+/// Everybody of one kind in the order in which they are asked.
+TouchDispatcher::Handlers TouchDispatcher::ordered(bool targeted) const {
+    Handlers handlers;
+    std::map<const Node*, Place> places;
+    std::map<const Handler*, const Place*> placeFor;
+    for (auto& handler : m_state->handlers) {
+        if (handler->targeted != targeted) continue;
+        const Node* view = viewOf(handler->node);
+        auto found = places.find(view);
+        if (found == places.end()) found = places.emplace(view, placeOf(view)).first;
+        placeFor[handler.get()] = &found->second;
+        handlers.push_back(handler);
+    }
+    std::sort(handlers.begin(), handlers.end(), [&](auto& a, auto& b) {
+        if (a->priority != b->priority) return a->priority < b->priority;
+        const Place *placeA = placeFor[a.get()], *placeB = placeFor[b.get()];
+        if (placeA != placeB && *placeA != *placeB) return *placeB < *placeA;
+        return a->number > b->number;
+    });
+    return handlers;
+}
+
+void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& touches) {
+    // A finger whose end was lost
+    std::vector<std::pair<int, Point>> lost;
+    for (auto& contact : m_state->contacts)
+        for (auto& touch : touches)
+            if (contact->touch->getID() == touch.first) lost.emplace_back(touch.first, contact->touch->getLocation());
+    if (!lost.empty()) touchesCancelled(lost);
+    if (!m_enabled) return;
+
+    Handlers targeted = ordered(true), standard = ordered(false);
+    std::vector<std::shared_ptr<Contact>> open;
+    for (auto& touch : touches) {
+        auto contact = std::make_shared<Contact>();
+        contact->touch = adopt(new Touch(touch.first, touch.second));
+        m_state->contacts.push_back(contact);
+        begin(*contact, targeted);
+        if (contact->swallowed) continue;
+        contact->listeners = standard;
+        open.push_back(contact);
+    }
+    tellAll(standard, open, &TouchDelegate::ccTouchesBegan);
+}
+
+void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
+    for (auto& handler : targeted) {
+        if (!handler->delegate || !m_enabled) continue;
+        Ref<Object> owner = handler->owner;
+        if (!handler->delegate->ccTouchBegan(contact.touch)) continue;
+        contact.claimers.push_back(handler);
+        if (!handler->swallows) continue;
+        contact.swallowed = true;
+        return;
+    }
+}
+
+void TouchDispatcher::touchesMoved(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Moved); }
+void TouchDispatcher::touchesEnded(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Ended); }
+void TouchDispatcher::touchesCancelled(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Cancelled); }
+
+void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, Phase phase) {
+    static constexpr void (TouchDelegate::*single[])(Touch*) = {&TouchDelegate::ccTouchMoved, &TouchDelegate::ccTouchEnded,
+                                                                &TouchDelegate::ccTouchCancelled};
+    static constexpr void (TouchDelegate::*all[])(const std::vector<Touch*>&) = {
+        &TouchDelegate::ccTouchesMoved, &TouchDelegate::ccTouchesEnded, &TouchDelegate::ccTouchesCancelled};
+    int index = static_cast<int>(phase);
+    std::vector<std::shared_ptr<Contact>> open;
+    for (auto& touch : touches) {
+        std::shared_ptr<Contact> contact = m_state->take(touch.first);
+        if (!contact) continue;
+        if (phase == Phase::Moved) m_state->contacts.push_back(contact);
+        contact->touch->moveTo(touch.second);
+        Handlers claimers = contact->claimers;
+        for (auto& handler : claimers) {
+            if (!handler->delegate || !m_enabled) continue;
+            Ref<Object> owner = handler->owner;
+            (handler->delegate->*single[index])(contact->touch);
+        }
+        if (!contact->swallowed) open.push_back(contact);
+    }
+    if (!open.empty()) tellAll(ordered(false), open, all[index]);
+}
+
+/// Each handler hears of those touches whose beginning it heard.
+void TouchDispatcher::tellAll(const Handlers& handlers, const std::vector<std::shared_ptr<Contact>>& contacts,
+                              void (TouchDelegate::*call)(const std::vector<Touch*>&)) {
+    for (auto& handler : handlers) {
+        std::vector<Touch*> touches;
+        for (auto& contact : contacts)
+            if (std::find(contact->listeners.begin(), contact->listeners.end(), handler) != contact->listeners.end())
+                touches.push_back(contact->touch);
+        if (touches.empty() || !handler->delegate || !m_enabled) continue;
+        Ref<Object> owner = handler->owner;
+        (handler->delegate->*call)(touches);
+    }
+}
+
+bool isTouchInside(const Node* node, const Touch* touch) {
+    if (!node || !touch || !node->getParent()) return false;
+    return node->boundingBox().containsPoint(node->getParent()->convertToNodeSpace(touch->getLocation()));
+}
+
+}
