@@ -138,8 +138,10 @@ void Scheduler::startUpdate(Object* target, int priority, bool paused, bool ofNo
     update->paused = paused;
     update->ofNode = ofNode;
     m_state->byTarget[target].push_back(update.get());
-    if (m_state->ticking) m_state->newUpdates.push_back(std::move(update));
-    else m_state->insertUpdate(std::move(update));
+    if (m_state->ticking)
+        m_state->newUpdates.push_back(std::move(update));
+    else
+        m_state->insertUpdate(std::move(update));
 }
 
 void Scheduler::unscheduleUpdate(Object* target) {
@@ -198,8 +200,10 @@ void Scheduler::tick(float seconds) {
         Timer& update = *state.updates[i];
         if (update.gone || update.paused) continue;
         Ref<Object> target = update.target.get();
-        if (target) target->update(static_cast<float>(step));
-        else state.hasGone = true;
+        if (target)
+            target->update(static_cast<float>(step));
+        else
+            state.hasGone = true;
     }
     // Those that start meanwhile stand behind the end.
     for (std::size_t i = 0, count = state.timers.size(); i < count; ++i) {

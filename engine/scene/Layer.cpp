@@ -20,8 +20,10 @@ void Layer::setTouchEnabled(bool enabled) {
     if (m_touchEnabled == enabled) return;
     m_touchEnabled = enabled;
     if (!isRunning()) return;
-    if (enabled) registerWithTouchDispatcher();
-    else Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    if (enabled)
+        registerWithTouchDispatcher();
+    else
+        Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
 }
 
 void Layer::setTouchMode(TouchMode mode) {
@@ -37,8 +39,10 @@ void Layer::setTouchPriority(int priority) {
 
 void Layer::registerWithTouchDispatcher() {
     TouchDispatcher* dispatcher = Director::getInstance()->getTouchDispatcher();
-    if (m_touchMode == TouchMode::OneByOne) dispatcher->addTargetedDelegate(this, m_touchPriority, true);
-    else dispatcher->addStandardDelegate(this, m_touchPriority);
+    if (m_touchMode == TouchMode::OneByOne)
+        dispatcher->addTargetedDelegate(this, m_touchPriority, true);
+    else
+        dispatcher->addStandardDelegate(this, m_touchPriority);
 }
 
 void Layer::setKeypadEnabled(bool enabled) {

@@ -66,8 +66,10 @@ std::vector<Node*> Walk::s_stack;
 /// Gives up the parent's ownership. Code that removes a node often goes on with it, so the last owner leaves it to
 /// the frame's pool.
 void disown(Node* child) {
-    if (Walk::isUnderWay() || child->retainCount() == 1) child->autorelease();
-    else child->release();
+    if (Walk::isUnderWay() || child->retainCount() == 1)
+        child->autorelease();
+    else
+        child->release();
 }
 
 ActionManager* actions() { return Director::getInstance()->getActionManager(); }
@@ -199,9 +201,12 @@ void Node::Children::insert(Node* child) {
 /// False when the child is not in the list.
 bool Node::Children::take(Node* child) {
     auto found = list.end();
-    if (!list.empty() && list.back() == child) found = list.end() - 1;
-    else if (sorted) found = std::lower_bound(list.begin(), list.end(), child, drawnBefore);
-    else found = std::find(list.begin(), list.end(), child);
+    if (!list.empty() && list.back() == child)
+        found = list.end() - 1;
+    else if (sorted)
+        found = std::lower_bound(list.begin(), list.end(), child, drawnBefore);
+    else
+        found = std::find(list.begin(), list.end(), child);
     if (found == list.end() || *found != child) return false;
     list.erase(found);
     if (tags) removeTag(child);
@@ -348,8 +353,10 @@ void Node::reorderChild(Node* child, int zOrder) {
 }
 
 void Node::setZOrder(int zOrder) {
-    if (m_parent) m_parent->reorderChild(this, zOrder);
-    else m_zOrder = zOrder;
+    if (m_parent)
+        m_parent->reorderChild(this, zOrder);
+    else
+        m_zOrder = zOrder;
 }
 
 void Node::setTag(int tag) {

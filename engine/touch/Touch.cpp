@@ -64,8 +64,10 @@ const Node* viewOf(const Node* node) {
 Place placeOf(const Node* view) {
     Place place{{0, INT_MIN}};
     for (; view; view = view->getParent()) {
-        if (view->getParent()) place.emplace_back(view->getZOrder(), view->getOrderOfArrival());
-        else place.emplace_back(view->isRunning(), 0);
+        if (view->getParent())
+            place.emplace_back(view->getZOrder(), view->getOrderOfArrival());
+        else
+            place.emplace_back(view->isRunning(), 0);
     }
     std::reverse(place.begin(), place.end());
     return place;
