@@ -12,7 +12,8 @@ class Dictionary;
 
 /// Many small pictures that fly by the rules of a property list: fire, glow, sparks.
 ///
-/// A missing or damaged file gives the default system, with one error line for a damaged one.
+/// The list's keys are told in data/particle/README.md. A missing or damaged file gives the default system, with one
+/// error line for a damaged one.
 class ParticleSystem : public Node {
 public:
     enum class PositionType { Free, Relative, Grouped };
@@ -29,6 +30,7 @@ public:
     Texture* getTexture() const;
     void setBlendFunc(BlendFunc blend);
     BlendFunc getBlendFunc() const;
+    /// Whether particles that fly stay in the world, stay in the emitter's parent, or go with the emitter.
     void setPositionType(PositionType type);
     /// Seconds of emission, or `endless`.
     void setDuration(float seconds);
@@ -68,6 +70,7 @@ public:
     void draw(Renderer& renderer) override;
 
 private:
+    Transform stayingSpace() const;
     struct State;
     std::unique_ptr<State> m_state;
 };
