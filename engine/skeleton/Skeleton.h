@@ -8,7 +8,8 @@
 
 namespace engine {
 
-/// Bones, pictures and animations from a JSON file and its atlas; shared by all nodes that show it.
+/// Bones, pictures and animations from a JSON file and its atlas; shared by all nodes that show it. Both formats are told
+/// in data/Skeleton/README.md.
 class SkeletonData : public Object {
 public:
     /// Null, with one error line, for missing or damaged files.
@@ -19,10 +20,12 @@ public:
     float durationOf(const std::string& animation) const;
     static void purgeCache();
 
+    /// What the file holds; for the engine's own use.
+    struct Content;
+
 private:
     friend class SkeletonNode;
     SkeletonData();
-    struct Content;
     std::unique_ptr<Content> m_content;
 };
 
@@ -35,10 +38,11 @@ public:
 
     /// Replaces what the track plays. False for an unknown animation.
     bool setAnimation(int track, const std::string& name, bool loop);
-    /// Follows when the track's last one has ended.
+    /// Follows when the track's last one has ended, after the delay. A looping one never ends.
     bool addAnimation(int track, const std::string& name, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();
+    /// The pose of the file, until the next frame that plays something.
     void setToSetupPose();
     void setTimeScale(float scale);
     float getTimeScale() const;
@@ -50,8 +54,14 @@ public:
     void onEnter() override;
     void draw(Renderer& renderer) override;
 
-private:
+    /// For classes that derive from it; false without data.
+    bool init(SkeletonData* data);
+
+protected:
     SkeletonNode();
+
+private:
+    void advance(int track, unsigned number, float seconds);
     struct State;
     std::unique_ptr<State> m_state;
 };
