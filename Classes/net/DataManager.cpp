@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
 
 namespace game {
@@ -57,7 +58,7 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
 bool DataManager::Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length) {
     const bool readable = message.ParsePartialFromString(payload);
     if (!readable || !message.IsInitialized())
-        log::warning("MessageError nType:%d nIndex:%d nLength%d", id, index, static_cast<int>(length));
+        ConnectionDialogs::shared()->tell(text::format("MessageError nType:%d nIndex:%d nLength%d", id, index, static_cast<int>(length)));
     return readable;
 }
 

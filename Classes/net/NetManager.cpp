@@ -1,0 +1,139 @@
+#include "Classes/net/NetManager.h"
+
+#include <google/protobuf/message.h>
+
+#include <algorithm>
+
+#include "Classes/engine.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/MessageIds.h"
+#include "DceHeartbeat.pb.h"
+#include "engine/run/Scheduler.h"
+
+namespace game {
+
+namespace {
+constexpr int heartbeatSeconds = 4;
+constexpr float longestPause = 30;
+}
+
+NetManager* NetManager::getInstance() {
+    static auto* instance = new NetManager;
+    return instance;
+}
+
+// Connecting
+
+void NetManager::StartConnect(const std::string& host, const std::string& port) {
+    m_host = host;
+    m_port = port;
+    m_replaced = false;
+    ReConnect();
+}
+
+void NetManager::ReConnect() {
+    CloseConnect();
+    if (m_host.empty() || m_port.empty()) return;
+    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    connect();
+}
+
+void NetManager::CloseConnect() {
+    m_socket.Close();
+    m_wasConnected = false;
+    m_attempts = 0;
+    m_pause = 0;
+    Director::getInstance()->getScheduler()->unscheduleUpdate(this);
+    endCallbacks();
+}
+
+void NetManager::connect() {
+    const std::string token = m_accessToken.empty() ? UserDefaults::sharedUserDefault()->getStringForKey("access_token") : m_accessToken;
+    m_socket.Connect(m_host, m_port, "a," + m_account + "," + token);
+}
+
+// Every frame
+
+void NetManager::update(float seconds) {
+    const Socket::State state = m_socket.getState();
+    if (state == Socket::State::Connected) {
+        if (!m_wasConnected) m_autoConnect = false;
+        m_wasConnected = true;
+        keepAlive();
+        handleReply();
+    } else if (state == Socket::State::Closed) {
+        if (m_wasConnected) {
+            m_wasConnected = false;
+            m_attempts = 0;
+            m_pause = 0;
+            endCallbacks();
+        }
+        offerReconnect(seconds);
+    }
+}
+
+void NetManager::keepAlive() {
+    const auto now = clock::seconds();
+    // A clock that was set back must not silence the heartbeat.
+    if (m_heartbeatTime == 0 || now < m_heartbeatTime) m_heartbeatTime = now;
+    if (now < m_heartbeatTime + heartbeatSeconds) return;
+    SendMessage(DceHeartbeat());
+    m_heartbeatTime = now;
+}
+
+void NetManager::offerReconnect(float seconds) {
+    if (m_autoConnect) {
+        m_pause -= seconds;
+        if (m_pause > 0) return;
+        m_pause = std::min<float>(1 << std::min(m_attempts++, 10), longestPause);
+        connect();
+    } else if (!m_replaced && !ConnectionDialogs::shared()->isQuestionOpen()) {
+        ConnectionDialogs::shared()->offerReconnect(Callback::create(this, &NetManager::onReconnectBtnClick));
+    }
+}
+
+void NetManager::handleReply() {
+    frames::Reply reply;
+    if (!m_socket.takeReply(reply)) return;
+    auto waiting = [&] {
+        return std::count_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == reply.index; });
+    };
+    const auto before = waiting();
+    DataManager::HandleMessage(reply.id, reply.index, reply.length, reply.payload);
+    // Handlers leave the callback alone when the server refused; whoever waits shall know.
+    if (before && waiting() == before) executeCallbackFunc(reply.index, nullptr);
+}
+
+// Requests
+
+int NetManager::SendMessage(const google::protobuf::Message& request) {
+    const int index = m_nextIndex++;
+    const int id = messageIds::of(request.GetTypeName());
+    std::string payload;
+    request.SerializePartialToString(&payload);
+    const bool sound = id && request.IsInitialized() && payload.size() <= frames::longestRequestPayload;
+    if (!sound) log::error("%s cannot be sent", request.GetTypeName().c_str());
+    // The caller has not finished yet, so that whoever waits hears of it after this frame.
+    if (!sound || !m_socket.SendMessage(id, index, payload))
+        Director::getInstance()->performOnMainThread([this, index] { executeCallbackFunc(index, nullptr); });
+    return index;
+}
+
+void NetManager::setCallbackFunc(Callback* callback) { m_callbacks.push_back({m_nextIndex, callback}); }
+
+void NetManager::executeCallbackFunc(int index, Object* result) {
+    auto found = std::find_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == index; });
+    if (found == m_callbacks.end()) return;
+    const CCSafeObject<Callback> callback = found->callback;
+    m_callbacks.erase(found);
+    callback->setObject(result);
+    callback->execute();
+}
+
+void NetManager::endCallbacks() {
+    const int sent = m_nextIndex;
+    while (!m_callbacks.empty() && m_callbacks.front().index < sent) executeCallbackFunc(m_callbacks.front().index, nullptr);
+}
+
+}

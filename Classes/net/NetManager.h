@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/net/Socket.h"
+
+namespace engine {
+class Callback;
+}
+namespace google::protobuf {
+class Message;
+}
+
+namespace game {
+
+/// The link to the game server: connects, keeps the connection alive, notices its loss, sends requests, and hands over
+/// one reply a frame. Screens call the functions in `Classes/net/request/` instead of building messages.
+class NetManager : public engine::Object {
+public:
+    static NetManager* getInstance();
+
+    void StartConnect(const std::string& host, const std::string& port);
+    /// Connects anew to the same server; without a server it only closes.
+    void ReConnect();
+    /// Closes, without dialog or reconnect. Requests without an answer end.
+    void CloseConnect();
+    bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
+    bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
+
+    /// The player whose log-in the next connection asks for, and the token by which the server lets clients in. Without
+    /// a call the token is the setting "access_token".
+    void setAccount(const std::string& userId) { m_account = userId; }
+    void setAccessToken(const std::string& token) { m_accessToken = token; }
+    /// A lost link comes back by itself, until one connect has succeeded.
+    void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
+    /// The server gave this log-in to another device: no reconnect is offered until the next `StartConnect`.
+    void setIsReplaced(bool replaced) { m_replaced = replaced; }
+
+    /// Sends the request at once or never; returns its index.
+    int SendMessage(const google::protobuf::Message& request);
+    /// Call it just before `SendMessage`. The callback runs exactly once: with what the reply's handler hands over, or
+    /// without an object when the request was dropped, answered by a refusal, or left unanswered when the link ended.
+    void setCallbackFunc(engine::Callback* callback);
+    /// Runs the callback of this request, if one waits. For reply handlers, which always hand over an object on success.
+    void executeCallbackFunc(int index, engine::Object* result);
+
+    /// Once a frame while a connection is wanted.
+    void update(float seconds) override;
+
+    void onReconnectBtnClick(engine::Object*) { ReConnect(); }
+
+private:
+    struct CallBackStruct {
+        int index;
+        CCSafeObject<engine::Callback> callback;
+    };
+
+    void connect();
+    void keepAlive();
+    void offerReconnect(float seconds);
+    void handleReply();
+    /// Ends the callbacks of all requests sent so far.
+    void endCallbacks();
+
+    std::string m_host, m_port;
+    std::string m_account, m_accessToken;
+    Socket m_socket;
+    bool m_wasConnected = false;
+    bool m_autoConnect = false;
+    bool m_replaced = false;
+    /// Automatic attempts since the last success, and the seconds until the next.
+    int m_attempts = 0;
+    float m_pause = 0;
+    long long m_heartbeatTime = 0;
+    int m_nextIndex = 0;
+    std::vector<CallBackStruct> m_callbacks;
+};
+
+}

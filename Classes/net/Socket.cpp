@@ -1,0 +1,202 @@
+#include "Classes/net/Socket.h"
+
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <mutex>
+#include <system_error>
+#include <thread>
+
+#include "Classes/engine.h"
+#include "Classes/net/Buffer.h"
+
+namespace game {
+
+namespace {
+/// How long a connect, or sent bytes, may stay without an answer from the other end.
+constexpr int patienceMilliseconds = 20000;
+
+void setOption(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
+
+/// A peer that vanished without a word is noticed by the system, whether or not something is being sent.
+void noticeSilence(int socket) {
+    setOption(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPIDLE, 10);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    setOption(socket, IPPROTO_TCP, TCP_KEEPCNT, 3);
+    setOption(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, patienceMilliseconds);
+}
+
+bool isTemporary(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
+}
+
+/// One connection from its first attempt to its end. The thread shares it with the socket, so that neither waits for
+/// the other, and a connect that succeeds after it was given up closes itself.
+struct Socket::Connection {
+    const std::string host, port;
+    std::atomic<State> state{State::Connecting};
+    std::atomic<bool> givenUp{false};
+    std::mutex mutex;  // guards the buffers
+    Buffer input{frames::longestReply};
+    Buffer output{8192};
+    int descriptor = -1;
+    const int alarm = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+
+    Connection(const std::string& h, const std::string& p) : host(h), port(p) {}
+    ~Connection() {
+        if (descriptor >= 0) close(descriptor);
+        if (alarm >= 0) close(alarm);
+    }
+
+    void run() {
+        if (open()) {
+            state = State::Connected;
+            while (!givenUp && moveBytes()) {
+            }
+        }
+        state = State::Closed;
+        if (descriptor >= 0) close(descriptor);
+        descriptor = -1;
+    }
+
+    /// Ends the thread's wait: there is something to send, room to read, or the connection is given up.
+    void wake() const { eventfd_write(alarm, 1); }
+
+private:
+    bool open() {
+        addrinfo hints{};
+        hints.ai_family = AF_INET;
+        hints.ai_socktype = SOCK_STREAM;
+        hints.ai_protocol = IPPROTO_TCP;
+        addrinfo* found = nullptr;
+        if (getaddrinfo(host.c_str(), port.c_str(), &hints, &found) != 0) return false;
+        descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, IPPROTO_TCP);
+        if (descriptor >= 0) {
+            setOption(descriptor, IPPROTO_TCP, TCP_NODELAY, 1);
+            noticeSilence(descriptor);
+        }
+        const bool started = descriptor >= 0 && (connect(descriptor, found->ai_addr, found->ai_addrlen) == 0 || errno == EINPROGRESS);
+        freeaddrinfo(found);
+        return started && waitFor(POLLOUT, patienceMilliseconds) && !givenUp && !failed();
+    }
+
+    bool failed() const {
+        int error = 0;
+        socklen_t size = sizeof error;
+        return getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error != 0;
+    }
+
+    /// The events that came; 0 for the alarm or when the time is up. Without events it waits for the alarm alone.
+    short waitFor(short events, int milliseconds) const {
+        pollfd both[] = {{events ? descriptor : -1, events, 0}, {alarm, POLLIN, 0}};
+        if (poll(both, 2, milliseconds) <= 0) return 0;
+        eventfd_t rings;
+        if (both[1].revents) eventfd_read(alarm, &rings);
+        return both[0].revents;
+    }
+
+    /// One turn; false when the connection has ended. A full input waits until the main thread has made room.
+    bool moveBytes() {
+        short wanted = 0;
+        int room = 0;
+        {
+            std::lock_guard<std::mutex> lock(mutex);
+            room = input.room();
+            if (room) wanted |= POLLIN;
+            if (output.length()) wanted |= POLLOUT;
+        }
+        const short came = waitFor(wanted, -1);
+        if (came & ~POLLIN) write();
+        return !room || !(came & ~POLLOUT) || read(room);
+    }
+
+    bool read(int room) {
+        char bytes[16384];
+        const ssize_t count = recv(descriptor, bytes, std::min<std::size_t>(room, sizeof bytes), 0);
+        if (count < 0) return isTemporary(errno);
+        std::lock_guard<std::mutex> lock(mutex);
+        return count > 0 && input.Write(bytes, static_cast<int>(count));
+    }
+
+    void write() {
+        std::lock_guard<std::mutex> lock(mutex);
+        if (!output.length()) return;
+        const ssize_t count = send(descriptor, output.data(), output.length(), MSG_NOSIGNAL);
+        if (count >= 0) output.Remove(static_cast<int>(count));
+        // Nobody listens any more. What the server said last is still read; that finds the end.
+        else if (!isTemporary(errno))
+            output.Remove(output.length());
+    }
+};
+
+Socket::Socket() = default;
+
+Socket::~Socket() { Close(); }
+
+void Socket::Connect(const std::string& host, const std::string& port, const std::string& line) {
+    Close();
+    auto connection = std::make_shared<Connection>(host, port);
+    if (!frames::writeLine(connection->output, line)) return;
+    try {
+        std::thread([connection] { connection->run(); }).detach();
+        m_connection = connection;
+    } catch (const std::system_error& error) {
+        log::warning("No thread for the connection: %s", error.what());
+    }
+}
+
+void Socket::Close() {
+    if (!m_connection) return;
+    m_connection->givenUp = true;
+    m_connection->wake();
+    m_connection.reset();
+}
+
+Socket::State Socket::getState() const {
+    if (!m_connection) return State::Closed;
+    const State state = m_connection->state;
+    if (state != State::Closed) return state;
+    std::lock_guard<std::mutex> lock(m_connection->mutex);
+    return frames::hasReply(m_connection->input) ? State::Connected : State::Closed;
+}
+
+bool Socket::SendMessage(int id, int index, const std::string& payload) {
+    if (!m_connection || m_connection->state != State::Connected) return false;
+    bool idle = false;
+    {
+        std::lock_guard<std::mutex> lock(m_connection->mutex);
+        idle = m_connection->output.length() == 0;
+        if (!frames::writeRequest(m_connection->output, id, index, payload)) return false;
+    }
+    if (idle) m_connection->wake();
+    return true;
+}
+
+bool Socket::takeReply(frames::Reply& reply) {
+    if (!m_connection) return false;
+    frames::Cut cut;
+    bool wasFull = false;
+    {
+        std::lock_guard<std::mutex> lock(m_connection->mutex);
+        wasFull = m_connection->input.room() == 0;
+        cut = frames::takeReply(m_connection->input, reply);
+    }
+    if (cut == frames::Cut::Broken) {
+        log::warning("The server sent a frame of impossible length %u", reply.length);
+        Close();
+    }
+    if (cut != frames::Cut::Taken) return false;
+    if (wasFull) m_connection->wake();
+    return true;
+}
+
+}
