@@ -24,4 +24,6 @@ bool ConnectionDialogs::isQuestionOpen() const { return false; }
 
 void ConnectionDialogs::tell(const std::string& text) { log::warning("%s", text.c_str()); }
 
+void ConnectionDialogs::announceStop(double, int) { notBuilt("flySystemUpdateHint 105324"); }
+
 }

@@ -24,6 +24,8 @@ public:
     virtual bool isQuestionOpen() const;
     /// A text without a choice.
     virtual void tell(const std::string& text);
+    /// A notice with the text "105324": the server stops at this time, in so many minutes.
+    virtual void announceStop(double time, int minutes);
 };
 
 }

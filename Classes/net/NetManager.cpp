@@ -102,7 +102,7 @@ void NetManager::handleReply() {
     const auto before = waiting();
     DataManager::HandleMessage(reply.id, reply.index, reply.length, reply.payload);
     // Handlers leave the callback alone when the server refused; whoever waits shall know.
-    if (before && waiting() == before) executeCallbackFunc(reply.index, nullptr);
+    if (before && waiting() == before) runCallback(reply.index, nullptr);
 }
 
 // Requests
@@ -116,24 +116,26 @@ int NetManager::SendMessage(const google::protobuf::Message& request) {
     if (!sound) log::error("%s cannot be sent", request.GetTypeName().c_str());
     // The caller has not finished yet, so that whoever waits hears of it after this frame.
     if (!sound || !m_socket.SendMessage(id, index, payload))
-        Director::getInstance()->performOnMainThread([this, index] { executeCallbackFunc(index, nullptr); });
+        Director::getInstance()->performOnMainThread([this, index] { runCallback(index, nullptr); });
     return index;
 }
 
 void NetManager::setCallbackFunc(Callback* callback) { m_callbacks.push_back({m_nextIndex, callback}); }
 
-void NetManager::executeCallbackFunc(int index, Object* result) {
+void NetManager::executeCallbackFunc(int index, Object* result) { runCallback(index, result ? result : Boolean::create(true)); }
+
+void NetManager::runCallback(int index, Object* result) {
     auto found = std::find_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == index; });
     if (found == m_callbacks.end()) return;
     const CCSafeObject<Callback> callback = found->callback;
     m_callbacks.erase(found);
     callback->setObject(result);
-    callback->execute();
+    if (result || callback->takesObject()) callback->execute();
 }
 
 void NetManager::endCallbacks() {
     const int sent = m_nextIndex;
-    while (!m_callbacks.empty() && m_callbacks.front().index < sent) executeCallbackFunc(m_callbacks.front().index, nullptr);
+    while (!m_callbacks.empty() && m_callbacks.front().index < sent) runCallback(m_callbacks.front().index, nullptr);
 }
 
 }

@@ -40,10 +40,11 @@ public:
 
     /// Sends the request at once or never; returns its index.
     int SendMessage(const google::protobuf::Message& request);
-    /// Call it just before `SendMessage`. The callback runs exactly once: with what the reply's handler hands over, or
-    /// without an object when the request was dropped, answered by a refusal, or left unanswered when the link ended.
+    /// Call it just before `SendMessage`. The callback is run exactly once: with what the reply's handler hands over, or
+    /// without an object when the request was dropped, refused, or left unanswered when the link ended. A method that
+    /// takes no object hears only of success.
     void setCallbackFunc(engine::Callback* callback);
-    /// Runs the callback of this request, if one waits. For reply handlers, which always hand over an object on success.
+    /// For reply handlers: the request has succeeded. The caller hears a true Boolean when there is nothing to hand over.
     void executeCallbackFunc(int index, engine::Object* result);
 
     /// Once a frame while a connection is wanted.
@@ -61,6 +62,7 @@ private:
     void keepAlive();
     void offerReconnect(float seconds);
     void handleReply();
+    void runCallback(int index, engine::Object* result);
     /// Ends the callbacks of all requests sent so far.
     void endCallbacks();
 

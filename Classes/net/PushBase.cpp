@@ -3,6 +3,7 @@
 #include <map>
 
 #include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
 
 namespace game {
 
@@ -11,14 +12,26 @@ std::map<std::string, PushBase::Handler>& table() {
     static std::map<std::string, PushBase::Handler> entries;
     return entries;
 }
+
+bool isWelcome(const std::string& name) {
+    const GlobalData* data = GlobalData::shared();
+    if (!data->isPushReady && name != "init" && name != "init.error") return false;
+    return name.rfind("push.territory.turret.", 0) != 0 || data->functionOn3K7 == 1;
+}
 }
 
 void PushBase::enter(const char* name, Handler handler) { table()[name] = handler; }
 
 void PushBase::handleResponse(Dictionary* push) {
     if (!push) return;
-    auto found = table().find(push->stringForKey("cmd"));
-    if (found != table().end()) found->second(push);
+    const std::string name = push->stringForKey("cmd");
+    if (GlobalData::shared()->isInBackground) {
+        // A payment must not be lost: it is handled when the player comes back.
+        if (name == "push.pay") GlobalData::shared()->storedPush = push;
+        return;
+    }
+    auto found = table().find(name);
+    if (found != table().end() && isWelcome(name)) found->second(push);
 }
 
 }

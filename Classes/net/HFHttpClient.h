@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Classes/net/HFHttpRequest.h"
+#include "Classes/net/HFHttpResponse.h"
+
+namespace game {
+
+/// Requests to the game's own web endpoints, one after another on a thread of their own. The answers come to their
+/// targets on the main thread.
+class HFHttpClient : public engine::Object {
+public:
+    static HFHttpClient* getInstance();
+    HFHttpClient();
+
+    void send(HFHttpRequest* request);
+    /// Requests without an answer yet.
+    int getRequestQueueSize() const { return m_pending; }
+    /// For time-outs and the certificate authorities.
+    engine::HttpClient* getTransport() const { return m_transport; }
+
+private:
+    void answer(HFHttpRequest& request, const engine::HttpResponse& outcome);
+
+    CCSafeObject<engine::HttpClient> m_transport;
+    int m_pending = 0;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/net/HFHttpRequest.h"
+
+namespace game {
+
+/// What came back; only the status 200 counts as success.
+class HFHttpResponse : public engine::HttpResponse {
+public:
+    using engine::HttpResponse::HttpResponse;
+    HFHttpRequest* getRequest() const { return static_cast<HFHttpRequest*>(getHttpRequest()); }
+};
+
+}

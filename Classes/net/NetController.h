@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+
+namespace engine {
+class Dictionary;
+}
+
+namespace game {
+
+class CommandBase;
+
+/// Carries named commands, and keeps which server and account the player chose. In the product nobody answers commands;
+/// tests put somebody there who does.
+class NetController : public engine::Object {
+public:
+    static NetController* shared();
+    static void purgeShared();
+
+    /// Makes the "params" of the answer to a command, or null for no answer.
+    using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
+    void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
+    /// The answer, if any, comes after this frame.
+    void send(CommandBase* command);
+    bool isConnected() const { return true; }
+
+    int connectErrorCount = 0;
+    std::string ip;
+    int port = 80;
+    std::string zone;
+    int serverId = 1;
+    bool isChangingServer = false;
+    bool isLogout = false;
+    bool firstReconnect = true;
+
+private:
+    Answerer m_answerer;
+};
+
+}

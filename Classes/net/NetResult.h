@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/Ext/CCSafeObject.h"
+
+namespace engine {
+class Dictionary;
+}
+
+namespace game {
+
+/// What a named command's callback hears.
+class NetResult : public engine::Object {
+public:
+    enum Error { Success = 0, Refused = 4, RefusedWithoutDetails = 24 };
+
+    static NetResult* create(Error code, engine::Object* data);
+    static NetResult* createWithSuccess(engine::Object* data);
+    /// The data becomes the text of "errorCode", if there are parameters.
+    static NetResult* createWithFail(engine::Dictionary* params);
+
+    Error getErrorCode() const { return m_code; }
+    engine::Object* getData() const { return m_data; }
+
+private:
+    NetResult(Error code, engine::Object* data) : m_code(code), m_data(data) {}
+    Error m_code;
+    CCSafeObject<engine::Object> m_data;
+};
+
+}

@@ -1,0 +1,254 @@
+#include "Classes/net/request/alliance.h"
+
+#include "Classes/engine.h"
+#include "Classes/net/request/send.h"
+#include "DceAllianceOpt.pb.h"
+
+namespace game::request {
+
+namespace {
+DceAllianceOpt ask(int code) {
+    DceAllianceOpt message;
+    message.set_type(code);
+    return message;
+}
+
+DceAllianceOpt onAlliance(int code, const std::string& allianceId) {
+    DceAllianceOpt message = ask(code);
+    message.set_allianceid(text::toInt(allianceId));
+    return message;
+}
+
+DceAllianceOpt onUser(int code, const std::string& userId) {
+    DceAllianceOpt message = ask(code);
+    message.set_taruserid(userId);
+    return message;
+}
+
+DceAllianceOpt onMarch(int code, const std::string& marchId) {
+    DceAllianceOpt message = ask(code);
+    message.set_marchid(text::toInt(marchId));
+    return message;
+}
+
+/// An answer to a question that may have come by mail.
+DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const std::string& allianceId) {
+    if (!mailId.empty()) message.set_mailid(text::toInt(mailId));
+    if (!allianceId.empty()) message.set_allianceid(text::toInt(allianceId));
+    return message;
+}
+
+constexpr int changeSettings = 16;
+}
+
+void allianceState() { send(ask(1)); }
+
+void allianceList(int page, int language) {
+    DceAllianceOpt message = ask(2);
+    message.set_page(page);
+    message.set_searchlang(language);
+    send(message);
+}
+
+void searchAlliances(const std::string& text, int language) {
+    DceAllianceOpt message = ask(3);
+    message.set_page(0);
+    message.set_searchkey(text);
+    message.set_searchlang(language);
+    send(message);
+}
+
+void allianceMembers(const std::string& allianceId) { send(onAlliance(4, allianceId)); }
+
+void allianceEvents(Callback* callback) { send(ask(5), callback); }
+
+void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, Callback* callback) {
+    DceAllianceOpt message = onAlliance(14, allianceId);
+    message.set_taruserid(ownUserId);
+    send(message, callback);
+}
+
+void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, Callback* callback) {
+    DceAllianceOpt message = onAlliance(15, allianceId);
+    message.set_taruserid(ownUserId);
+    send(message, callback);
+}
+
+void createAlliance(const std::string& name, const std::string& introduction, int language, int gold) {
+    DceAllianceOpt message = ask(11);
+    ExAllianceBase* base = message.mutable_base();
+    base->set_name(name);
+    base->set_abbrname("");
+    base->set_icon(0);
+    base->set_intro(introduction);
+    base->set_language(language);
+    message.set_gold(gold);
+    send(message);
+}
+
+void checkAllianceName(const std::string& name) {
+    DceAllianceOpt message = ask(12);
+    message.mutable_base()->set_name(name);
+    send(message);
+}
+
+void checkAllianceAbbreviation(const std::string& abbreviation) {
+    DceAllianceOpt message = ask(13);
+    message.mutable_base()->set_abbrname(abbreviation);
+    send(message);
+}
+
+void renameAlliance(const std::string& name, int gold) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_name(name);
+    message.set_gold(gold);
+    send(message);
+}
+
+void changeAllianceAbbreviation(const std::string& abbreviation, int gold) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_abbrname(abbreviation);
+    message.set_gold(gold);
+    send(message);
+}
+
+void changeAllianceIntroduction(const std::string& introduction) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_intro(introduction);
+    send(message);
+}
+
+void changeAllianceAnnouncement(const std::string& announcement) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_announce(announcement);
+    send(message);
+}
+
+void openAllianceToAll(bool open) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_recruit(open);
+    send(message);
+}
+
+void changeAllianceLanguage(int language) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_language(language);
+    send(message);
+}
+
+void changeAllianceRankTitles(const std::array<std::string, 5>& titles) {
+    DceAllianceOpt message = ask(changeSettings);
+    for (const std::string& title : titles) message.mutable_base()->add_rankname(title);
+    send(message);
+}
+
+void changeAllianceFlag(int flag) {
+    DceAllianceOpt message = ask(changeSettings);
+    message.mutable_base()->set_icon(flag);
+    send(message);
+}
+
+void joinAlliance(const std::string& allianceId) { send(onAlliance(21, allianceId)); }
+
+void withdrawApplication(const std::string& allianceId) { send(onAlliance(22, allianceId)); }
+
+void applicants(Callback* callback) {
+    DceAllianceOpt message = ask(25);
+    message.set_page(1);
+    send(message, callback);
+}
+
+void acceptApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId) {
+    send(withMail(onUser(23, userId), mailId, allianceId));
+}
+
+void refuseApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId) {
+    send(withMail(onUser(24, userId), mailId, allianceId));
+}
+
+void inviteToAlliance(const std::string& userId, Callback* callback) { send(onUser(26, userId), callback); }
+
+void acceptInvitation(const std::string& mailId, const std::string& allianceId) { send(withMail(ask(28), mailId, allianceId)); }
+
+void refuseInvitation(const std::string& mailId, const std::string& allianceId) { send(withMail(ask(29), mailId, allianceId)); }
+
+void playersToInvite(const std::string& name, int language, int page, Callback* callback) {
+    DceAllianceOpt message = ask(name.empty() ? 31 : 32);
+    message.set_searchkey(name);
+    message.set_searchlang(language);
+    message.set_page(page);
+    send(message, callback);
+}
+
+void expelMember(const std::string& userId) { send(onUser(17, userId)); }
+
+void changeRank(const std::string& userId, int rank) {
+    DceAllianceOpt message = onUser(42, userId);
+    message.set_tarrank(rank);
+    send(message);
+}
+
+void passLeadership(const std::string& userId, Callback* callback) { send(onUser(43, userId), callback); }
+
+void replaceLeader(const std::string& userId, Callback* callback) { send(onUser(44, userId), callback); }
+
+void inviteToMove(const std::string& userId, const std::string& allianceId, int tile) {
+    DceAllianceOpt message = onAlliance(45, allianceId);
+    message.set_taruserid(userId);
+    message.set_movepos(tile);
+    send(message);
+}
+
+void refuseToMove(const std::string& mailId, const std::string& userId, int tile) {
+    DceAllianceOpt message = withMail(onUser(48, userId), mailId, "");
+    message.set_movepos(tile);
+    send(message);
+}
+
+void helpRequests() { send(ask(51)); }
+
+void help(int helpId, const std::string& userId) {
+    DceAllianceOpt message = onUser(52, userId);
+    message.set_helpid(helpId);
+    send(message);
+}
+
+void helpAll() { send(ask(53)); }
+
+void blockedOnBoard(Callback* callback) { send(ask(61), callback); }
+
+void blockOnBoard(const std::string& userId) { send(onUser(62, userId)); }
+
+void unblockPlayerOnBoard(const std::string& userId) { send(onUser(63, userId)); }
+
+void unblockAllianceOnBoard(const std::string& allianceId) { send(onAlliance(63, allianceId)); }
+
+void checkBoard(const std::string& allianceId) { send(onAlliance(64, allianceId)); }
+
+void postOnBoard(const std::string& allianceId, const std::string& text, int language, Callback* callback) {
+    DceAllianceOpt message = onAlliance(65, allianceId);
+    message.set_strcontents(text);
+    message.set_fromlang(language);
+    send(message, callback);
+}
+
+void readBoard(const std::string& allianceId, int language, Callback* callback) {
+    DceAllianceOpt message = onAlliance(66, allianceId);
+    message.set_page(1);
+    message.set_tolang(language);
+    send(message, callback);
+}
+
+void allianceWars() { send(ask(71)); }
+
+void dismissRally(const std::string& marchId) { send(onMarch(73, marchId)); }
+
+void sendRallyMemberHome(const std::string& marchId) { send(onMarch(74, marchId)); }
+
+void warResults(const std::string& allianceId, Callback* callback) { send(onAlliance(75, allianceId), callback); }
+
+void reinforcements(Callback* callback) { send(ask(76), callback); }
+
+void sendReinforcementHome(const std::string& marchId) { send(onMarch(77, marchId)); }
+
+}

@@ -1,0 +1,165 @@
+#include "Classes/net/request/buildings.h"
+
+#include <algorithm>
+
+#include "Classes/engine.h"
+#include "Classes/net/request/cityOperation.h"
+#include "Classes/net/request/send.h"
+
+namespace game::request {
+
+namespace {
+constexpr int moveItem = 200032;
+
+DceBaseModify sparse(int code) {
+    DceBaseModify message;
+    message.set_type(code);
+    return message;
+}
+
+DceBaseModify onBuilding(int code, const std::string& buildingId) {
+    DceBaseModify message = sparse(code);
+    message.set_bldid(text::toInt(buildingId));
+    return message;
+}
+
+void speedUp(int code, int queueId, int gold, const std::string& itemId) {
+    DceBaseModify message = cityOperation(code);
+    message.set_queueid(queueId);
+    message.set_gold(gold);
+    message.set_itemid(text::toInt(itemId));
+    message.set_itemcount(1);
+    send(message);
+}
+}
+
+DceBaseModify cityOperation(int code) {
+    DceBaseModify message;
+    message.set_type(code);
+    message.set_bldid(0);
+    message.set_bldtype(0);
+    message.set_armytype(0);
+    message.set_count(0);
+    message.set_pos(0);
+    message.set_gold(0);
+    message.set_itemid(0);
+    message.set_itemcount(0);
+    message.set_scienceid(0);
+    message.set_queueid(0);
+    return message;
+}
+
+void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish) {
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 12 : 11);
+    message.set_bldtype(buildingType);
+    message.set_pos(plot);
+    message.set_gold(gold);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish) {
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 15 : 14);
+    message.set_bldid(text::toInt(buildingId));
+    message.set_pos(plot);
+    message.set_gold(gold);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId) {
+    DceBaseModify message = cityOperation(13);
+    message.set_bldid(text::toInt(buildingId));
+    message.set_bldtype(buildingKey);
+    message.set_pos(plot);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void demolishBuilding(const std::string& buildingId, int plot, int queueId) {
+    DceBaseModify message = cityOperation(16);
+    message.set_bldid(text::toInt(buildingId));
+    message.set_pos(plot);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void moveBuilding(const std::string& buildingId, int newPlot, int gold) {
+    DceBaseModify message = cityOperation(17);
+    message.set_bldid(text::toInt(buildingId));
+    message.set_pos(newPlot);
+    message.set_gold(gold);
+    message.set_itemid(moveItem);
+    message.set_itemcount(1);
+    send(message);
+}
+
+void allBuildings() { send(sparse(81)); }
+
+void collectOutput(const std::string& buildingId) { send(onBuilding(21, buildingId)); }
+
+void boostOutputForGold(const std::string& buildingId, int gold) {
+    DceBaseModify message = onBuilding(22, buildingId);
+    message.set_gold(gold);
+    send(message);
+}
+
+void boostOutputWithItem(const std::string& buildingId, int itemId) {
+    DceBaseModify message = onBuilding(22, buildingId);
+    message.set_itemid(itemId);
+    message.set_itemcount(1);
+    send(message);
+}
+
+void unlockTile(int tileId, int gold) {
+    DceBaseModify message = sparse(23);
+    message.set_posid(tileId);
+    message.set_gold(std::max(gold, 0));
+    send(message);
+}
+
+void rentQueue(int queueId) {
+    DceBaseModify message = sparse(24);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void cancelQueue(int queueId) {
+    DceBaseModify message = cityOperation(35);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void speedUpForFree(int queueId, const std::string& itemId) { speedUp(32, queueId, 0, itemId); }
+
+void speedUpWithItem(int queueId, const std::string& itemId) { speedUp(33, queueId, 0, itemId); }
+
+void speedUpForGold(int queueId, int gold, const std::string& itemId) { speedUp(34, queueId, gold, itemId); }
+
+void askAllianceForHelp(int queueId, int queueType, int itemId) {
+    DceBaseModify message = cityOperation(31);
+    message.set_bldid(queueId);
+    message.set_bldtype(queueType);
+    message.set_itemid(itemId);
+    message.set_queueid(queueId);
+    send(message);
+}
+
+void wishes() { send(sparse(71)); }
+
+void makeWish(int resource, int amount, int gold) {
+    DceBaseModify message = sparse(72);
+    message.set_restype(resource);
+    message.set_num(amount);
+    message.set_gold(gold);
+    send(message);
+}
+
+void saveTutorialStep(const std::string& step) {
+    if (step.empty()) return;
+    DceBaseModify message = sparse(82);
+    message.set_guidestep(text::toInt(step));
+    send(message);
+}
+
+}

@@ -1,0 +1,26 @@
+#include "Classes/net/request/items.h"
+
+#include "Classes/net/request/send.h"
+#include "DceBuyItem.pb.h"
+#include "DceUseItem.pb.h"
+
+namespace game::request {
+
+void buyShopEntry(int shopId, int count) {
+    DceBuyItem message;
+    message.set_type(1);
+    message.set_shopid(shopId);
+    message.set_shopcnt(count);
+    send(message);
+}
+
+void useItem(int itemId, int count, int itemType) {
+    DceUseItem message;
+    message.set_type(1);
+    message.set_itemid(itemId);
+    message.set_itemcnt(count);
+    message.set_itemtype(itemType);
+    send(message);
+}
+
+}

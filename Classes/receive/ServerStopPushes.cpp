@@ -1,0 +1,27 @@
+#include "Classes/receive/ServerStopPushes.h"
+
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/PushBase.h"
+
+namespace game {
+
+static EnterPush s_announced("push.server.tostop", &SystemUpdatePush::handleResponse);
+static EnterPush s_stopped("push.server.stop", &ServerStop::handleResponse);
+
+void SystemUpdatePush::handleResponse(Dictionary* push) {
+    Dictionary* params = push ? push->dictForKey("params") : nullptr;
+    if (!params) return;
+    const double time = params->doubleForKey("time");
+    const GlobalData* data = GlobalData::shared();
+    const auto secondsLeft = data->changeTime(static_cast<std::int64_t>(time)) - data->getLocalTime();
+    ConnectionDialogs::shared()->announceStop(time, static_cast<int>(secondsLeft / 60));
+}
+
+void ServerStop::handleResponse(Dictionary* push) {
+    Dictionary* params = push ? push->dictForKey("params") : nullptr;
+    if (params && params->intForKey("t") == 1) ConnectionDialogs::shared()->endGame("E100007");
+}
+
+}
