@@ -1,0 +1,113 @@
+#include "GameServer.h"
+
+#include <algorithm>
+
+#include "server/Session.h"
+
+namespace server {
+
+void GameServer::addPlayer(PlayerState player) {
+    std::lock_guard lock(m_mutex);
+    m_players[player.uid] = std::move(player);
+}
+
+bool GameServer::hasPlayer(const std::string& uid) const {
+    std::lock_guard lock(m_mutex);
+    return m_players.count(uid) > 0;
+}
+
+PlayerState GameServer::player(const std::string& uid) const {
+    std::lock_guard lock(m_mutex);
+    return m_players.at(uid);
+}
+
+void GameServer::changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change) {
+    std::lock_guard lock(m_mutex);
+    change(m_players.at(uid));
+}
+
+void GameServer::push(const Message& message) {
+    std::lock_guard lock(m_mutex);
+    for (auto& connection : m_connections) {
+        auto& session = static_cast<Session&>(*connection);
+        if (session.isReady()) session.push(message);
+    }
+    wake();
+}
+
+void GameServer::refuseNext(const std::string& request, int code, int operation) {
+    Trouble trouble{request, operation};
+    trouble.refusal = code;
+    addTrouble(trouble);
+}
+
+void GameServer::answerLate(const std::string& request, double seconds, int operation) {
+    Trouble trouble{request, operation};
+    trouble.late = seconds;
+    addTrouble(trouble);
+}
+
+void GameServer::breakNext(const std::string& request, int operation) {
+    Trouble trouble{request, operation};
+    trouble.broken = true;
+    addTrouble(trouble);
+}
+
+void GameServer::closeInsteadOfAnswering(const std::string& request, int operation) {
+    Trouble trouble{request, operation};
+    trouble.closes = true;
+    addTrouble(trouble);
+}
+
+void GameServer::closeConnections() {
+    std::lock_guard lock(m_mutex);
+    for (auto& connection : m_connections) connection->drop();
+    wake();
+}
+
+void GameServer::sendInPieces(size_t bytes) {
+    std::lock_guard lock(m_mutex);
+    m_pieceSize = bytes;
+    for (auto& connection : m_connections) connection->pieceSize = bytes;
+}
+
+void GameServer::joinFrames(int count) {
+    std::lock_guard lock(m_mutex);
+    m_joined = count;
+}
+
+int GameServer::connectionCount() const {
+    std::lock_guard lock(m_mutex);
+    return int(m_connections.size());
+}
+
+int GameServer::requestCount(const std::string& request, int operation) const {
+    std::lock_guard lock(m_mutex);
+    const auto found = m_counts.find({request, operation});
+    return found == m_counts.end() ? 0 : found->second;
+}
+
+void GameServer::addTrouble(Trouble trouble) {
+    std::lock_guard lock(m_mutex);
+    m_troubles.push_back(std::move(trouble));
+}
+
+GameServer::Trouble GameServer::takeTrouble(const std::string& request, int operation) {
+    const auto found = std::find_if(m_troubles.begin(), m_troubles.end(), [&](const Trouble& each) {
+        return each.request == request && (each.operation == 0 || each.operation == operation);
+    });
+    if (found == m_troubles.end()) return {request, operation};
+    const Trouble trouble = *found;
+    m_troubles.erase(found);
+    return trouble;
+}
+
+std::unique_ptr<TcpServer::Connection> GameServer::accept() {
+    auto session = std::make_unique<Session>(*this);
+    session->pieceSize = m_pieceSize;
+    return session;
+}
+
+void GameServer::received(Connection& connection) { static_cast<Session&>(connection).readFrames(); }
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "server/PlayerState.h"
+#include "server/TcpServer.h"
+
+namespace server {
+
+class Session;
+
+/// The game server: answers a client as the game expects it, out of the state of its players, and misbehaves when a test
+/// asks for it. All of it may be called while the server runs on its own thread.
+class GameServer : public TcpServer {
+public:
+    using Message = google::protobuf::Message;
+
+    explicit GameServer(std::string token) : m_token(std::move(token)) {}
+
+    /// The players that may log in, by user id.
+    void addPlayer(PlayerState player);
+    bool hasPlayer(const std::string& uid) const;
+    /// A copy of the present state.
+    PlayerState player(const std::string& uid) const;
+    void changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change);
+
+    /// Sends it unasked to every client that has received its initial state.
+    void push(const Message& message);
+
+    // What goes wrong next, each with the next request of this name ("DceBaseModify"), and if given of this operation code.
+    /// Answered with this result code; nothing is carried out.
+    void refuseNext(const std::string& request, int code, int operation = 0);
+    void answerLate(const std::string& request, double seconds, int operation = 0);
+    /// The answer's payload cannot be read as a message.
+    void breakNext(const std::string& request, int operation = 0);
+    /// Carried out, but the connection ends in place of the answer.
+    void closeInsteadOfAnswering(const std::string& request, int operation = 0);
+
+    void closeConnections();
+    /// From now on at most so many bytes leave at once; 0 for no limit.
+    void sendInPieces(size_t bytes);
+    /// From now on frames leave only when so many of them wait.
+    void joinFrames(int count);
+
+    int connectionCount() const;
+    /// How many requests of this name have come in since the start.
+    int requestCount(const std::string& request, int operation = 0) const;
+
+private:
+    friend class Session;
+    struct Trouble {
+        std::string request;
+        int operation;
+        int refusal = 0;
+        double late = 0;
+        bool broken = false, closes = false;
+    };
+
+    std::unique_ptr<Connection> accept() override;
+    void received(Connection& connection) override;
+    Trouble takeTrouble(const std::string& request, int operation);
+    void addTrouble(Trouble trouble);
+
+    std::string m_token;
+    std::map<std::string, PlayerState> m_players;
+    std::vector<Trouble> m_troubles;
+    std::map<std::pair<std::string, int>, int> m_counts;
+    size_t m_pieceSize = 0;
+    int m_joined = 1;
+};
+
+}

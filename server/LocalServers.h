@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "server/GameServer.h"
+
+namespace server {
+
+class WebServices;
+
+/// The game server and the small web services around it, on free ports of loopback. They run on threads of their own, or
+/// inside a test's frame loop:
+///
+///     server::LocalServers servers;
+///     servers.start();                        // or start({.stepped …}) and servers.step() each frame
+///     client.connect(servers.game().port());
+class LocalServers {
+public:
+    struct Options {
+        /// 0 for free ones.
+        int gamePort = 0, webPort = 0;
+        /// Without threads: `step` does the work.
+        bool stepped = false;
+        /// What clients show at log-in, 13 digits.
+        std::string token = "1000000000000";
+    };
+
+    LocalServers();
+    ~LocalServers();
+
+    /// False when a port is taken.
+    bool start() { return start(Options()); }
+    bool start(const Options& options);
+    void stop();
+    void step();
+
+    GameServer& game() { return *m_game; }
+    /// What the client takes as the address of its web services.
+    std::string webAddress() const;
+    const std::string& token() const { return m_options.token; }
+
+    /// The sample account.
+    static constexpr const char* uid = "100001";
+    static constexpr const char* openId = "local-1";
+
+private:
+    Options m_options;
+    std::unique_ptr<GameServer> m_game;
+};
+
+}

@@ -1,0 +1,42 @@
+// The exchange that follows each connect, until the client has the player's whole state.
+#include "Classes/net/MessageIds.h"
+#include "DceHeartbeat.pb.h"
+#include "DceInit.pb.h"
+#include "DceLogout.pb.h"
+#include "DceVersion.pb.h"
+#include "DseHeartbeat.pb.h"
+#include "DseInit.pb.h"
+#include "DseLogout.pb.h"
+#include "DseVersion.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Session.h"
+
+namespace server {
+
+namespace {
+int beat(Session&, const DceHeartbeat&, DseHeartbeat& reply) {
+    reply.set_time(std::to_string(engine::clock::seconds()));
+    return 0;
+}
+
+int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
+    reply.set_updatetype(0);
+    reply.set_srvversion("local");
+    return 0;
+}
+
+int tellState(Session& session, const DceInit&, DseInit& reply) {
+    session.player().fillInit(reply);
+    return 0;
+}
+
+int logOut(Session&, const DceLogout&, DseLogout&) { return 0; }
+
+const Answers<DceHeartbeat, DseHeartbeat> beating(beat);
+const Answers<DceVersion, DseVersion> versions(tellVersion);
+const Answers<DceInit, DseInit> states(tellState);
+const Answers<DceLogout, DseLogout> loggingOut(logOut);
+}
+
+}
