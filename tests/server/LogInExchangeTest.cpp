@@ -4,7 +4,7 @@
 #include "DseInit.pb.h"
 #include "DseVersion.pb.h"
 #include "server/LocalServers.h"
-#include "support/WireClient.h"
+#include "tests/support/WireClient.h"
 
 TEST(LogInExchange, leadsFromConnectToTheWholeState) {
     server::LocalServers servers;
