@@ -51,6 +51,10 @@ bool Button::init() { return Control::init(); }
 void Button::setLabelFactory(LabelFactory factory) { labelFactory() = std::move(factory); }
 void Button::setSoundPlayer(std::function<void(const std::string& name)> player) { soundPlayer() = std::move(player); }
 
+void Button::playSound(const std::string& name) {
+    if (soundPlayer() && !name.empty()) soundPlayer()(name);
+}
+
 void Button::setTitleForState(const std::string& title, unsigned state) {
     for (ControlState one : STATES) {
         if (!(state & one)) continue;

@@ -55,6 +55,7 @@ public:
     static void setLabelFactory(LabelFactory factory);
     /// Plays the click sound of that name.
     static void setSoundPlayer(std::function<void(const std::string& name)> player);
+    static void playSound(const std::string& name);
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;

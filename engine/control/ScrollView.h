@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/Listener.h"
 #include "engine/scene/Layer.h"
 
 namespace engine {
@@ -22,9 +23,10 @@ enum class ScrollDirection { None, Horizontal, Vertical, Both };
 ///
 /// Offset y: view height − content height shows the top, 0 the end; short contents rest at a positive offset.
 /// Setting an offset never clamps, reports at once, and may be done inside the report. Children go to the container.
-/// Claims touches at priority 1 but never swallows them.
+/// Claims touches at priority 1 but never swallows them, and can be dragged by the buttons that it holds.
 class ScrollView : public Layer {
 public:
+    /// As large as the window.
     static ScrollView* create();
     /// Makes its own container when none is given.
     static ScrollView* create(Size viewSize, Node* container = nullptr);
@@ -47,10 +49,11 @@ public:
     void setContentOffset(Point offset, bool animated = false);
     void setContentOffsetInDuration(Point offset, float seconds);
     Point getContentOffset() const;
-    /// Shows the top left, or for short contents the resting place.
+    /// View size − content size: shows the top and the right end. Above the maximum for short contents.
     virtual Point minContainerOffset() const;
+    /// Shows the left and the lower end.
     virtual Point maxContainerOffset() const;
-    /// Whether the container may be pulled past its ends.
+    /// Whether fingers may pull the container past its ends. Off in the middle of a drag stops the drag at once.
     void setBounceable(bool bounces);
     bool isBounceable() const { return m_bounces; }
     void setClippingToBounds(bool clips) { m_clips = clips; }
@@ -59,13 +62,15 @@ public:
     void setZoomLimits(float minimum, float maximum);
     float getZoomScale() const;
 
-    bool isDragging() const { return m_dragging; }
-    /// The finger has left its place along the scroll direction.
-    bool isTouchMoved() const { return m_touchMoved; }
+    /// A finger moves the contents now.
+    bool isDragging() const;
+    /// The finger has left its place along the scroll direction, or has caught the contents while they flew. Also true
+    /// while the end of that touch is told, so that rows can tell a tap from a drag.
+    bool isTouchMoved() const;
     /// Ends a drag, a fling and the spring back; the view stays usable.
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
-    ScrollViewDelegate* getDelegate() const { return m_delegate; }
+    ScrollViewDelegate* getDelegate() const { return m_delegate.get(); }
 
     /// Off in the middle of a drag stops the drag at once.
     void setTouchEnabled(bool enabled) override;
@@ -79,6 +84,7 @@ public:
     bool clipsAway(Point window) const override { return m_clips && !getViewRect().containsPoint(window); }
     void onExit() override;
     bool ccTouchBegan(Touch* touch) override;
+    bool ccTouchBeganBelow(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
@@ -89,17 +95,27 @@ public:
 protected:
     /// After every change of the offset.
     virtual void offsetChanged();
+    /// The nearest offset at which nothing is pulled past its end along the scroll direction. Short contents rest at
+    /// the top left.
+    Point restingPlace(Point offset) const;
 
 private:
-    void fling(float seconds);
-    void springBack(bool animated);
-    struct Drag;
-    std::unique_ptr<Drag> m_drag;
+    struct Motion;
+    void moveTo(Point offset);
+    bool takeTouch(Touch* touch);
+    void letGo(Point velocity);
+    void stopMotion();
+    void run(float seconds);
+    void glide(float seconds);
+    void fly(float seconds);
+
+    std::unique_ptr<Motion> m_motion;
     Ref<Node> m_container;
-    ScrollViewDelegate* m_delegate = nullptr;
+    Listener<ScrollViewDelegate> m_delegate;
     Size m_viewSize;
+    float m_minimumZoom = 1, m_maximumZoom = 1;
     ScrollDirection m_direction = ScrollDirection::Both;
-    bool m_bounces = true, m_clips = true, m_dragging = false, m_touchMoved = false;
+    bool m_bounces = true, m_clips = true;
 };
 
 }

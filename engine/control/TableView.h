@@ -54,26 +54,30 @@ public:
     TableView();
     ~TableView() override;
     void setDataSource(TableViewDataSource* source) { m_source = source; }
-    TableViewDataSource* getDataSource() const { return m_source; }
+    TableViewDataSource* getDataSource() const { return m_source.get(); }
+    /// Becomes the scroll view's delegate too.
     void setTableDelegate(TableViewDelegate* delegate);
-    TableViewDelegate* getTableDelegate() const { return m_tableDelegate; }
+    TableViewDelegate* getTableDelegate() const { return m_tableDelegate.get(); }
     void setVerticalFillOrder(FillOrder order);
     FillOrder getVerticalFillOrder() const { return m_fillOrder; }
     void setDirection(ScrollDirection direction) override;
 
     void reloadData();
-    /// A free row to refill, or null.
+    /// A free row to refill, if possible the one that showed the same index; null when there is none. A row that somebody
+    /// still holds, such as a running handler, is not free.
     TableViewCell* dequeueCell();
     /// Null when out of view.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
+    /// After the source has changed by this row; the list keeps its distance from the top.
     void insertCellAtIndex(long index);
     void removeCellAtIndex(long index);
     /// The rows in view, in their order.
-    const std::vector<Ref<TableViewCell>>& getVisibleCells() const;
+    std::vector<Ref<TableViewCell>> getVisibleCells() const;
     /// The touch that ended last, for `tableCellTouched`.
     Touch* getLastTouch() const { return m_lastTouch; }
 
+    void visit(Renderer& renderer) override;
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -83,12 +87,20 @@ protected:
     void offsetChanged() override;
 
 private:
-    void fill();
-    long indexAt(Point container) const;
     struct Rows;
+    void reload(bool keepPlace);
+    bool takeRows();
+    void fill();
+    void fillRow(long index);
+    void recycle(std::size_t shown);
+    /// A place in the container, counted along the rows from the first.
+    float alongRows(Point place) const;
+    TableViewCell* cellUnder(const Touch* touch) const;
+    void setPressed(TableViewCell* cell);
+
     std::unique_ptr<Rows> m_rows;
-    TableViewDataSource* m_source = nullptr;
-    TableViewDelegate* m_tableDelegate = nullptr;
+    Listener<TableViewDataSource> m_source;
+    Listener<TableViewDelegate> m_tableDelegate;
     FillOrder m_fillOrder = FillOrder::BottomUp;
     Ref<Touch> m_lastTouch;
 };

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <map>
-#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/control/Control.h"
 #include "engine/layout/Timelines.h"
@@ -32,19 +31,21 @@ public:
     virtual ControlHandler onResolveCCBCCControlSelector(Object* target, const char* name) = 0;
 };
 
-/// An owner that plays the layout's timelines; null when the file has none. The layout's root keeps them.
+/// An owner that plays the layout's timelines. It gets them also when the file has none, since a name that does not
+/// exist must still complete. The layout's root keeps them.
 class TimelinesOwner {
 public:
     virtual ~TimelinesOwner();
     virtual void setAnimationManager(Timelines* timelines) = 0;
 };
 
-/// One element's attributes while it is built.
+/// One element's attributes while it is built, with styles and parameters put in.
+///
+/// What the maker of a node asks for is the maker's to apply; the reader sets the rest of what every node has.
 class LayoutAttributes {
 public:
     virtual ~LayoutAttributes();
     virtual bool has(const std::string& name) const = 0;
-    /// "" when missing. Asking marks the attribute as understood.
     virtual std::string text(const std::string& name, const std::string& otherwise = "") const = 0;
     virtual float number(const std::string& name, float otherwise = 0) const = 0;
     virtual bool flag(const std::string& name, bool otherwise = false) const = 0;
@@ -52,15 +53,19 @@ public:
     virtual Size size(const std::string& name, Size otherwise = {}) const = 0;
     virtual Point point(const std::string& name, Point otherwise = {}) const = 0;
     virtual Color3 color(const std::string& name, Color3 otherwise = {}) const = 0;
+    /// Numbers with spaces between; those that are missing are left out.
+    virtual std::vector<float> numbers(const std::string& name) const = 0;
     /// Never null: an unknown picture is one error line and the white frame.
     virtual SpriteFrame* frame(const std::string& name) const = 0;
+    /// One error line with the element's file and line.
+    virtual void complain(const std::string& text) const = 0;
 };
 
 /// Builds nodes from text files that a person can write; the format is told in data/ccbi/README.md.
 class LayoutReader {
 public:
     using Maker = std::function<Node*(const LayoutAttributes&)>;
-    /// An element's name and what makes its node. The reader itself sets what every node has.
+    /// An element's name and what makes its node.
     static void registerClass(const std::string& element, Maker maker);
 
     /// Loads "ccbi/NAME.ccbi", asked for with or without the ending; adds the root to `parent`, when there is one, and

@@ -10,6 +10,7 @@
 namespace engine {
 
 class Node;
+struct Timeline;
 
 /// The named timelines of one loaded layout. They go on driving their nodes after the game has moved these elsewhere,
 /// and live as long as the layout's root.
@@ -28,13 +29,17 @@ public:
     std::string getLastCompletedSequenceName() const;
     /// Stays until it is replaced; null takes it away. Keeps nothing alive. A looping timeline reports no end.
     template <class T>
-    void setAnimationCompletedCallback(T* target, void (T::*method)()) { setCompleted(target, static_cast<Callback::Plain>(method)); }
+    void setAnimationCompletedCallback(T* target, void (T::*method)()) {
+        setCompleted(target, static_cast<Callback::Plain>(method));
+    }
     void clearAnimationCompletedCallback() { setCompleted(nullptr, nullptr); }
     void stop();
     void update(float seconds) override;
 
 private:
-    friend class LayoutReader;
+    friend class LayoutBuilder;
+    static Timelines* create(Node* root, std::vector<Timeline> timelines);
+    void runAutoplay();
     void setCompleted(Object* target, Callback::Plain method);
     struct State;
     std::unique_ptr<State> m_state;

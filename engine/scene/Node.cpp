@@ -14,7 +14,7 @@ namespace engine {
 /// What few nodes have.
 struct Node::Extra {
     std::intptr_t userData = 0;
-    Ref<Object> userObject;
+    Ref<Object> userObject, companion;
     std::function<void()> cleanFunction;
 };
 
@@ -378,6 +378,9 @@ void Node::setUserObject(Object* object) {
 }
 
 Object* Node::getUserObject() const { return m_extra ? m_extra->userObject.get() : nullptr; }
+
+void Node::setCompanion(Object* object) { extra().companion = object; }
+Object* Node::getCompanion() const { return m_extra ? m_extra->companion.get() : nullptr; }
 
 // Stage
 

@@ -117,6 +117,9 @@ public:
     std::intptr_t getUserData() const;
     void setUserObject(Object* object);
     Object* getUserObject() const;
+    /// Something of the engine's own that lives as long as this node, such as a layout's timelines.
+    void setCompanion(Object* object);
+    Object* getCompanion() const;
 
     // Stage
     /// Runs each time the node comes on stage, and again when a covered view returns. Call the base first:

@@ -56,6 +56,11 @@ namespace {
 /// children with negative z, the node itself, the other children.
 using Place = std::vector<std::pair<int, int>>;
 
+bool isAbove(const Node* node, const Node* below) {
+    while (below && below != node) below = below->getParent();
+    return node && below;
+}
+
 const Node* viewOf(const Node* node) {
     while (node && !node->isView() && node->getParent()) node = node->getParent();
     return node;
@@ -175,14 +180,18 @@ void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& tou
 }
 
 void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
+    const Node* swallower = nullptr;
     for (auto& handler : targeted) {
         if (!handler->delegate || !m_enabled) continue;
+        if (contact.swallowed && !isAbove(handler->node, swallower)) continue;
         Ref<Object> owner = handler->owner;
-        if (!handler->delegate->ccTouchBegan(contact.touch)) continue;
+        bool claims =
+            contact.swallowed ? handler->delegate->ccTouchBeganBelow(contact.touch) : handler->delegate->ccTouchBegan(contact.touch);
+        if (!claims) continue;
         contact.claimers.push_back(handler);
-        if (!handler->swallows) continue;
+        if (contact.swallowed || !handler->swallows) continue;
         contact.swallowed = true;
-        return;
+        swallower = handler->node;
     }
 }
 

@@ -34,6 +34,9 @@ public:
     virtual ~TouchDelegate();
     /// True claims the touch: only claimers hear what becomes of it.
     virtual bool ccTouchBegan(Touch* /*touch*/) { return false; }
+    /// Asked instead when a handler below this one's node has swallowed the touch. True follows it all the same: lists
+    /// can be dragged by their buttons.
+    virtual bool ccTouchBeganBelow(Touch* /*touch*/) { return false; }
     virtual void ccTouchMoved(Touch* /*touch*/) {}
     virtual void ccTouchEnded(Touch* /*touch*/) {}
     virtual void ccTouchCancelled(Touch* /*touch*/) {}

@@ -9,7 +9,6 @@
 #include <stdexcept>
 #include <vector>
 
-#include "tools/art/Parallel.h"
 #include "tools/art/Shape.h"
 
 namespace art {
@@ -100,9 +99,8 @@ void writeFrame(std::ostream& file, const std::string& name, const Frame& frame)
 
 }
 
-void writeSheet(const Section& section, const Recipes& recipes, const std::string& folder) {
+void writeSheet(const Section& section, const std::string& folder) {
     std::vector<Frame> frames;
-    std::vector<const Section::Entry*> entries;
     std::vector<std::pair<std::string, std::string>> sameAs;
     std::map<std::string, std::size_t> byName;
     for (const auto& entry : section.entries) {
@@ -112,13 +110,9 @@ void writeSheet(const Section& section, const Recipes& recipes, const std::strin
             continue;
         }
         if (!byName.emplace(name, frames.size()).second) throw std::runtime_error(name + " stands twice in " + section.heading.word(1));
-        frames.push_back({name, Picture(1, 1)});
-        entries.push_back(&entry);
+        frames.push_back({name, paintFrame(entry)});
+        trim(frames.back(), section.heading.has("trim"));
     }
-    inParallel(frames.size(), [&](std::size_t i) {
-        frames[i].picture = paintFrame(*entries[i], recipes);
-        trim(frames[i], section.heading.has("trim"));
-    });
     if (frames.empty()) throw std::runtime_error("empty sheet " + section.heading.word(1));
 
     std::vector<std::size_t> order(frames.size());

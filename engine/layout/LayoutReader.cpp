@@ -1,0 +1,41 @@
+#include "engine/layout/LayoutReader.h"
+
+#include "engine/device/Files.h"
+#include "engine/device/Log.h"
+#include "engine/layout/LayoutBuilder.h"
+#include "engine/run/Director.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+LayoutMemberAssigner::~LayoutMemberAssigner() = default;
+LayoutSelectorResolver::~LayoutSelectorResolver() = default;
+TimelinesOwner::~TimelinesOwner() = default;
+LayoutAttributes::~LayoutAttributes() = default;
+
+Node* LayoutReader::load(const std::string& name, Node* parent, Object* owner) {
+    // Nodes of the game may load layouts while they are made, and so a layout may hold itself unseen.
+    constexpr int mostNested = 50;
+    static int nested = 0;
+    struct Nesting {
+        Nesting() { ++nested; }
+        ~Nesting() { --nested; }
+    } nesting;
+    if (nested > mostNested) {
+        log::error("%s: loads itself without end", LayoutFile::pathOf(name).c_str());
+        return nullptr;
+    }
+
+    LayoutBuilder builder(Director::getInstance()->getWinSize());
+    Node* root = builder.build(name);
+    if (!root) return nullptr;
+    builder.bind(owner);
+    if (parent) parent->addChild(root);
+    return root;
+}
+
+Timelines* LayoutReader::timelinesOf(const Node* root) { return root ? dynamic_cast<Timelines*>(root->getCompanion()) : nullptr; }
+bool LayoutReader::exists(const std::string& name) { return Files::shared()->isFileExist(LayoutFile::pathOf(name)); }
+void LayoutReader::purgeCache() { LayoutFile::purgeCache(); }
+
+}
