@@ -4,16 +4,15 @@
 #include <string>
 
 #include "server/GameServer.h"
+#include "server/WebServices.h"
 
 namespace server {
-
-class WebServices;
 
 /// The game server and the small web services around it, on free ports of loopback. They run on threads of their own, or
 /// inside a test's frame loop:
 ///
 ///     server::LocalServers servers;
-///     servers.start();                        // or start({.stepped …}) and servers.step() each frame
+///     servers.start();                        // with `stepped`, servers.step() in each frame
 ///     client.connect(servers.game().port());
 class LocalServers {
 public:
@@ -36,8 +35,7 @@ public:
     void step();
 
     GameServer& game() { return *m_game; }
-    /// What the client takes as the address of its web services.
-    std::string webAddress() const;
+    WebServices& web() { return *m_web; }
     const std::string& token() const { return m_options.token; }
 
     /// The sample account.
@@ -47,6 +45,7 @@ public:
 private:
     Options m_options;
     std::unique_ptr<GameServer> m_game;
+    std::unique_ptr<WebServices> m_web;
 };
 
 }

@@ -22,7 +22,7 @@ int main(int argc, char** argv) {
         return 1;
     }
     std::printf("game server: 127.0.0.1:%d, token %s\nweb services: %s\n", servers.game().port(), servers.token().c_str(),
-                servers.webAddress().c_str());
+                servers.web().address().c_str());
     std::fflush(stdout);
     int signal;
     sigwait(&signals, &signal);

@@ -62,6 +62,8 @@ public:
     Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
+    template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
+    Ref(Ref<U>&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
     ~Ref() { if (m_object) m_object->release(); }
 
     Ref& operator=(Ref other) noexcept { std::swap(m_object, other.m_object); return *this; }
@@ -72,6 +74,7 @@ public:
     T& operator*() const { return *m_object; }
 
 private:
+    template <class U> friend class Ref;
     T* m_object = nullptr;
 };
 

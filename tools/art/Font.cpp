@@ -87,7 +87,7 @@ void drawLetter(const Picture& texture, const Face& face, const Letter& letter, 
 
 }
 
-void writeFont(const Section& section, const std::string& folder) {
+void writeFont(const Section& section, const Recipes&, const std::string& folder) {
     const Line& style = section.entries.front().line;
     const double size = style.number("size", 30), border = style.number("border", 0);
     const int rim = static_cast<int>(std::ceil(border)) + 1;

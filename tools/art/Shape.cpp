@@ -18,7 +18,7 @@ std::map<std::string, ShapeEntry::Paint>& ShapeEntry::table() {
 namespace {
 
 /// One shape in its own picture, so that outline, shadow and turn concern it alone.
-void paintLayer(const Picture& frame, const Line& line, const std::string& shape) {
+void paintLayer(const Picture& frame, const Line& line, const std::string& shape, const Recipes& recipes) {
     const auto found = ShapeEntry::table().find(shape);
     if (found == ShapeEntry::table().end()) throw std::runtime_error("no shape: " + shape);
     const auto size = line.numbers("size"), at = line.numbers("at");
@@ -31,7 +31,7 @@ void paintLayer(const Picture& frame, const Line& line, const std::string& shape
     cairo_rotate(brush, line.number("turn", 0) * M_PI / 180);
     if (line.has("flip")) cairo_scale(brush, -1, 1);
     cairo_translate(brush, -width / 2, -height / 2);
-    found->second({layer, brush, width, height, line});
+    found->second({recipes, layer, brush, width, height, line});
     if (line.has("grey")) layer.grey();
     if (line.has("outline")) layer.outline(line.number("outline", 2), line.colour("ink", "ink"));
     if (line.has("shadow")) layer.dropShadow(line.number("shadow", 2), line.number("shadow", 2) * 1.5, 0.5);
@@ -44,12 +44,12 @@ void paintLayer(const Picture& frame, const Line& line, const std::string& shape
 
 }
 
-Picture paintFrame(const Section::Entry& entry) {
+Picture paintFrame(const Section::Entry& entry, const Recipes& recipes) {
     const auto size = splitNumbers(entry.line.word(1));
     if (size.size() != 2) throw std::runtime_error(entry.line.word(0) + " has no size");
     Picture frame(static_cast<int>(size[0]), static_cast<int>(size[1]));
-    if (entry.line.wordCount() > 2) paintLayer(frame, entry.line, entry.line.word(2));
-    for (const auto& layer : entry.details) paintLayer(frame, layer, layer.word(0));
+    if (entry.line.wordCount() > 2) paintLayer(frame, entry.line, entry.line.word(2), recipes);
+    for (const auto& layer : entry.details) paintLayer(frame, layer, layer.word(0), recipes);
     return frame;
 }
 

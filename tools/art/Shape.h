@@ -9,6 +9,7 @@ namespace art {
 
 /// What a shape paints on: its own picture, from (0, 0) to (width, height), and the recipe's line.
 struct Canvas {
+    const Recipes& recipes;
     Picture& picture;
     cairo_t* brush;
     double width, height;
@@ -26,7 +27,7 @@ struct ShapeEntry {
 };
 
 /// Paints a frame: the shape of its line, then those of its indented lines.
-Picture paintFrame(const Section::Entry& entry);
+Picture paintFrame(const Section::Entry& entry, const Recipes& recipes);
 
 // Brush strokes that shapes share.
 void setColour(cairo_t* brush, const Colour& colour);

@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "tools/art/Parallel.h"
 #include "tools/art/Shape.h"
 
 namespace art {
@@ -99,8 +100,9 @@ void writeFrame(std::ostream& file, const std::string& name, const Frame& frame)
 
 }
 
-void writeSheet(const Section& section, const std::string& folder) {
+void writeSheet(const Section& section, const Recipes& recipes, const std::string& folder) {
     std::vector<Frame> frames;
+    std::vector<const Section::Entry*> entries;
     std::vector<std::pair<std::string, std::string>> sameAs;
     std::map<std::string, std::size_t> byName;
     for (const auto& entry : section.entries) {
@@ -110,9 +112,13 @@ void writeSheet(const Section& section, const std::string& folder) {
             continue;
         }
         if (!byName.emplace(name, frames.size()).second) throw std::runtime_error(name + " stands twice in " + section.heading.word(1));
-        frames.push_back({name, paintFrame(entry)});
-        trim(frames.back(), section.heading.has("trim"));
+        frames.push_back({name, Picture(1, 1)});
+        entries.push_back(&entry);
     }
+    inParallel(frames.size(), [&](std::size_t i) {
+        frames[i].picture = paintFrame(*entries[i], recipes);
+        trim(frames[i], section.heading.has("trim"));
+    });
     if (frames.empty()) throw std::runtime_error("empty sheet " + section.heading.word(1));
 
     std::vector<std::size_t> order(frames.size());

@@ -8,6 +8,6 @@ namespace art {
 
 /// Paints the frames of a `sheet` section, packs them into one texture and writes it with its property list.
 /// A line `name = other` gives a frame a second name.
-void writeSheet(const Section& section, const std::string& folder);
+void writeSheet(const Section& section, const Recipes& recipes, const std::string& folder);
 
 }

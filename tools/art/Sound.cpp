@@ -158,7 +158,7 @@ void writeVorbis(const Wave& wave, const std::string& path) {
 
 }
 
-void writeSound(const Section& section, const std::string& folder) {
+void writeSound(const Section& section, const Recipes&, const std::string& folder) {
     const Line& heading = section.heading;
     const double beat = 60 / heading.number("tempo", 60);
     Wave wave;

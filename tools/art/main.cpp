@@ -1,6 +1,5 @@
 // paint RECIPES OUT [WORD]: paints the game's pictures, letters, particles and sounds from their recipes.
 #include <algorithm>
-#include <atomic>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
@@ -9,17 +8,18 @@
 #include <iterator>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "tools/art/Font.h"
+#include "tools/art/Parallel.h"
 #include "tools/art/Sheet.h"
 #include "tools/art/Sound.h"
 
 namespace {
 
-using Write = void (*)(const art::Section&, const std::string& folder);
+using Write = void (*)(const art::Section&, const art::Recipes&, const std::string& folder);
 
 const std::map<std::string, Write> writers = {
     {"sheet", art::writeSheet}, {"font", art::writeFont}, {"sound", art::writeSound}, {"music", art::writeSound}};
@@ -38,6 +38,28 @@ std::string sharedSource(const art::Recipes& recipes) {
     for (const auto& entry : std::filesystem::directory_iterator(ART_SOURCES)) paths.push_back(entry.path());
     std::sort(paths.begin(), paths.end());
     for (const auto& path : paths) source += read(path);
+    return source;
+}
+
+/// The section's text and that of all models in it.
+std::string sourceOf(const art::Section& section, const art::Recipes& recipes) {
+    std::string source;
+    std::set<std::string> known;
+    std::vector<const art::Section*> open{&section};
+    const auto want = [&](const std::string& name) {
+        if (name.empty() || !known.insert(name).second) return;
+        for (const auto& model : recipes.sections)
+            if (model.heading.word(0) == "model" && model.heading.word(1) == name) open.push_back(&model);
+    };
+    while (!open.empty()) {
+        const art::Section* next = open.back();
+        open.pop_back();
+        source += next->source;
+        for (const auto& entry : next->entries) {
+            want(entry.line.word(0) == "use" ? entry.line.word(1) : entry.line.text("of"));
+            for (const auto& detail : entry.details) want(detail.text("of"));
+        }
+    }
     return source;
 }
 
@@ -65,7 +87,8 @@ int main(int count, char** arguments) {
             if (!writers.count(kind) || name.find(wanted) == std::string::npos) continue;
             std::string file = section.heading.word(1);
             std::replace(file.begin(), file.end(), '/', '.');
-            const Job job{&section, record / (kind + "." + file), std::to_string(std::hash<std::string>{}(shared + section.source))};
+            const Job job{&section, record / (kind + "." + file),
+                          std::to_string(std::hash<std::string>{}(shared + sourceOf(section, recipes)))};
             if (wanted.empty() && read(job.name) == job.fingerprint) continue;
             jobs.push_back(job);
             std::filesystem::create_directories((std::filesystem::path(out) / section.heading.word(1)).parent_path());
@@ -73,25 +96,23 @@ int main(int count, char** arguments) {
         for (const char* folder : {"sounds/background", "sounds/effects", "painted"})
             std::filesystem::create_directories(std::filesystem::path(out) / folder);
 
-        std::atomic<std::size_t> next{0};
-        std::atomic<bool> failed{false};
+        bool failed = false;
         std::mutex report;
-        const auto work = [&] {
-            for (std::size_t i = next++; i < jobs.size(); i = next++) {
-                const Job& job = jobs[i];
-                try {
-                    writers.at(job.section->heading.word(0))(*job.section, out);
-                    std::ofstream(job.name) << job.fingerprint;
-                } catch (const std::exception& error) {
-                    const std::lock_guard<std::mutex> lock(report);
-                    std::fprintf(stderr, "paint: %s: %s\n", job.section->heading.word(1).c_str(), error.what());
-                    failed = true;
-                }
+        const auto paint = [&](const Job& job) {
+            try {
+                writers.at(job.section->heading.word(0))(*job.section, recipes, out);
+                std::ofstream(job.name) << job.fingerprint;
+            } catch (const std::exception& error) {
+                const std::lock_guard<std::mutex> lock(report);
+                std::fprintf(stderr, "paint: %s: %s\n", job.section->heading.word(1).c_str(), error.what());
+                failed = true;
             }
         };
-        std::vector<std::thread> workers(std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u));
-        for (auto& worker : workers) worker = std::thread(work);
-        for (auto& worker : workers) worker.join();
+        // a sheet paints its frames in parallel, the rest is small
+        const auto small =
+            std::stable_partition(jobs.begin(), jobs.end(), [](const Job& job) { return job.section->heading.word(0) == "sheet"; });
+        std::for_each(jobs.begin(), small, paint);
+        art::inParallel(static_cast<std::size_t>(jobs.end() - small), [&](std::size_t i) { paint(small[static_cast<std::ptrdiff_t>(i)]); });
         return failed ? 1 : 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint: %s\n", error.what());

@@ -1,0 +1,124 @@
+#include "player/Input.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/control/TextInput.h"
+#include "engine/run/Director.h"
+#include "engine/run/Keypad.h"
+#include "engine/touch/Touch.h"
+
+using engine::Director;
+using engine::Point;
+using engine::TextInput;
+
+namespace {
+constexpr int firstPinchFinger = 1000;
+constexpr float pinchStart = 100, pinchMost = 300, pinchLeast = 20;
+constexpr Uint32 pinchPause = 200;
+
+engine::TouchDispatcher& touches() { return *Director::getInstance()->getTouchDispatcher(); }
+
+/// From the window's own units to points.
+Point toPoints(Uint32 windowId, float x, float y) {
+    SDL_Window* window = SDL_GetWindowFromID(windowId);
+    int width = 1, pixels = 1;
+    SDL_GetWindowSize(window, &width, nullptr);
+    SDL_GL_GetDrawableSize(window, &pixels, nullptr);
+    float scale = static_cast<float>(pixels) / static_cast<float>(width);
+    return Director::getInstance()->fromSurface(x * scale, y * scale);
+}
+
+Point toPoints(const SDL_TouchFingerEvent& finger) {
+    engine::Size surface = Director::getInstance()->getFrameSize();
+    return Director::getInstance()->fromSurface(finger.x * surface.width, finger.y * surface.height);
+}
+}
+
+void Input::handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+            m_mouseDown = true;
+            touches().touchesBegan({{0, toPoints(event.button.windowID, event.button.x, event.button.y)}});
+            break;
+        case SDL_MOUSEMOTION:
+            if (m_mouseDown) touches().touchesMoved({{0, toPoints(event.motion.windowID, event.motion.x, event.motion.y)}});
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || !m_mouseDown) break;
+            m_mouseDown = false;
+            touches().touchesEnded({{0, toPoints(event.button.windowID, event.button.x, event.button.y)}});
+            break;
+        case SDL_MOUSEWHEEL:
+            if (!m_mouseDown) pinch(event.wheel.preciseY, toPoints(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY));
+            break;
+        case SDL_FINGERDOWN: touches().touchesBegan({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
+        case SDL_FINGERMOTION: touches().touchesMoved({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
+        case SDL_FINGERUP: touches().touchesEnded({{static_cast<int>(event.tfinger.fingerId) + 1, toPoints(event.tfinger)}}); break;
+        case SDL_TEXTINPUT:
+        case SDL_KEYDOWN: type(event); break;
+        default: break;
+    }
+}
+
+void Input::update() {
+    if (m_pinchReach > 0 && SDL_GetTicks() - m_pinchTime > pinchPause) {
+        touches().touchesEnded(pinchFingers());
+        m_pinchReach = 0;
+    }
+    bool wanted = TextInput::shared()->getAttached() != nullptr;
+    if (wanted && !SDL_IsTextInputActive()) SDL_StartTextInput();
+    if (!wanted && SDL_IsTextInputActive()) SDL_StopTextInput();
+}
+
+void Input::pinch(float steps, Point centre) {
+    bool far = centre.distance(m_pinchCentre) > 20;
+    float reach = m_pinchReach * std::pow(1.1f, steps);
+    // A finger's way ends somewhere: lifted and put down again, as a hand does it.
+    if (m_pinchReach > 0 && (far || reach > pinchMost || reach < pinchLeast)) {
+        touches().touchesEnded(pinchFingers());
+        m_pinchReach = 0;
+    }
+    if (m_pinchReach == 0) {
+        m_pinchCentre = centre;
+        m_pinchReach = pinchStart;
+        touches().touchesBegan(pinchFingers());
+    }
+    m_pinchReach *= std::pow(1.1f, steps);
+    m_pinchTime = SDL_GetTicks();
+    touches().touchesMoved(pinchFingers());
+}
+
+std::vector<std::pair<int, Point>> Input::pinchFingers() const {
+    return {{firstPinchFinger, m_pinchCentre - Point(m_pinchReach, 0)}, {firstPinchFinger + 1, m_pinchCentre + Point(m_pinchReach, 0)}};
+}
+
+void Input::type(const SDL_Event& event) {
+    TextInput& input = *TextInput::shared();
+    if (event.type == SDL_TEXTINPUT) {
+        input.insertText(event.text.text);
+        return;
+    }
+    switch (event.key.keysym.sym) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+            if (!event.key.repeat) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+            break;
+        case SDLK_MENU:
+            if (!event.key.repeat) Director::getInstance()->getKeypadDispatcher()->dispatchMenu();
+            break;
+        case SDLK_BACKSPACE: input.deleteBackward(); break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: input.insertText("\n"); break;
+        case SDLK_v:
+            if (event.key.keysym.mod & KMOD_CTRL) {
+                char* text = SDL_GetClipboardText();
+                if (text && *text) input.insertText(text);
+                SDL_free(text);
+            }
+            break;
+        default: break;
+    }
+}

@@ -1,0 +1,73 @@
+#include "player/Options.h"
+
+#include <cstdio>
+#include <functional>
+#include <map>
+
+const char* Options::usage() {
+    return "Usage: ./play [options]\n"
+           "Opens the game in a window, with its local servers. The mouse is the finger, the wheel pinches, Escape is the back key.\n"
+           "\n"
+           "  --size WxH         the window's size; 640x852 unless given, as large as the screen allows\n"
+           "  --screen NAME      opens this screen as soon as the city is there\n"
+           "  --list             names of all screens\n"
+           "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
+           "  --frames N         with --shot: saves it after N frames\n"
+           "  --tap X,Y[@FRAME]  touches this place of the picture, counted from its upper left corner; can be repeated\n"
+           "  --web URL          uses the web services at this address instead of the local servers\n"
+           "  --token DIGITS     the access token for them\n"
+           "  --server-only      runs the local servers without the game\n"
+           "  --no-server        runs the game without the local servers\n"
+           "  --help             this text\n";
+}
+
+Options Options::parse(int count, char** arguments, std::string& problem) {
+    Options options;
+    char rest = 0;
+    auto scan = [&rest](const std::string& text, const char* format, auto*... values) {
+        return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
+    };
+    std::map<std::string, std::function<void()>> flags = {
+        {"--help", [&] { options.help = true; }},
+        {"--list", [&] { options.list = true; }},
+        {"--server-only", [&] { options.serverOnly = true; }},
+        {"--no-server", [&] { options.noServer = true; }},
+    };
+    std::map<std::string, std::function<bool(const std::string&)>> values = {
+        {"--size",
+         [&](const std::string& value) {
+             options.sizeGiven = true;
+             return scan(value, "%dx%d%c", &options.width, &options.height) && options.width >= 64 && options.height >= 64 &&
+                    options.width <= 8192 && options.height <= 8192;
+         }},
+        {"--screen", [&](const std::string& value) { return !(options.screen = value).empty(); }},
+        {"--shot", [&](const std::string& value) { return !(options.shot = value).empty(); }},
+        {"--frames", [&](const std::string& value) { return scan(value, "%d%c", &options.frames) && options.frames > 0; }},
+        {"--tap",
+         [&](const std::string& value) {
+             Tap tap{0, 0, -1};
+             bool read =
+                 scan(value, "%f,%f%c", &tap.x, &tap.y) || (scan(value, "%f,%f@%d%c", &tap.x, &tap.y, &tap.frame) && tap.frame >= 0);
+             options.taps.push_back(tap);
+             return read;
+         }},
+        {"--web", [&](const std::string& value) { return !(options.web = value).empty(); }},
+        {"--token",
+         [&](const std::string& value) {
+             options.token = value;
+             return !value.empty() && value.find_first_not_of("0123456789") == std::string::npos;
+         }},
+    };
+    for (int i = 1; i < count && problem.empty(); ++i) {
+        std::string name = arguments[i];
+        if (flags.count(name))
+            flags[name]();
+        else if (!values.count(name))
+            problem = "unknown option " + name;
+        else if (++i == count)
+            problem = name + " needs a value";
+        else if (!values[name](arguments[i]))
+            problem = name + " cannot be " + arguments[i];
+    }
+    return options;
+}

@@ -1,0 +1,174 @@
+#include "player/Player.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+#include "Classes/app/ViewTable.h"
+#include "engine/device/Log.h"
+#include "engine/device/Window.h"
+#include "engine/picture/Texture.h"
+#include "engine/render/Renderer.h"
+#include "engine/run/Application.h"
+#include "engine/run/Director.h"
+#include "engine/scene/Scene.h"
+#include "engine/touch/Touch.h"
+#include "player/Demo.h"
+
+using engine::Director;
+
+namespace {
+constexpr float stepForPictures = 1.0f / 48;
+constexpr int tapPause = 24, tapLength = 3;
+// A picture has settled when it stays the same for so many frames; endless movement is cut off.
+constexpr int stillEnough = 12, settledAtLatest = 480;
+
+double secondsNow() { return static_cast<double>(SDL_GetPerformanceCounter()) / static_cast<double>(SDL_GetPerformanceFrequency()); }
+
+/// As large as the screen allows, in whole multiples of the wish where there is room for more.
+void fitToScreen(int& width, int& height) {
+    SDL_Rect screen;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &screen) != 0) return;
+    double room = 0.92 * std::min(static_cast<double>(screen.w) / width, static_cast<double>(screen.h) / height);
+    double scale = room < 1 ? room : std::floor(room);
+    width = static_cast<int>(width * scale);
+    height = static_cast<int>(height * scale);
+}
+}
+
+Player::Player(const Options& options) : m_options(options) {}
+
+Player::~Player() = default;
+
+int Player::run() {
+    if (!openWindow()) return 1;
+    Director& director = *Director::getInstance();
+    director.setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    m_game = std::make_unique<Demo>();
+    if (!m_game->applicationDidFinishLaunching()) return 1;
+    m_game->applicationBecameActive();
+
+    bool saved = false;
+    m_lastFrame = secondsNow();
+    while (!director.isEnded() && !saved) {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) handle(event);
+        if (m_inBackground) {
+            SDL_WaitEventTimeout(nullptr, 200);
+            continue;
+        }
+        frame(m_options.shot.empty() ? waitForFrame() : stepForPictures);
+        if (!m_options.shot.empty() && isSettled()) {
+            if (!savePicture()) return 1;
+            saved = true;
+        }
+        m_window->swap();
+    }
+    director.purge();
+    return 0;
+}
+
+bool Player::openWindow() {
+    bool hidden = !m_options.shot.empty();
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_APP_NAME, "Walled City");
+    int width = m_options.width, height = m_options.height;
+    if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
+    m_window = engine::Window::open("Walled City", width, height, hidden);
+    m_aspect = static_cast<double>(width) / height;
+    return m_window != nullptr;
+}
+
+void Player::handle(const SDL_Event& event) {
+    if (event.type == SDL_QUIT) Director::getInstance()->end();
+    if (event.type != SDL_WINDOWEVENT) {
+        m_input.handle(event);
+        return;
+    }
+    bool minimised = event.window.event == SDL_WINDOWEVENT_MINIMIZED, back = event.window.event == SDL_WINDOWEVENT_RESTORED;
+    if (minimised && !m_inBackground) m_game->applicationDidEnterBackground();
+    if (back && m_inBackground) m_game->applicationWillEnterForeground();
+    if (minimised || back) m_inBackground = minimised;
+    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        // Screens are laid out once for the height of the window in points, so the shape stays as it was at the start.
+        int width = event.window.data1, height = event.window.data2;
+        int fitting = std::min(width, static_cast<int>(std::lround(height * m_aspect)));
+        if (std::abs(width - fitting) > 1 || std::abs(height - fitting / m_aspect) > 1) {
+            SDL_RestoreWindow(m_window->getHandle());
+            SDL_SetWindowSize(m_window->getHandle(), fitting, static_cast<int>(std::lround(fitting / m_aspect)));
+        }
+        Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    }
+}
+
+float Player::waitForFrame() {
+    double due = m_lastFrame + Director::getInstance()->getAnimationInterval();
+    double now = secondsNow();
+    if (due > now) SDL_Delay(static_cast<Uint32>((due - now) * 1000));
+    now = secondsNow();
+    double passed = now - std::exchange(m_lastFrame, now);
+    // After a stall the game goes on from where it was instead of leaping.
+    return static_cast<float>(std::min(passed, 0.25));
+}
+
+void Player::frame(float seconds) {
+    m_input.update();
+    if (m_frame >= 0) {
+        tap();
+        ++m_frame;
+    } else {
+        openScreen();
+    }
+    Director::getInstance()->mainLoop(seconds);
+}
+
+void Player::openScreen() {
+    engine::Scene* scene = Director::getInstance()->getRunningScene();
+    if (!scene) return;
+    m_frame = 0;
+    if (m_options.screen.empty()) return;
+    const game::ViewTable::Entry* entry = game::ViewTable::find(m_options.screen);
+    engine::Node* view = entry->create();
+    if (!view)
+        engine::log::error("%s cannot open now", entry->name.c_str());
+    else if (entry->open)
+        entry->open(view);
+    else
+        scene->addChild(view, 1);
+}
+
+void Player::tap() {
+    int due = 0;
+    for (std::size_t i = 0; i < m_options.taps.size(); ++i) {
+        const Options::Tap& tap = m_options.taps[i];
+        due = tap.frame >= 0 ? tap.frame : due + tapPause;
+        engine::TouchDispatcher& touches = *Director::getInstance()->getTouchDispatcher();
+        std::pair<int, engine::Point> finger{static_cast<int>(i), Director::getInstance()->fromSurface(tap.x, tap.y)};
+        if (m_frame == due) touches.touchesBegan({finger});
+        if (m_frame == due + tapLength) touches.touchesEnded({finger});
+    }
+}
+
+bool Player::isSettled() {
+    if (m_frame < 0) return false;
+    if (m_options.frames > 0) return m_frame >= m_options.frames;
+    int due = 0;
+    for (const Options::Tap& tap : m_options.taps) due = tap.frame >= 0 ? tap.frame : due + tapPause;
+    if (!m_options.taps.empty() && m_frame <= due + tapLength) return false;
+    int width = 0, height = 0;
+    auto pixels = Director::getInstance()->getRenderer()->readPixels(width, height);
+    std::size_t picture = std::hash<std::string_view>()({reinterpret_cast<const char*>(pixels.data()), pixels.size()});
+    m_stillFrames = picture == std::exchange(m_picture, picture) ? m_stillFrames + 1 : 0;
+    return m_stillFrames >= stillEnough || m_frame >= due + settledAtLatest;
+}
+
+bool Player::savePicture() {
+    int width = 0, height = 0;
+    auto pixels = Director::getInstance()->getRenderer()->readPixels(width, height);
+    engine::Image* image = width > 0 ? engine::Image::createWithPixels(width, height, std::move(pixels)) : nullptr;
+    if (image && image->saveToFile(m_options.shot)) return true;
+    engine::log::error("cannot save %s", m_options.shot.c_str());
+    return false;
+}

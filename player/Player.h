@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "player/Input.h"
+#include "player/Options.h"
+
+namespace engine {
+class Application;
+class Window;
+}
+
+/// Runs the game on the desktop: in a window at the director's pace, or without a display for a picture.
+class Player {
+public:
+    explicit Player(const Options& options);
+    ~Player();
+    /// The process's exit code.
+    int run();
+
+private:
+    bool openWindow();
+    void handle(const SDL_Event& event);
+    /// Waits until the next frame is due; gives the seconds since the last one.
+    float waitForFrame();
+    void frame(float seconds);
+    void openScreen();
+    void tap();
+    /// Whether the picture is ready to be saved.
+    bool isSettled();
+    bool savePicture();
+
+    Options m_options;
+    std::unique_ptr<engine::Window> m_window;
+    std::unique_ptr<engine::Application> m_game;
+    Input m_input;
+    double m_aspect = 1, m_lastFrame = 0;
+    bool m_inBackground = false;
+    int m_frame = -1;  // counted from the moment that the screen is open
+    int m_stillFrames = 0;
+    std::size_t m_picture = 0;
+};

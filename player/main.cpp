@@ -1,0 +1,30 @@
+#include <SDL_main.h>
+
+#include <cstdio>
+
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+#include "player/Options.h"
+#include "player/Player.h"
+
+int main(int count, char** arguments) {
+    std::string problem;
+    Options options = Options::parse(count, arguments, problem);
+    if (problem.empty() && !options.screen.empty() && !game::ViewTable::find(options.screen))
+        problem = "no screen is named " + options.screen + "; --list shows the names";
+    if (!problem.empty()) {
+        std::fprintf(stderr, "%s\n", problem.c_str());
+        return 2;
+    }
+    if (options.help) {
+        std::fputs(Options::usage(), stdout);
+        return 0;
+    }
+    if (options.list) {
+        for (auto* entry : game::ViewTable::all()) std::puts(entry->name.c_str());
+        return 0;
+    }
+    if (!options.web.empty()) game::Settings::set("web", options.web);
+    if (!options.token.empty()) game::Settings::set("token", options.token);
+    return Player(options).run();
+}

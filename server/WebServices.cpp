@@ -1,0 +1,181 @@
+#include "WebServices.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/device/Json.h"
+#include "server/GameServer.h"
+
+namespace server {
+
+using engine::Json;
+
+namespace {
+constexpr size_t largestRequest = 1 << 20;
+constexpr int bound = 32, notBound = 33, badRequest = 1;
+
+std::string decode(const std::string& text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && i + 2 < text.size()) {
+            plain += char(std::strtol(text.substr(i + 1, 2).c_str(), nullptr, 16));
+            i += 2;
+        } else {
+            plain += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return plain;
+}
+
+std::map<std::string, std::string> parseQuery(const std::string& text) {
+    std::map<std::string, std::string> query;
+    for (size_t start = 0; start < text.size();) {
+        const size_t end = std::min(text.find('&', start), text.size());
+        const std::string part = text.substr(start, end - start);
+        const size_t equals = std::min(part.find('='), part.size());
+        query[decode(part.substr(0, equals))] = equals < part.size() ? decode(part.substr(equals + 1)) : "";
+        start = end + 1;
+    }
+    return query;
+}
+
+std::string result(int code, const std::string& message, const std::string& content = "{}") {
+    return "{\"code\":" + std::to_string(code) + ",\"msg\":" + Json::quote(message) + ",\"content\":" + content + "}";
+}
+
+std::string openIdContent(const std::string& openId) { return "{\"openid\":" + Json::quote(openId) + "}"; }
+
+/// Whole once the header has ended and the body that it announces is there.
+bool isWhole(const std::string& request) {
+    const size_t end = request.find("\r\n\r\n");
+    if (end == std::string::npos) return false;
+    std::string header = request.substr(0, end);
+    std::transform(header.begin(), header.end(), header.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const std::string name = "\r\ncontent-length:";
+    const size_t length = header.find(name);
+    return length == std::string::npos || request.size() >= end + 4 + std::strtoul(header.c_str() + length + name.size(), nullptr, 10);
+}
+
+std::string response(int status, const std::string& body) {
+    return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Failed") +
+           "\r\nContent-Type: application/json\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+}
+
+void WebServices::addAccount(const std::string& openId, const std::string& uid) {
+    std::lock_guard lock(m_mutex);
+    if (m_firstAccount.empty()) m_firstAccount = openId;
+    m_accounts[openId].uid = uid;
+}
+
+void WebServices::answerNext(const std::string& path, const std::string& body, int status) {
+    std::lock_guard lock(m_mutex);
+    m_scripted.push_back({path, body, status});
+}
+
+void WebServices::refuseNext(const std::string& path, int code, const std::string& message) { answerNext(path, result(code, message)); }
+
+void WebServices::setMaintenance(int seconds, const std::string& message) {
+    std::lock_guard lock(m_mutex);
+    m_closedSeconds = seconds;
+    m_closedMessage = message;
+}
+
+std::vector<std::string> WebServices::requests() const {
+    std::lock_guard lock(m_mutex);
+    return m_requests;
+}
+
+void WebServices::received(Connection& connection) {
+    if (connection.in.size() > largestRequest) return connection.drop();
+    if (!isWhole(connection.in)) return;
+    const size_t start = connection.in.find(' ') + 1, end = connection.in.find(' ', start);
+    const size_t line = connection.in.find("\r\n");
+    if (start == 0 || end == std::string::npos || end > line) return connection.drop();
+    answer(connection, connection.in.substr(start, end - start));
+    connection.in.clear();
+    connection.close();
+}
+
+void WebServices::answer(Connection& connection, const std::string& target) {
+    m_requests.push_back(target);
+    const size_t mark = std::min(target.find('?'), target.size());
+    const std::string path = target.substr(0, mark);
+    const auto scripted = std::find_if(m_scripted.begin(), m_scripted.end(), [&](const Scripted& each) { return each.path == path; });
+    if (scripted != m_scripted.end()) {
+        connection.send(response(scripted->status, scripted->body));
+        m_scripted.erase(scripted);
+        return;
+    }
+    Query query = parseQuery(mark < target.size() ? target.substr(mark + 1) : "");
+    const std::string body = bodyFor(path, query);
+    connection.send(body.empty() ? response(404, "{}") : response(200, body));
+}
+
+std::string WebServices::bodyFor(const std::string& path, Query& query) {
+    if (path == "/login") return logIn(query);
+    if (path == "/openIdBind") return findBinding(query);
+    if (path == "/account") return changeBinding(query);
+    if (path == "/restart") return startNewGame();
+    if (path == "/status") return status();
+    if (path == "/gameservice/getserverlist.php") return serverList();
+    return "";
+}
+
+std::string WebServices::logIn(Query& query) {
+    std::string openId = query["openid"];
+    if (openId.empty()) openId = m_firstAccount;
+    const auto account = m_accounts.find(openId);
+    if (account == m_accounts.end()) return result(badRequest, "no such account");
+    return result(0, "",
+                  "{\"openid\":" + Json::quote(openId) + ",\"uid\":" + Json::quote(account->second.uid) +
+                      ",\"server\":\"127.0.0.1\",\"port\":" + std::to_string(m_game.port()) + ",\"region\":\"1\"}");
+}
+
+std::string WebServices::findBinding(Query& query) {
+    const auto account = m_accounts.find(query["openid"]);
+    if (account == m_accounts.end()) return result(badRequest, "no such account");
+    const auto binding = account->second.bindings.find(query["channel"]);
+    if (binding == account->second.bindings.end()) return result(notBound, "");
+    return result(bound, "", "{\"account\":" + Json::quote(binding->second) + "}");
+}
+
+std::string WebServices::changeBinding(Query& query) {
+    const std::string channel = query["channel"], social = query["account"], type = query["type"];
+    if (channel.empty() || social.empty()) return result(badRequest, "no account named");
+    if (type == "isbind") {
+        for (auto& [openId, account] : m_accounts) {
+            const auto binding = account.bindings.find(channel);
+            if (binding != account.bindings.end() && binding->second == social) return result(0, "", openIdContent(openId));
+        }
+        return result(notBound, "");
+    }
+    const auto account = m_accounts.find(query["openid"]);
+    if (account == m_accounts.end()) return result(badRequest, "no such account");
+    if (type == "unbind") {
+        if (!account->second.bindings.erase(channel)) return result(notBound, "");
+    } else {
+        account->second.bindings[channel] = social;
+    }
+    return result(0, "", openIdContent(account->first));
+}
+
+std::string WebServices::startNewGame() {
+    const std::string number = std::to_string(++m_created);
+    const std::string openId = "new-" + number, uid = std::to_string(200000 + m_created);
+    m_game.addPlayer(samplePlayer(uid, openId));
+    m_accounts[openId].uid = uid;
+    return result(0, "", openIdContent(openId));
+}
+
+std::string WebServices::status() const {
+    if (!m_closedSeconds) return "{\"code\":0}";
+    return "{\"code\":1,\"message\":" + Json::quote(m_closedMessage) + ",\"timelist\":" + std::to_string(m_closedSeconds) + "}";
+}
+
+std::string WebServices::serverList() const {
+    return "{\"serverList\":[{\"id\":1,\"port\":" + std::to_string(m_game.port()) +
+           ",\"new\":1,\"name\":\"Local\",\"recommend\":1,\"zone\":\"1\",\"ip\":\"127.0.0.1\"}],\"lastLoggedServer\":\"1\",\"country\":0}";
+}
+
+}
