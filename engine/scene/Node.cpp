@@ -445,7 +445,6 @@ void Node::unscheduleAllSelectors() { scheduler()->unscheduleAllForTarget(this);
 
 Action* Node::runAction(Action* action) {
     if (!action) return nullptr;
-    m_hasActions = true;
     actions()->addAction(action, this, !m_running);
     return action;
 }

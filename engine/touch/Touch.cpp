@@ -200,11 +200,12 @@ void TouchDispatcher::touchesEnded(const std::vector<std::pair<int, Point>>& tou
 void TouchDispatcher::touchesCancelled(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Cancelled); }
 
 void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, Phase phase) {
-    static constexpr void (TouchDelegate::*single[])(Touch*) = {&TouchDelegate::ccTouchMoved, &TouchDelegate::ccTouchEnded,
-                                                                &TouchDelegate::ccTouchCancelled};
-    static constexpr void (TouchDelegate::*all[])(const std::vector<Touch*>&) = {
-        &TouchDelegate::ccTouchesMoved, &TouchDelegate::ccTouchesEnded, &TouchDelegate::ccTouchesCancelled};
-    int index = static_cast<int>(phase);
+    auto one = phase == Phase::Moved   ? &TouchDelegate::ccTouchMoved
+               : phase == Phase::Ended ? &TouchDelegate::ccTouchEnded
+                                       : &TouchDelegate::ccTouchCancelled;
+    auto all = phase == Phase::Moved   ? &TouchDelegate::ccTouchesMoved
+               : phase == Phase::Ended ? &TouchDelegate::ccTouchesEnded
+                                       : &TouchDelegate::ccTouchesCancelled;
     std::vector<std::shared_ptr<Contact>> open;
     for (auto& touch : touches) {
         std::shared_ptr<Contact> contact = m_state->take(touch.first);
@@ -215,11 +216,11 @@ void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, 
         for (auto& handler : claimers) {
             if (!handler->delegate || !m_enabled) continue;
             Ref<Object> owner = handler->owner;
-            (handler->delegate->*single[index])(contact->touch);
+            (handler->delegate->*one)(contact->touch);
         }
         if (!contact->swallowed) open.push_back(contact);
     }
-    if (!open.empty()) tellAll(ordered(false), open, all[index]);
+    if (!open.empty()) tellAll(ordered(false), open, all);
 }
 
 /// Each handler hears of those touches whose beginning it heard.
