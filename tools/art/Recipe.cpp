@@ -120,7 +120,7 @@ std::string withoutComment(const std::string& text) {
 }
 
 void readFile(const std::filesystem::path& path, Recipes& recipes) {
-    static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particle", "colours", "model", "places"};
+    static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particle", "colours", "model", "places", "map"};
     std::ifstream file(path);
     std::string block;
     const auto finishBlock = [&] {

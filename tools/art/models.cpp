@@ -9,9 +9,8 @@ namespace {
 void paintModel(const Canvas& c) {
     View view;
     const auto stand = c.line.numbers("stand");
-    const double left = (c.picture.width() - c.width) / 2, top = (c.picture.height() - c.height) / 2;
-    view.originX = left + c.width * (stand.size() > 1 ? stand[0] : 0.5);
-    view.originY = top + c.height * (stand.size() > 1 ? stand[1] : 0.75);
+    view.originX = c.left + c.width * (stand.size() > 1 ? stand[0] : 0.5);
+    view.originY = c.top + c.height * (stand.size() > 1 ? stand[1] : 0.75);
     view.scale = c.number("zoom", 1.697);
     view.tilt = c.number("tilt", 30);
     view.turn = c.number("spin", 0);
