@@ -24,11 +24,16 @@ struct Vec {
     }
 };
 
-/// Turned about x (`lean`), then about z (`turn`), scaled, and moved.
+/// Angles in degrees: about y, then about x, then about z.
+struct Angles {
+    double roll = 0, lean = 0, turn = 0;
+};
+
+/// Scaled, turned, and moved.
 struct Placement {
     Vec column[3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     Vec origin;
-    static Placement of(const Vec& origin, double turn, double lean, const Vec& scale);
+    static Placement of(const Vec& origin, const Angles& angles = {}, const Vec& scale = {1, 1, 1});
     Vec direction(const Vec& v) const { return column[0] * v.x + column[1] * v.y + column[2] * v.z; }
     Vec point(const Vec& v) const { return direction(v) + origin; }
 };

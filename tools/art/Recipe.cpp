@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 
@@ -123,8 +124,12 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
     static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particle", "colours", "model", "places", "map"};
     std::ifstream file(path);
     std::string block;
+    std::size_t family = 0;  // a heading may stand for several sections, which get the same lines
     const auto finishBlock = [&] {
-        if (!block.empty()) addEntries(block, recipes.sections.back(), recipes.palette);
+        for (std::size_t i = family; i < recipes.sections.size() && !block.empty(); ++i) {
+            recipes.sections[i].source += block + "\n";
+            addEntries(block, recipes.sections[i], recipes.palette);
+        }
         block.clear();
     };
     int number = 0;
@@ -134,7 +139,9 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
         if (text.find_first_not_of(" \t#") == std::string::npos) continue;
         if (std::find(headings.begin(), headings.end(), text.substr(0, text.find(' '))) != headings.end()) {
             finishBlock();
-            recipes.sections.push_back({Line::parse(text, &recipes.palette), {}, path.filename().string() + text + "\n"});
+            family = recipes.sections.size();
+            for (const auto& heading : spellOut(text))
+                recipes.sections.push_back({Line::parse(heading, &recipes.palette), {}, heading + "\n"});
             continue;
         }
         const bool detail = text[0] == ' ';
@@ -142,9 +149,25 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
             throw std::runtime_error(path.string() + ":" + std::to_string(number) + ": a line that belongs to nothing");
         if (!detail) finishBlock();
         block += (detail ? "\n" : "") + text;
-        recipes.sections.back().source += text + "\n";
     }
     finishBlock();
+}
+
+/// A sheet may be written in several files.
+void joinSameSheets(std::vector<Section>& sections) {
+    std::vector<Section> joined;
+    std::map<std::string, std::size_t> sheets;
+    for (auto& section : sections) {
+        const bool known = section.heading.word(0) == "sheet" && !sheets.emplace(section.heading.word(1), joined.size()).second;
+        if (!known) {
+            joined.push_back(std::move(section));
+            continue;
+        }
+        Section& first = joined[sheets.at(section.heading.word(1))];
+        first.source += section.source;
+        std::move(section.entries.begin(), section.entries.end(), std::back_inserter(first.entries));
+    }
+    sections = std::move(joined);
 }
 
 }
@@ -156,6 +179,7 @@ Recipes Recipes::read(const std::string& folder) {
         if (entry.path().extension() == ".txt") paths.push_back(entry.path());
     std::sort(paths.begin(), paths.end());
     for (const auto& path : paths) readFile(path, recipes);
+    joinSameSheets(recipes.sections);
     for (const auto& section : recipes.sections)
         if (section.heading.word(0) == "colours")
             for (const auto& entry : section.entries) recipes.palette.add(entry.line.word(0), entry.line.word(1));

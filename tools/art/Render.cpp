@@ -349,9 +349,25 @@ struct Reach {
 
 }
 
+View fitted(const Mesh& mesh, View view, double left, double top, double width, double height) {
+    Mesh turned;
+    turned.add(mesh, Placement::of({}, {0, 0, view.turn}));
+    const Axes axes = Renderer::camera(view);
+    double low[2] = {1e9, 1e9}, high[2] = {-1e9, -1e9};
+    for (const auto& vertex : turned.vertices) {
+        const Vec p = axes.apply(vertex.position);
+        low[0] = std::min(low[0], p.x), high[0] = std::max(high[0], p.x);
+        low[1] = std::min(low[1], p.y), high[1] = std::max(high[1], p.y);
+    }
+    view.scale = std::min(width / (high[0] - low[0]), height / (high[1] - low[1]));
+    view.originX = left + width / 2 - (low[0] + high[0]) / 2 * view.scale;
+    view.originY = top + height / 2 + (low[1] + high[1]) / 2 * view.scale;
+    return view;
+}
+
 Picture render(const Mesh& mesh, const View& view, int width, int height) {
     Mesh turned;
-    turned.add(mesh, Placement::of({}, view.turn, 0, {1, 1, 1}));
+    turned.add(mesh, Placement::of({}, {0, 0, view.turn}));
     const Reach reach(turned, view, width, height);
     View near = view;
     near.originX -= reach.left;

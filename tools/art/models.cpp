@@ -21,7 +21,23 @@ void paintModel(const Canvas& c) {
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
-const ShapeEntry entry{"model", paintModel};
+/// of=MODEL from the front, as large as the picture allows: icons.
+void paintThing(const Canvas& c) {
+    const Mesh mesh = Models(c.recipes).build(c.line.text("of"));
+    View view;
+    view.tilt = c.number("tilt", 20);
+    view.turn = c.number("spin", 25);
+    view.lines = c.number("lines", 1);
+    view.frontLight = 0.75;
+    view.groundShadow = false;
+    const double rim = c.number("rim", 4);
+    view = fitted(mesh, view, c.left + rim, c.top + rim, c.width - 2 * rim, c.height - 2 * rim);
+    Picture picture = render(mesh, view, c.picture.width(), c.picture.height());
+    picture.outline(c.number("edge", 1), ink);
+    c.picture.draw(picture, 0, 0);
+}
+
+const ShapeEntry entries[] = {{"model", paintModel}, {"thing", paintThing}};
 
 }
 }
