@@ -98,7 +98,8 @@ public:
 private:
     Texture* addFile(const std::string& path, Image* image);
     std::map<std::string, Ref<Texture>> m_textures;
-    std::map<std::string, std::vector<std::function<void(Texture*)>>> m_waiting;
+    using Callers = std::vector<std::function<void(Texture*)>>;
+    std::map<std::string, std::weak_ptr<Callers>> m_requests;
 };
 
 /// A named part of a texture. Its empty rim may be cut off: the offset leads from the middle of the original to that of
