@@ -265,7 +265,7 @@ const std::map<std::string, Build>& solids() {
 
 }
 
-Models::Models(const Recipes& recipes) {
+Models::Models(const Recipes& recipes, double phase) : m_phase(phase) {
     for (const auto& section : recipes.sections)
         if (section.heading.word(0) == "model") m_sections[section.heading.word(1)] = &section;
 }
@@ -285,11 +285,14 @@ Mesh Models::build(const std::string& name, int depth) const {
         const Vec grown = scale.empty()      ? Vec{1, 1, 1}
                           : scale.size() < 3 ? Vec{scale[0], scale[0], scale[0]}
                                              : Vec{scale[0], scale[1], scale[2]};
+        // swing=DEGREES,START: to and fro about x
+        const auto swing = line.numbers("swing");
+        const double swung = swing.empty() ? 0 : swing[0] * std::sin(2 * M_PI * (m_phase + (swing.size() > 1 ? swing[1] : 0)));
         const int count = static_cast<int>(line.number("repeat", 1));
         for (int i = 0; i < count; ++i) {
             const Vec shift = step.size() > 2 ? Vec{step[0], step[1], step[2]} * i : Vec{};
             mesh.add(part, Placement::of(at + shift,
-                                         {line.number("roll", 0) + line.number("rollStep", 0) * i, line.number("lean", 0),
+                                         {line.number("roll", 0) + line.number("rollStep", 0) * i, line.number("lean", 0) + swung,
                                           line.number("turn", 0) + line.number("turnStep", 0) * i},
                                          grown));
         }

@@ -100,15 +100,16 @@ struct Mesh {
     }
 };
 
-/// Builds the `model` sections of the recipes.
+/// Builds the `model` sections of the recipes. Parts with `swing` move while `phase` goes from 0 to 1.
 class Models {
 public:
-    explicit Models(const Recipes& recipes);
+    explicit Models(const Recipes& recipes, double phase = 0);
     Mesh build(const std::string& name, int depth = 0) const;
 
 private:
     Mesh buildLine(const Line& line, int depth) const;
     std::map<std::string, const Section*> m_sections;
+    double m_phase;
 };
 
 }

@@ -57,7 +57,11 @@ std::string Line::text(const std::string& key, const std::string& fallback) cons
     return found == m_values.end() ? fallback : found->second;
 }
 
-double Line::number(const std::string& key, double fallback) const { return has(key) ? std::stod(text(key)) : fallback; }
+double Line::number(const std::string& key, double fallback) const {
+    const auto parts = numbers(key);
+    if (parts.empty()) return fallback;
+    return parts.size() > 1 && text(key).find('/') != std::string::npos ? parts[0] / parts[1] : parts[0];
+}
 
 std::vector<double> Line::numbers(const std::string& key) const { return splitNumbers(text(key)); }
 
@@ -79,7 +83,7 @@ std::vector<double> splitNumbers(const std::string& text) {
     return numbers;
 }
 
-std::vector<std::string> spellOut(const std::string& line) {
+std::vector<std::string> spellOut(const std::string& line, int number) {
     const auto open = line.find('{');
     const auto close = line.find('}', open);
     if (open == std::string::npos || close == std::string::npos) return {line};
@@ -95,8 +99,11 @@ std::vector<std::string> spellOut(const std::string& line) {
     std::vector<std::string> lines;
     for (const auto& member : members) {
         std::string rest = line.substr(close + 1);
-        for (auto at = rest.find('$'); at != std::string::npos; at = rest.find('$', at + member.size())) rest.replace(at, 1, member);
-        for (auto& further : spellOut(line.substr(0, open) + member + rest)) lines.push_back(std::move(further));
+        for (auto at = rest.find('$'); at != std::string::npos; at = rest.find('$', at + 1)) {
+            const bool numbered = at + 1 < rest.size() && std::isdigit(static_cast<unsigned char>(rest[at + 1]));
+            if (numbered ? rest.compare(at, 2, "$" + std::to_string(number)) == 0 : number == 1) rest.replace(at, numbered ? 2 : 1, member);
+        }
+        for (auto& further : spellOut(line.substr(0, open) + member + rest, number + 1)) lines.push_back(std::move(further));
     }
     return lines;
 }

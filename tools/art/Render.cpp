@@ -69,7 +69,7 @@ void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int heigh
 /// How deep the sun's light reaches.
 class SunMap {
 public:
-    SunMap(const Mesh& mesh, const Vec& sun) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
+    SunMap(const Mesh& mesh, const Vec& sun, double detail) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
         double low[2] = {1e9, 1e9}, high[2] = {-1e9, -1e9};
         std::vector<Vec> points;
         points.reserve(mesh.vertices.size());
@@ -81,8 +81,10 @@ public:
         }
         m_x = low[0] - 1;
         m_y = low[1] - 1;
-        m_scale = size / (std::max({high[0] - low[0], high[1] - low[1], 1.0}) + 2);
-        m_cells.assign(static_cast<std::size_t>(size) * size, nothing);
+        const double extent = std::max({high[0] - low[0], high[1] - low[1], 1.0}) + 2;
+        size = std::clamp(static_cast<int>(extent * detail), 64, 1024);
+        m_scale = size / extent;
+        m_cells.assign(static_cast<std::size_t>(size) * static_cast<std::size_t>(size), nothing);
         for (auto& p : points) p = {(p.x - m_x) * m_scale, (p.y - m_y) * m_scale, p.z};
         for (const auto& t : mesh.triangles) {
             const Vec &a = points[t.corner[0]], &b = points[t.corner[1]], &c = points[t.corner[2]];
@@ -104,14 +106,14 @@ public:
             const double x = p.x + (place[0] * cosine - place[1] * sine) * spread, y = p.y + (place[0] * sine + place[1] * cosine) * spread;
             const int column = static_cast<int>((x - m_x) * m_scale), row = static_cast<int>((y - m_y) * m_scale);
             if (column < 0 || row < 0 || column >= size || row >= size ||
-                m_cells[static_cast<std::size_t>(row) * size + static_cast<std::size_t>(column)] <= p.z + slack)
+                m_cells[static_cast<std::size_t>(row * size + column)] <= p.z + slack)
                 ++lit;
         }
         return lit / 8.0;
     }
 
 private:
-    static constexpr int size = 1024;
+    int size = 0;
     Axes m_axes;
     double m_x = 0, m_y = 0, m_scale = 1;
     std::vector<float> m_cells;
@@ -128,7 +130,7 @@ public:
           m_samples(static_cast<std::size_t>(m_width) * static_cast<std::size_t>(m_height)),
           m_axes(camera(view)),
           m_sun(sunOf(view)),
-          m_sunMap(mesh, m_sun) {
+          m_sunMap(mesh, m_sun, view.scale * 2) {
         rasterize();
     }
 

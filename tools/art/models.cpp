@@ -5,6 +5,13 @@
 namespace art {
 namespace {
 
+/// Figures look towards the lower left; `facing` turns them to a side of the picture.
+double spinOf(const Line& line) {
+    static const std::map<std::string, double> sides = {{"S", 45},   {"SW", 0},   {"W", -45}, {"NW", -90},
+                                                        {"N", -135}, {"NE", 180}, {"E", 135}, {"SE", 90}};
+    return line.has("facing") ? sides.at(line.text("facing")) : line.number("spin", 0);
+}
+
 /// of=MODEL; `zoom` is the size of a unit in pixels, `stand` where the model's origin lies, as shares of the picture.
 void paintModel(const Canvas& c) {
     View view;
@@ -13,17 +20,17 @@ void paintModel(const Canvas& c) {
     view.originY = c.top + c.height * (stand.size() > 1 ? stand[1] : 0.75);
     view.scale = c.number("zoom", 1.697);
     view.tilt = c.number("tilt", 30);
-    view.turn = c.number("spin", 0);
+    view.turn = spinOf(c.line);
     view.lines = c.number("lines", 1);
     view.frontLight = c.number("front", 0.15);
     view.groundShadow = !c.line.has("floating");
-    const Mesh mesh = Models(c.recipes).build(c.line.text("of"));
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
 /// of=MODEL from the front, as large as the picture allows: icons.
 void paintThing(const Canvas& c) {
-    const Mesh mesh = Models(c.recipes).build(c.line.text("of"));
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
     View view;
     view.tilt = c.number("tilt", 20);
     view.turn = c.number("spin", 25);
