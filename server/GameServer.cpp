@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "server/City.h"
 #include "server/Session.h"
 
 namespace server {
@@ -19,9 +18,7 @@ bool GameServer::hasPlayer(const std::string& uid) const {
 
 PlayerState GameServer::player(const std::string& uid) const {
     std::lock_guard lock(m_mutex);
-    PlayerState state = m_players.at(uid);
-    City::settle(state);
-    return state;
+    return m_players.at(uid);
 }
 
 void GameServer::changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change) {

@@ -58,8 +58,11 @@ void NetManager::connect() {
 void NetManager::update(float seconds) {
     const Socket::State state = m_socket.getState();
     if (state == Socket::State::Connected) {
-        if (!m_wasConnected) m_autoConnect = false;
-        m_wasConnected = true;
+        if (!m_wasConnected) {
+            m_wasConnected = true;
+            m_autoConnect = false;
+            m_heartbeatTime = clock::seconds();
+        }
         keepAlive();
         handleReply();
     } else if (state == Socket::State::Closed) {
@@ -76,7 +79,7 @@ void NetManager::update(float seconds) {
 void NetManager::keepAlive() {
     const auto now = clock::seconds();
     // A clock that was set back must not silence the heartbeat.
-    if (m_heartbeatTime == 0 || now < m_heartbeatTime) m_heartbeatTime = now;
+    if (now < m_heartbeatTime) m_heartbeatTime = now;
     if (now < m_heartbeatTime + heartbeatSeconds) return;
     SendMessage(DceHeartbeat());
     m_heartbeatTime = now;

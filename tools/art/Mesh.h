@@ -24,16 +24,11 @@ struct Vec {
     }
 };
 
-/// Angles in degrees: about y, then about x, then about z.
-struct Angles {
-    double roll = 0, lean = 0, turn = 0;
-};
-
-/// Scaled, turned, and moved.
+/// Turned about x (`lean`), then about z (`turn`), scaled, and moved.
 struct Placement {
     Vec column[3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     Vec origin;
-    static Placement of(const Vec& origin, const Angles& angles = {}, const Vec& scale = {1, 1, 1});
+    static Placement of(const Vec& origin, double turn, double lean, const Vec& scale);
     Vec direction(const Vec& v) const { return column[0] * v.x + column[1] * v.y + column[2] * v.z; }
     Vec point(const Vec& v) const { return direction(v) + origin; }
 };
@@ -100,16 +95,15 @@ struct Mesh {
     }
 };
 
-/// Builds the `model` sections of the recipes. Parts with `swing` move while `phase` goes from 0 to 1.
+/// Builds the `model` sections of the recipes.
 class Models {
 public:
-    explicit Models(const Recipes& recipes, double phase = 0);
+    explicit Models(const Recipes& recipes);
     Mesh build(const std::string& name, int depth = 0) const;
 
 private:
     Mesh buildLine(const Line& line, int depth) const;
     std::map<std::string, const Section*> m_sections;
-    double m_phase;
 };
 
 }

@@ -1,0 +1,300 @@
+#include <chrono>
+#include <thread>
+
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/player.h"
+#include "DceInit.pb.h"
+#include "DceVersion.pb.h"
+#include "DseAuthState.pb.h"
+#include "DseExceptionPush.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "DseInit.pb.h"
+#include "DseVersion.pb.h"
+#include "tests/net/Peer.h"
+#include "tests/support/Stage.h"
+
+namespace game {
+namespace {
+
+// What reaches the features, written down in order.
+std::vector<std::string> s_handled;
+
+EnterReply<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });
+EnterReply<DseGetUserInfo> s_profile([](const DseGetUserInfo& reply, int index) {
+    s_handled.push_back("profile of " + reply.name());
+    if (reply.name() == "refused") return;
+    NetManager::getInstance()->executeCallbackFunc(index, reply.name().empty() ? nullptr : String::create(reply.name()));
+});
+
+class Dialogs : public ConnectionDialogs {
+public:
+    std::vector<std::string> shown;
+    CCSafeObject<Callback> reconnect;
+
+    void offerReconnect(Callback* callback) override {
+        shown.push_back("E100005");
+        reconnect = callback;
+    }
+    void endGame(const std::string& textId) override { shown.push_back(textId); }
+    bool isQuestionOpen() const override { return reconnect; }
+    void tell(const std::string& text) override { shown.push_back(text); }
+    void answer() { CCSafeObject<Callback>(std::move(reconnect))->execute(); }
+};
+
+class Listener : public Object {
+public:
+    std::vector<std::string> heard;
+    void onAnswer(Object* answer) { heard.push_back(!answer ? "none" : static_cast<Value*>(answer)->stringValue()); }
+    void onSuccess() { heard.push_back("done"); }
+};
+
+class Link : public Stage {
+protected:
+    Link() {
+        s_handled.clear();
+        ConnectionDialogs::use(&dialogs);
+        GlobalData::shared()->clientVersion = "1.2.3";
+        link->setAccount("10017");
+        link->setAccessToken("1234567890123");
+        link->setAutoConnect(false);
+    }
+    ~Link() override {
+        link->CloseConnect();
+        ConnectionDialogs::use(nullptr);
+    }
+
+    /// Lets the link's own threads work meanwhile; the game's clock hardly moves.
+    bool eventually(const std::function<bool()>& condition) {
+        for (int i = 0; i < 5000; ++i) {
+            if (condition()) return true;
+            frames(1, 0.0001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+    void connect() {
+        link->StartConnect("127.0.0.1", peer.port());
+        ASSERT_TRUE(peer.accept());
+        EXPECT_EQ(peer.readLine(), "a,10017,1234567890123");
+        ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
+        frames();
+    }
+    Callback* listen() { return Callback::create(listener.get(), &Listener::onAnswer); }
+    static std::string profile(int index, const std::string& name) {
+        DseGetUserInfo reply;
+        reply.set_name(name);
+        return Peer::frame(522, index, reply);
+    }
+
+    Peer peer;
+    Dialogs dialogs;
+    CCSafeObject<Listener> listener = engine::adopt(new Listener);
+    NetManager* link = NetManager::getInstance();
+};
+
+TEST_F(Link, GoesFromConnectingToTheInitialState) {
+    connect();
+    DseAuthState pass;
+    pass.set_pass(true);
+    pass.set_type(0);
+    pass.set_leftmin(0);
+    pass.set_todayfirstlogin(false);
+    peer.write(Peer::frame(515, 0, pass));
+    ASSERT_TRUE(eventually([&] { return peer.readRequest(1).id == 1046; }));
+
+    DseVersion version;
+    version.set_updatetype(1);
+    version.set_srvversion("9");
+    peer.write(Peer::frame(543, 0, version));
+    ASSERT_TRUE(eventually([&] { return peer.readRequest(1).id == 1033; }));
+    EXPECT_EQ(GlobalData::shared()->serverVersion, "9");
+
+    DseInit state;
+    state.set_name("Ann");
+    peer.write(Peer::frame(524, 0, state));
+    EXPECT_TRUE(eventually([&] { return !s_handled.empty(); }));
+    EXPECT_THAT(s_handled, testing::ElementsAre("state of Ann"));
+    EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+}
+
+TEST_F(Link, RefusedLogInsTellWhyAndGoNoFurther) {
+    connect();
+    for (int type : {1, 2, 3}) {
+        DseAuthState refusal;
+        refusal.set_pass(false);
+        refusal.set_type(type);
+        refusal.set_leftmin(0);
+        refusal.set_todayfirstlogin(false);
+        peer.write(Peer::frame(515, -1, refusal));
+    }
+    ASSERT_TRUE(eventually([&] { return dialogs.shown.size() == 2; }));
+    frames(3);
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100021", "E100020"));
+    EXPECT_EQ(peer.readRequest(20).id, 0);
+}
+
+TEST_F(Link, BeatsEveryFourSeconds) {
+    connect();
+    frames(1, 3.2f);
+    EXPECT_EQ(peer.readRequest(20).id, 0);
+    frames(1, 0.9f);
+    EXPECT_EQ(peer.readRequest().id, 1032);
+    frames(1, 3.5f);
+    EXPECT_EQ(peer.readRequest(20).id, 0);
+    clock::advance(-3600);
+    frames(1, 0.1f);
+    frames(1, 4.1f);
+    EXPECT_EQ(peer.readRequest().id, 1032) << "a clock that was set back silenced it";
+}
+
+TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
+    connect();
+    request::profile("1", listen());
+    const int first = peer.readRequest().index;
+    request::profile("2", listen());
+    request::profile("3", Callback::create(listener.get(), &Listener::onSuccess));
+    request::profile("4", listen());
+    request::profile("5", Callback::create(listener.get(), &Listener::onSuccess));
+    // Joined, out of order, one of them twice, and one that nobody asked for.
+    peer.write(profile(first + 1, "second") + profile(first, "first") + profile(first, "again") + profile(-1, "push") +
+               profile(first + 2, "") + profile(first + 3, "refused") + profile(first + 4, "refused"));
+    ASSERT_TRUE(eventually([&] { return s_handled.size() == 7; }));
+    EXPECT_THAT(listener->heard, testing::ElementsAre("second", "first", "done", "none"));
+    EXPECT_EQ(listener->retainCount(), 1) << "an answered request keeps its screen";
+}
+
+TEST_F(Link, OneReplyIsHandledAFrame) {
+    connect();
+    peer.write(profile(-1, "a") + profile(-1, "b"));
+    ASSERT_TRUE(eventually([&] { return s_handled.size() == 1; }));
+    frames();
+    EXPECT_EQ(s_handled.size(), 2u);
+}
+
+TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
+    connect();
+    request::profile("1", listen());
+    request::profile("2", Callback::create(listener.get(), &Listener::onSuccess));
+    const int lost = peer.readRequest().index;
+    // The server's last words count, although it has hung up since.
+    peer.write(profile(-1, "last words") + profile(-1, "very last"));
+    peer.readRequest();
+    peer.hangUp();
+    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    frames(10);
+    EXPECT_THAT(s_handled, testing::ElementsAre("profile of last words", "profile of very last"));
+    EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100005"));
+
+    request::profile("3", listen());
+    EXPECT_EQ(listener->heard.size(), 1u) << "the caller has not finished yet";
+    frames();
+    EXPECT_THAT(listener->heard, testing::ElementsAre("none", "none"));
+
+    dialogs.answer();
+    ASSERT_TRUE(peer.accept());
+    EXPECT_EQ(peer.readLine(), "a,10017,1234567890123");
+    ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
+    peer.write(profile(lost, "late"));
+    ASSERT_TRUE(eventually([&] { return s_handled.size() == 3; }));
+    EXPECT_EQ(listener->heard.size(), 2u);
+    EXPECT_EQ(peer.readRequest(20).id, 0) << "a request from before was sent again";
+}
+
+TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
+    connect();
+    link->setAutoConnect(true);
+    peer.stopListening();
+    peer.hangUp();
+    ASSERT_TRUE(eventually([&] { return !link->isConnected(); }));
+    int attempts = 0;
+    for (int second = 0; second < 40 * 10; ++second) {
+        frames(1, 0.1f);
+        if (!link->isConnecting()) continue;
+        ++attempts;
+        for (int i = 0; i < 5000 && link->isConnecting(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_GE(attempts, 5);
+    EXPECT_LE(attempts, 7) << "1, 2, 4, 8, 16 seconds apart";
+    EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+
+    peer.listenAgain();
+    frames(1, 31);
+    ASSERT_TRUE(peer.accept());
+    ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
+    frames();
+    peer.hangUp();
+    EXPECT_TRUE(eventually([&] { return !dialogs.shown.empty(); })) << "the next loss is a question again";
+}
+
+TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
+    connect();
+    std::string burst;
+    const std::string name(100000, 'n');
+    for (int i = 0; i < 20; ++i) burst += profile(-1, name);
+    std::thread writer([&] { peer.write(burst); });
+    EXPECT_TRUE(eventually([&] { return s_handled.size() == 20; }));
+    writer.join();
+    EXPECT_TRUE(link->isConnected());
+}
+
+TEST_F(Link, BrokenBytesReachNobody) {
+    connect();
+    request::profile("1", listen());
+    const int index = peer.readRequest().index;
+    DseGetUserInfo reply;
+    reply.set_name("half a reward");
+    reply.set_userid("1");
+    std::string cut = reply.SerializeAsString();
+    cut.pop_back();
+    peer.write(Peer::frame(522, index, cut) + Peer::frame(518, -1, "any") + Peer::frame(600, -1, "any"));
+    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    frames(3);
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre(text::format("MessageError nType:522 nIndex:%d nLength%zu", index, cut.size() + 6)));
+    EXPECT_THAT(s_handled, testing::IsEmpty());
+    EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
+    EXPECT_TRUE(link->isConnected());
+
+    peer.write(std::string(10, '\0'));
+    EXPECT_TRUE(eventually([&] { return dialogs.shown.size() == 2; }));
+    EXPECT_EQ(dialogs.shown.back(), "E100005") << "a frame without sense ends the connection";
+    EXPECT_TRUE(peer.isLeft());
+}
+
+TEST_F(Link, ALogInTakenOverStaysClosedUntilTheNextLogIn) {
+    connect();
+    DseExceptionPush push;
+    push.set_type(1);
+    peer.write(Peer::frame(548, -1, push));
+    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    EXPECT_TRUE(peer.isLeft());
+    frames(10);
+    EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100024"));
+
+    connect();
+    peer.hangUp();
+    EXPECT_TRUE(eventually([&] { return dialogs.shown.back() == "E100005"; }));
+}
+
+TEST_F(Link, AConnectGivenUpClosesItself) {
+    link->StartConnect("127.0.0.1", peer.port());
+    link->CloseConnect();
+    EXPECT_TRUE(!peer.accept(200) || peer.isLeft());
+    frames(10);
+    EXPECT_FALSE(link->isConnected() || link->isConnecting());
+    EXPECT_THAT(dialogs.shown, testing::IsEmpty());
+
+    link->StartConnect("no.such.host.invalid", "80");
+    EXPECT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    link->StartConnect("", "");
+    frames(10);
+    EXPECT_EQ(dialogs.shown.size(), 1u);
+}
+
+}
+}

@@ -1,0 +1,74 @@
+#include <chrono>
+#include <thread>
+
+#include "Classes/engine.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
+#include "DseInit.pb.h"
+#include "server/LocalServers.h"
+#include "tests/support/Stage.h"
+
+namespace game {
+namespace {
+
+std::vector<DseInit> s_states;
+EnterReply<DseInit> s_entry([](const DseInit& state) { s_states.push_back(state); });
+
+class Dialogs : public ConnectionDialogs {
+public:
+    std::vector<std::string> endings;
+    void offerReconnect(Callback*) override { endings.push_back("E100005"); }
+    void endGame(const std::string& textId) override { endings.push_back(textId); }
+    bool isQuestionOpen() const override { return !endings.empty(); }
+};
+
+class LogIn : public Stage {
+protected:
+    LogIn() { ConnectionDialogs::use(&dialogs); }
+    ~LogIn() override {
+        link->CloseConnect();
+        ConnectionDialogs::use(nullptr);
+    }
+    bool eventually(const std::function<bool()>& condition) {
+        for (int i = 0; i < 5000; ++i) {
+            if (condition()) return true;
+            frames(1, 0.0001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+
+    Dialogs dialogs;
+    server::LocalServers servers;
+    NetManager* link = NetManager::getInstance();
+};
+
+TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
+    ASSERT_TRUE(servers.start());
+    link->setAccount(server::LocalServers::uid);
+    link->setAccessToken(servers.token());
+    link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
+    ASSERT_TRUE(eventually([&] { return s_states.size() == 1; }));
+    EXPECT_EQ(s_states[0].userid(), server::LocalServers::uid);
+    EXPECT_GT(s_states[0].building_size(), 1);
+
+    link->setAutoConnect(true);
+    servers.game().closeConnections();
+    EXPECT_TRUE(eventually([&] { return s_states.size() == 2; }));
+    EXPECT_THAT(dialogs.endings, testing::IsEmpty());
+}
+
+TEST_F(LogIn, TellsAStrangerWhyAlthoughTheServerHangsUp) {
+    ASSERT_TRUE(servers.start());
+    link->setAccount("999");
+    link->setAccessToken(servers.token());
+    link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
+    ASSERT_TRUE(eventually([&] { return !dialogs.endings.empty(); }));
+    frames(10);
+    EXPECT_EQ(dialogs.endings.size(), 1u);
+    EXPECT_NE(dialogs.endings[0], "E100005");
+}
+
+}
+}
