@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/City.h"
 #include "server/Session.h"
 
 namespace server {
@@ -18,7 +19,9 @@ bool GameServer::hasPlayer(const std::string& uid) const {
 
 PlayerState GameServer::player(const std::string& uid) const {
     std::lock_guard lock(m_mutex);
-    return m_players.at(uid);
+    PlayerState state = m_players.at(uid);
+    City::settle(state);
+    return state;
 }
 
 void GameServer::changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change) {

@@ -2,21 +2,76 @@
 
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
+#include "server/Constants.h"
+#include "server/Tables.h"
 
 namespace server {
 
 namespace {
-constexpr std::int64_t region = 1;
-constexpr int mapWidth = 1001;
-
-ExBuilding building(int id, int type, int plot, int level) {
-    ExBuilding building;
-    building.set_id(id);
-    building.set_type(type);
-    building.set_pos(plot);
-    building.set_level(level);
-    return building;
+void set(ExGameConstantSet& set, size_t index, const std::string& value) {
+    // The values have the odd field numbers from 5 on.
+    const auto* field = set.GetDescriptor()->FindFieldByNumber(int(5 + 2 * index));
+    set.GetReflection()->SetString(&set, field, value);
 }
+
+const Row& lordRow(int level) { return tables::row("role", 100100 + level); }
+}
+
+double PlayerState::effect(int id) const {
+    double sum = 0;
+    const auto state = states.find(id);
+    if (state != states.end() && state->second.endtime() > engine::clock::seconds()) sum += state->second.val();
+    for (const auto& [type, science] : sciences) {
+        const Row& row = tables::row("science", type + science.level());
+        for (const std::string& each : split(row.text("para1"), '|')) {
+            if (std::atoi(each.c_str()) == id) sum += row.number("para2") / 100.0;
+        }
+    }
+    return sum;
+}
+
+std::int64_t PlayerState::buildingPower() const {
+    std::int64_t power = 0;
+    for (const auto& [id, each] : buildings) power += tables::row("building", each.type() + each.level()).number("power");
+    return power;
+}
+
+std::int64_t PlayerState::armyPower() const {
+    double power = 0;
+    for (const auto& [id, each] : army) power += tables::row("arms", id).real("power") * (each.free() + each.march());
+    return std::int64_t(power);
+}
+
+std::int64_t PlayerState::trapPower() const {
+    double power = 0;
+    for (const auto& [id, each] : traps) power += tables::row("arms", id).real("power") * each.count();
+    return std::int64_t(power);
+}
+
+std::int64_t PlayerState::sciencePower() const {
+    std::int64_t power = 0;
+    for (const auto& [id, each] : sciences) power += tables::row("science", id + each.level()).number("power");
+    return power;
+}
+
+std::int64_t PlayerState::lordPower() const { return lordRow(level).number("power"); }
+
+int PlayerState::expMax() const { return int(lordRow(level).number("exp")); }
+
+void PlayerState::gainExp(int gained) {
+    exp += gained;
+    while (expMax() > 0 && exp >= expMax()) {
+        exp -= expMax();
+        ++level;
+    }
+}
+
+void PlayerState::fillTotals(google::protobuf::RepeatedField<std::int64_t>* money,
+                             google::protobuf::RepeatedField<std::int64_t>* res) const {
+    money->Clear();
+    money->Add(gold);
+    res->Clear();
+    for (const std::int64_t amount : resources) res->Add(amount);
 }
 
 void PlayerState::fillInit(DseInit& init) const {
@@ -26,33 +81,57 @@ void PlayerState::fillInit(DseInit& init) const {
     init.set_name(name);
     init.set_username(name);
     init.set_pic(pic);
-    init.set_level(level);
-    init.set_levelup(level);
-    init.set_exp(exp);
-    init.set_expmax(1000);
     init.set_region(region);
-    init.set_guidestep(3079999);
-    init.add_money(gold);
-    for (const std::int64_t amount : resources) init.add_res(amount);
+    init.set_level(level);
+    init.set_levelup(rewardedLevel);
+    init.set_exp(exp);
+    init.set_expmax(expMax());
+    init.set_guidestep(guideStep);
+    init.set_chnamecount(nameChanges);
+    init.set_allianceid(0);
+    fillTotals(init.mutable_money(), init.mutable_res());
     for (int i = 0; i < 3; ++i) init.add_unreadmail(0);
+    for (const int plot : openedPlots) init.add_openedpos(plot);
+
+    init.set_playerpower(lordPower());
+    init.set_armypower(armyPower());
+    init.set_buildingpower(buildingPower());
+    init.set_sciencepower(sciencePower());
+    init.set_fortpower(trapPower());
+    init.set_power(lordPower() + armyPower() + buildingPower() + sciencePower() + trapPower());
+
     for (const auto& [id, each] : buildings) *init.add_building() = each;
     for (const auto& [id, each] : queues) *init.add_queue() = each;
-    ExWorldPoint& city = *init.mutable_userworld();
-    city.set_gridid(301 + 302 * mapWidth);
-    city.set_pttype(1);
-    city.mutable_city()->set_citylv(buildings.at(1).level());
-    init.mutable_energy()->set_speed(300);
-    init.mutable_energy()->set_energy(100);
-}
+    for (const auto& [id, each] : army) *init.add_army() = each;
+    for (const auto& [id, each] : traps) *init.add_wall() = each;
+    for (const auto& [id, each] : sciences) *init.add_science() = each;
+    for (const auto& [id, each] : states) *init.add_state() = each;
+    for (const auto& [id, value] : pushSettings) {
+        ExSetting& setting = *init.add_pushsetting();
+        setting.set_id(id);
+        setting.set_val(value);
+    }
 
-PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
-    PlayerState player;
-    player.uid = uid;
-    player.openId = openId;
-    player.resources = {50000, 50000, 20000, 10000, 0};
-    player.buildings[1] = building(1, 400000, 0, 5);
-    player.buildings[2] = building(2, 419000, 1, 5);
-    return player;
+    ExWorldPoint& city = *init.mutable_userworld();
+    city.set_gridid(gridId);
+    city.set_pttype(1);
+    city.mutable_city()->set_citylv(buildings.begin()->second.level());
+    city.mutable_city()->set_citydefvalue(2000);
+    ExEnergy& energy = *init.mutable_energy();
+    energy.set_energy(int(constant("monster", 1)));
+    energy.set_maxenergy(energy.energy());
+    energy.set_lastenergytime(init.srvtime());
+    energy.set_speed(300);
+    init.mutable_vip();
+    init.mutable_lord();
+
+    int id = 0;
+    for (const ConstantSet& constants : constantSets()) {
+        ExGameConstantSet& sent = *init.add_datacfg();
+        sent.set_id(++id);
+        sent.set_key(constants.name);
+        for (size_t i = 0; i < constants.values.size(); ++i) set(sent, i, constants.values[i]);
+    }
 }
 
 }

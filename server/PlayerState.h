@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 
 #include "ExBaseData.pb.h"
@@ -11,22 +12,50 @@ class DseInit;
 
 namespace server {
 
-/// All that the server knows of one player.
+/// All that the server knows of one player. Records of the wire stand as they are sent; empty queues have no `itemID`.
 struct PlayerState {
-    std::string uid, openId, name = "Rowan";
-    int pic = 0, level = 5, exp = 0;
-    std::int64_t gold = 5000;
+    static constexpr std::int64_t region = 1;
+
+    std::string uid, openId, name;
+    int pic = 0, level = 1, exp = 0;
+    /// Up to which level the rewards for lord levels have been collected.
+    int rewardedLevel = 1;
+    int nameChanges = 0;
+    int guideStep = 0;
+    int gridId = 0;
+    std::int64_t gold = 0;
     /// By resource code: wood, food, iron, stone, silver.
     std::array<std::int64_t, 5> resources{};
     std::map<int, ExBuilding> buildings;
     std::map<int, ExQueue> queues;
     /// Counts by item id.
     std::map<int, int> items;
+    std::map<int, ExArmy> army;
+    std::map<int, ExWall> traps;
+    std::map<int, ExScience> sciences;
+    /// What runs for a while, by effect id.
+    std::map<int, ExState> states;
+    std::set<int> openedPlots;
+    std::map<int, int> pushSettings;
+    /// Up to when the soldiers have eaten.
+    std::int64_t fedUntil = 0;
+
+    /// The sum of what research and running effects add to an effect's value.
+    double effect(int id) const;
+    std::int64_t buildingPower() const;
+    std::int64_t armyPower() const;
+    std::int64_t trapPower() const;
+    std::int64_t sciencePower() const;
+    std::int64_t lordPower() const;
+    /// Experience that completes the lord's level.
+    int expMax() const;
+    void gainExp(int gained);
 
     void fillInit(DseInit& init) const;
+    void fillTotals(google::protobuf::RepeatedField<std::int64_t>* money, google::protobuf::RepeatedField<std::int64_t>* res) const;
 };
 
-/// A lord of level 5 who has done the tutorial.
+/// A lord of level 5 who has done the tutorial, in a city of twenty buildings.
 PlayerState samplePlayer(const std::string& uid, const std::string& openId);
 
 }

@@ -4,8 +4,10 @@
 
 #include "Classes/net/MessageIds.h"
 #include "DseAuthState.pb.h"
+#include "DsePlayerPush.pb.h"
 #include "engine/device/Log.h"
 #include "server/Answers.h"
+#include "server/City.h"
 
 namespace server {
 
@@ -93,6 +95,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
+    City::settle(*m_player);
     if (!answer->reply) {
         answer->function(*this, *request, *request);
         return;
@@ -104,7 +107,11 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (!result) {
         const PlayerState before = *m_player;
         result = answer->function(*this, *request, *reply);
-        if (result) *m_player = before;
+        if (result) {
+            *m_player = before;
+        } else if (before.level != m_player->level || before.exp != m_player->exp) {
+            tellLord();
+        }
     }
     if (result) {
         reply.reset(answer->reply->New());
@@ -114,6 +121,14 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (trouble.closes) return drop();
     // A field that ends before its length does.
     sendFrame(reply->GetTypeName(), index, trouble.broken ? std::string("\x0a\x7f") + "?" : reply->SerializeAsString(), trouble.late);
+}
+
+void Session::tellLord() {
+    DsePlayerPush news;
+    news.set_level(m_player->level);
+    news.set_exp(m_player->exp);
+    news.set_maxexp(m_player->expMax());
+    if (m_ready) push(news);
 }
 
 void Session::sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds) {

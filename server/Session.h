@@ -21,6 +21,8 @@ private:
     void readFrames();
     void logIn(const std::string& line);
     void answer(int id, std::uint32_t index, const std::string& payload);
+    /// The lord has learned something.
+    void tellLord();
     void sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds = 0);
 
     GameServer& m_server;

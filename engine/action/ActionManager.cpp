@@ -55,17 +55,11 @@ struct ActionManager::State {
         return index;
     }
 
-    template <class T>
-    void letGo(Ref<T>& ref) {
-        if (ref) leaving.emplace_back(ref);
-        ref = nullptr;
-    }
-
     void leave(std::uint32_t index) {
         Running& entry = running[index];
         Action* action = entry.action;
-        letGo(entry.node);
-        letGo(entry.action);
+        if (entry.node) leaving.emplace_back(std::move(entry.node));
+        leaving.emplace_back(std::move(entry.action));
         ++gaps;
         action->stop();
     }
@@ -193,7 +187,7 @@ void ActionManager::pauseTarget(const Node* target) {
     State::Busy busy(*m_state);
     found->second.paused = true;
     for (std::uint32_t i = found->second.first; i != none; i = m_state->running[i].next)
-        m_state->letGo(m_state->running[i].node);
+        m_state->leaving.emplace_back(std::move(m_state->running[i].node));
 }
 
 void ActionManager::resumeTarget(Node* target) {

@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <cstring>
 #include <mutex>
 
 #include "engine/device/Log.h"
@@ -87,8 +88,20 @@ void Texture::setRepeat(bool repeat) {
     if (powerOfTwo(m_width) != m_width || powerOfTwo(m_height) != m_height) m_loaded = false;
 }
 
+void Texture::write(int x, int y, int width, int height, const std::uint8_t* rgba) {
+    if (!m_image || x < 0 || y < 0 || width < 1 || height < 1 || x + width > m_width || y + height > m_height) return;
+    const std::size_t row = static_cast<std::size_t>(width) * 4;
+    for (int i = 0; i < height; ++i) {
+        const auto to = (static_cast<std::size_t>(y + i) * static_cast<std::size_t>(m_width) + static_cast<std::size_t>(x)) * 4;
+        std::memcpy(m_image->m_pixels.data() + to, rgba + row * static_cast<std::size_t>(i), row);
+    }
+    m_writtenFrom = m_writtenFrom < m_writtenTo ? std::min(m_writtenFrom, y) : y;
+    m_writtenTo = std::max(m_writtenTo, y + height);
+}
+
 unsigned Texture::getName() {
     if (!m_loaded || m_context != s_context) load();
+    if (m_writtenFrom < m_writtenTo) loadWritten();
     if (!m_parametersChanged) return m_name;
     m_parametersChanged = false;
     glBindTexture(GL_TEXTURE_2D, m_name);
@@ -97,6 +110,15 @@ unsigned Texture::getName() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, m_repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     return m_name;
+}
+
+/// Whole rows, because parts of rows would have to be copied first.
+void Texture::loadWritten() {
+    const auto start = static_cast<std::size_t>(m_writtenFrom) * static_cast<std::size_t>(m_width) * 4;
+    glBindTexture(GL_TEXTURE_2D, m_name);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_writtenFrom, m_width, m_writtenTo - m_writtenFrom, GL_RGBA, GL_UNSIGNED_BYTE,
+                    m_image->getPixels().data() + start);
+    m_writtenFrom = m_writtenTo = 0;
 }
 
 void Texture::load() {
@@ -116,6 +138,7 @@ void Texture::load() {
                  changed.empty() ? m_image->getPixels().data() : changed.data());
     m_context = s_context;
     m_loaded = true;
+    m_writtenFrom = m_writtenTo = 0;
     m_parametersChanged = true;
     if (m_fromFile) m_image = nullptr;
 }

@@ -32,6 +32,7 @@ public:
     bool saveToFile(const std::string& path) const;
 
 private:
+    friend class Texture;
     Image(int width, int height, std::vector<std::uint8_t> pixels) : m_width(width), m_height(height), m_pixels(std::move(pixels)) {}
     int m_width = 0, m_height = 0;
     std::vector<std::uint8_t> m_pixels;
@@ -53,6 +54,9 @@ public:
     void setAntiAliasTexParameters() { setSmooth(true); }
     void setAliasTexParameters() { setSmooth(false); }
     void setRepeat(bool repeat);
+    /// Writes over a part of the picture that the texture was made from: premultiplied RGBA, rows from the top. For pages
+    /// that fill up while the game runs.
+    void write(int x, int y, int width, int height, const std::uint8_t* rgba);
     /// A second picture whose brightness is this one's opacity.
     void setAlphaTexture(Texture* alpha) { m_alpha = alpha; }
     Texture* getAlphaTexture() const { return m_alpha; }
@@ -67,10 +71,12 @@ private:
     friend class TextureCache;
     Texture(int width, int height) : m_width(width), m_height(height) {}
     void load();
+    void loadWritten();
     std::string m_key;
     Ref<Image> m_image;  // let go after loading when the file can be read again
     Ref<Texture> m_alpha;
     int m_width, m_height;
+    int m_writtenFrom = 0, m_writtenTo = 0;  // rows that the graphics side lacks
     unsigned m_name = 0, m_context = 0;
     bool m_fromFile = false, m_loaded = false, m_smooth = true, m_repeat = false, m_parametersChanged = true;
 };
@@ -98,7 +104,8 @@ public:
 private:
     Texture* addFile(const std::string& path, Image* image);
     std::map<std::string, Ref<Texture>> m_textures;
-    std::map<std::string, std::vector<std::function<void(Texture*)>>> m_waiting;
+    using Callers = std::vector<std::function<void(Texture*)>>;
+    std::map<std::string, std::weak_ptr<Callers>> m_requests;
 };
 
 /// A named part of a texture. Its empty rim may be cut off: the offset leads from the middle of the original to that of

@@ -49,11 +49,12 @@ private:
         for (;;) {
             m_changed.wait(lock, [this] { return m_ended || !m_jobs.empty(); });
             if (m_ended) return;
-            const Job job = std::move(m_jobs.front());
+            Job job = std::move(m_jobs.front());
             m_jobs.pop_front();
             lock.unlock();
             Ref<Image> image = Image::load(job.path);
-            Director::getInstance()->performOnMainThread([image, done = job.done] { done(image); });
+            // moved on, so that what the caller holds is let go on the main thread
+            Director::getInstance()->performOnMainThread([image, done = std::move(job.done)] { done(image); });
             lock.lock();
         }
     }
@@ -82,16 +83,19 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
         done(known);
         return;
     }
-    auto& waiting = m_waiting[path];
-    waiting.push_back(std::move(done));
-    if (waiting.size() > 1) return;
-    Worker::shared().add(path, [this, path](const Ref<Image>& image) {
+    // weak, since a fresh start drops the work for the main thread, and the request with it
+    if (const auto request = m_requests[path].lock()) {
+        request->push_back(std::move(done));
+        return;
+    }
+    auto request = std::make_shared<Callers>(1, std::move(done));
+    m_requests[path] = request;
+    Worker::shared().add(path, [this, path, request = std::move(request)](const Ref<Image>& image) {
+        m_requests.erase(path);
         // somebody may have needed it at once meanwhile
         Texture* known = textureForKey(path);
-        Ref<Texture> texture = known ? known : addFile(path, image);
-        const auto callers = std::move(m_waiting[path]);
-        m_waiting.erase(path);
-        for (const auto& caller : callers) caller(texture);
+        const Ref<Texture> texture = known ? known : addFile(path, image);
+        for (const auto& caller : *request) caller(texture);
     });
 }
 

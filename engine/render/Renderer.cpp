@@ -253,7 +253,8 @@ Renderer::Command* Renderer::State::commandFor(Texture* texture, BlendFunc blend
     return &command;
 }
 
-inline void Renderer::collect(const Vertex* corners, std::size_t count, const std::uint16_t* indices, std::size_t indexCount,
+/// False when nothing of it shows.
+inline bool Renderer::collect(const Vertex* corners, std::size_t count, const std::uint16_t* indices, std::size_t indexCount,
                               Texture* texture, BlendFunc blend, Shader* shader) {
     State& state = *m_state;
     const Style& style = state.styles.back();
@@ -277,19 +278,19 @@ inline void Renderer::collect(const Vertex* corners, std::size_t count, const st
     Command* command = state.commandFor(texture, blend, shader, box, start);
     if (!command) {
         state.vertices.resize(start, Vertex());
-        return;
+        return false;
     }
     command->moves = moves;
     if (moves) command->space = space;
     const std::size_t base = start - command->firstVertex;
     for (std::size_t i = 0; i < indexCount; ++i) state.indices.push_back(static_cast<std::uint16_t>(indices[i] + base));
     command->indexCount += indexCount;
+    return true;
 }
 
 void Renderer::draw(const Quad& quad, Texture* texture, BlendFunc blend, Shader* shader) {
     constexpr std::uint16_t indices[] = {0, 1, 2, 2, 1, 3};
-    collect(quad.data(), 4, indices, 6, texture, blend, shader);
-    ++m_statistics.quads;
+    if (collect(quad.data(), 4, indices, 6, texture, blend, shader)) ++m_statistics.quads;
 }
 
 void Renderer::draw(const std::vector<Vertex>& vertices, const std::vector<std::uint16_t>& indices, Texture* texture, BlendFunc blend,

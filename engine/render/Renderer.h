@@ -108,7 +108,7 @@ public:
     /// The target's picture, from the top: the window's between frames, for `--shot` and for tests.
     std::vector<std::uint8_t> readPixels(int& width, int& height);
 
-    /// What the last frame took.
+    /// What the last frame took; pictures outside the window or their clip cost nothing.
     struct Statistics {
         int drawCalls = 0;
         int quads = 0;
@@ -128,7 +128,7 @@ private:
     struct Command;
     struct Target;
     struct State;
-    void collect(const Vertex* corners, std::size_t count, const std::uint16_t* indices, std::size_t indexCount, Texture* texture,
+    bool collect(const Vertex* corners, std::size_t count, const std::uint16_t* indices, std::size_t indexCount, Texture* texture,
                  BlendFunc blend, Shader* shader);
     void bindTarget();
     void flush();

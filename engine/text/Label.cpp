@@ -1,8 +1,6 @@
 #include "engine/text/Label.h"
 
-#include <cmath>
-
-#include "engine/base/Utf8.h"
+#include "engine/text/TextPicture.h"
 
 namespace engine {
 
@@ -13,9 +11,13 @@ bool TextStyle::operator==(const TextStyle& o) const {
            lineSpacing == o.lineSpacing && bold == o.bold;
 }
 
-Size measureText(const std::string& text, const TextStyle& style) {
-    return Size(utf8::length(text) * style.fontSize * 0.55f, std::round(1.15f * style.fontSize));
-}
+/// What only some labels have.
+struct Label::Extras {
+    Color3 outlineColor{0, 0, 0}, shadowColor{0, 0, 0};
+    float outline = 0;
+    Point shadow;
+    Rect part;
+};
 
 Label* Label::create() { return create("", "", 20); }
 Label* Label::create(const std::string& text, const std::string& font, float fontSize) {
@@ -24,59 +26,115 @@ Label* Label::create(const std::string& text, const std::string& font, float fon
 Label* Label::create(const std::string& text, const std::string& font, float fontSize, Size dimensions, TextAlign align,
                      VerticalAlign verticalAlign) {
     Label* label = initialised(new Label);
-    label->m_style.font = font;
-    label->m_style.fontSize = fontSize;
-    label->m_style.dimensions = dimensions;
-    label->m_style.align = align;
-    label->m_style.verticalAlign = verticalAlign;
+    TextStyle style;
+    style.font = font;
+    style.fontSize = fontSize;
+    style.dimensions = dimensions;
+    style.align = align;
+    style.verticalAlign = verticalAlign;
     label->m_text = text;
-    label->changed();
+    label->setStyle(style);
     return label;
 }
 
 Label::Label() = default;
+Label::~Label() = default;
+
 void Label::setString(const std::string& text) {
     if (m_text == text) return;
     m_text = text;
     changed();
 }
+
+void Label::setStyle(const TextStyle& style) {
+    m_style = style;
+    changed();
+}
+
 void Label::setFontName(const std::string& font) {
+    if (m_style.font == font) return;
     m_style.font = font;
     changed();
 }
+
 void Label::setFontSize(float size) {
+    if (m_style.fontSize == size) return;
     m_style.fontSize = size;
     changed();
 }
+
 void Label::setDimensions(Size dimensions) {
+    if (m_style.dimensions == dimensions) return;
     m_style.dimensions = dimensions;
     changed();
 }
+
 void Label::setHorizontalAlignment(TextAlign align) {
+    if (m_style.align == align) return;
     m_style.align = align;
     changed();
 }
+
 void Label::setVerticalAlignment(VerticalAlign align) {
+    if (m_style.verticalAlign == align) return;
     m_style.verticalAlign = align;
     changed();
 }
+
 void Label::setLineSpacing(float spacing) {
+    if (m_style.lineSpacing == spacing) return;
     m_style.lineSpacing = spacing;
     changed();
 }
+
 void Label::setBold(bool bold) {
+    if (m_style.bold == bold) return;
     m_style.bold = bold;
     changed();
 }
+
 void Label::setOutline(Color3 color, float width) {
-    m_outlineColor = color;
-    m_outline = width;
+    if (!m_extras) m_extras = std::make_unique<Extras>();
+    m_extras->outlineColor = color;
+    m_extras->outline = width;
 }
+
 void Label::setShadow(Color3 color, Point offset) {
-    m_shadowColor = color;
-    m_shadow = offset;
+    if (!m_extras) m_extras = std::make_unique<Extras>();
+    m_extras->shadowColor = color;
+    m_extras->shadow = offset;
 }
-void Label::changed() { setContentSize(measureText(m_text, m_style)); }
-void Label::draw(Renderer&) {}
+
+void Label::setTextureRect(Rect part) {
+    if (!m_extras) m_extras = std::make_unique<Extras>();
+    m_extras->part = part;
+    setContentSize(part.size);
+}
+
+void Label::changed() {
+    m_layout = nullptr;
+    if (m_extras) m_extras->part = {};
+    setContentSize(measureText(m_text, m_style));
+}
+
+void Label::draw(Renderer& renderer) {
+    const int opacity = getDisplayedOpacity();
+    if (m_text.empty() || !opacity) return;
+    if (!m_layout) m_layout = TextLayout::of(m_text, m_style);
+    TextPaint paint;
+    paint.color = premultiplied(getDisplayedColor(), opacity);
+    paint.blend = getBlendFunc();
+    paint.shader = getShader();
+    Point upperLeft(0, getContentSize().height);
+    if (m_extras) {
+        paint.rim = m_extras->outline;
+        paint.rimColor = premultiplied(m_extras->outlineColor, opacity);
+        paint.shadow = m_extras->shadow;
+        paint.shadowColor = premultiplied(m_extras->shadowColor, opacity);
+        paint.part = m_extras->part;
+        upperLeft += Point(-paint.part.origin.x, paint.part.origin.y);
+    }
+    drawText(renderer, *m_layout, upperLeft, paint);
+}
 
 }

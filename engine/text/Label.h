@@ -7,6 +7,8 @@
 
 namespace engine {
 
+struct TextLayout;
+
 enum class TextAlign { Left, Center, Right };
 enum class VerticalAlign { Top, Center, Bottom };
 
@@ -39,7 +41,7 @@ Size measureText(const std::string& text, const TextStyle& style);
 
 /// System text in any script. It is a sprite, so a part of it can be cut out by its texture rectangle.
 ///
-/// The size is right as soon as text, font or box is set; the picture is made at the first drawing.
+/// The size is right as soon as text, font or box is set; the letters are painted at the first drawing.
 class Label : public Sprite, public TextNode {
 public:
     static Label* create();
@@ -47,6 +49,7 @@ public:
     static Label* create(const std::string& text, const std::string& font, float fontSize, Size dimensions, TextAlign align,
                          VerticalAlign verticalAlign = VerticalAlign::Top);
     Label();
+    ~Label() override;
     /// The same text again costs nothing.
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
@@ -66,19 +69,20 @@ public:
     /// A rim around the letters; width 0 takes it away.
     void setOutline(Color3 color, float width);
     void setShadow(Color3 color, Point offset);
+    /// All that decides the size, at once.
+    void setStyle(const TextStyle& style);
     const TextStyle& getStyle() const { return m_style; }
+    /// Shows only this part and takes its size, until text, font or box change: points from the upper left corner.
+    void setTextureRect(Rect part);
     void draw(Renderer& renderer) override;
 
 private:
     void changed();
-    void render();
+    struct Extras;
     std::string m_text;
     TextStyle m_style;
-    Color3 m_outlineColor{0, 0, 0};
-    float m_outline = 0;
-    Color3 m_shadowColor{0, 0, 0};
-    Point m_shadow;
-    bool m_rendered = false;
+    std::shared_ptr<const TextLayout> m_layout;
+    std::unique_ptr<Extras> m_extras;  // most labels have none
 };
 
 /// A font made of pictures (.fnt): letters with their places and kernings. Shared by all who use the file.

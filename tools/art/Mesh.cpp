@@ -8,11 +8,17 @@
 
 namespace art {
 
-Placement Placement::of(const Vec& origin, double turn, double lean, const Vec& scale) {
-    const double t = turn * M_PI / 180, l = lean * M_PI / 180;
-    const auto turned = [&](const Vec& v) {
-        const Vec leant{v.x, v.y * std::cos(l) - v.z * std::sin(l), v.y * std::sin(l) + v.z * std::cos(l)};
-        return Vec{leant.x * std::cos(t) - leant.y * std::sin(t), leant.x * std::sin(t) + leant.y * std::cos(t), leant.z};
+Placement Placement::of(const Vec& origin, const Angles& angles, const Vec& scale) {
+    const auto turned = [&angles](Vec v) {
+        const auto rotate = [](double& a, double& b, double degrees) {
+            const double sine = std::sin(degrees * M_PI / 180), cosine = std::cos(degrees * M_PI / 180), before = a;
+            a = before * cosine - b * sine;
+            b = before * sine + b * cosine;
+        };
+        rotate(v.z, v.x, angles.roll);
+        rotate(v.y, v.z, angles.lean);
+        rotate(v.x, v.y, angles.turn);
+        return v;
     };
     Placement placement;
     placement.column[0] = turned({scale.x, 0, 0});
@@ -176,7 +182,7 @@ Mesh battlement(const Vec& size, double merlon, bool round) {
         const int count = std::max(6, static_cast<int>(size.x * M_PI / merlon / 1.9));
         for (int i = 0; i < count; ++i) {
             const double angle = 2 * M_PI * i / count, r = size.x / 2 - merlon * 0.28;
-            mesh.add(one, Placement::of({std::cos(angle) * r, std::sin(angle) * r, 0}, angle * 180 / M_PI + 90, 0, {1, 1, 1}));
+            mesh.add(one, Placement::of({std::cos(angle) * r, std::sin(angle) * r, 0}, {0, 0, angle * 180 / M_PI + 90}));
         }
         return mesh;
     }
@@ -187,7 +193,7 @@ Mesh battlement(const Vec& size, double merlon, bool round) {
             for (const double side : {-1.0, 1.0}) {
                 const double at = (i + 0.5) * (length - merlon * 0.1) / count - length / 2;
                 const Vec place = along ? Vec{at, side * depth, 0} : Vec{side * depth, at, 0};
-                mesh.add(one, Placement::of(place, along ? 0 : 90, 0, {1, 1, 1}));
+                mesh.add(one, Placement::of(place, {0, 0, along ? 0.0 : 90.0}));
             }
     }
     return mesh;
@@ -211,9 +217,8 @@ Mesh crown(const Vec& size, int seed) {
     for (int i = 0; i < 5; ++i) {
         const double angle = i * 1.257 + chance(seed, i), share = 0.42 + 0.2 * chance(seed, i + 9);
         const Vec part = size * share;
-        mesh.add(ball(part, 0, 0.16, seed + i),
-                 Placement::of({std::cos(angle) * size.x * 0.34, std::sin(angle) * size.y * 0.34, size.z * (0.15 + 0.45 * chance(i, seed))},
-                               0, 0, {1, 1, 1}));
+        mesh.add(ball(part, 0, 0.16, seed + i), Placement::of({std::cos(angle) * size.x * 0.34, std::sin(angle) * size.y * 0.34,
+                                                               size.z * (0.15 + 0.45 * chance(i, seed))}));
     }
     for (auto& triangle : mesh.triangles) triangle.part = 0;
     mesh.parts = 1;
@@ -260,7 +265,7 @@ const std::map<std::string, Build>& solids() {
 
 }
 
-Models::Models(const Recipes& recipes) {
+Models::Models(const Recipes& recipes, double phase) : m_phase(phase) {
     for (const auto& section : recipes.sections)
         if (section.heading.word(0) == "model") m_sections[section.heading.word(1)] = &section;
 }
@@ -280,11 +285,16 @@ Mesh Models::build(const std::string& name, int depth) const {
         const Vec grown = scale.empty()      ? Vec{1, 1, 1}
                           : scale.size() < 3 ? Vec{scale[0], scale[0], scale[0]}
                                              : Vec{scale[0], scale[1], scale[2]};
+        // swing=DEGREES,START: to and fro about x
+        const auto swing = line.numbers("swing");
+        const double swung = swing.empty() ? 0 : swing[0] * std::sin(2 * M_PI * (m_phase + (swing.size() > 1 ? swing[1] : 0)));
         const int count = static_cast<int>(line.number("repeat", 1));
         for (int i = 0; i < count; ++i) {
             const Vec shift = step.size() > 2 ? Vec{step[0], step[1], step[2]} * i : Vec{};
-            mesh.add(part,
-                     Placement::of(at + shift, line.number("turn", 0) + line.number("turnStep", 0) * i, line.number("lean", 0), grown));
+            mesh.add(part, Placement::of(at + shift,
+                                         {line.number("roll", 0) + line.number("rollStep", 0) * i, line.number("lean", 0) + swung,
+                                          line.number("turn", 0) + line.number("turnStep", 0) * i},
+                                         grown));
         }
     }
     return mesh;

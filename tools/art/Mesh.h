@@ -24,11 +24,16 @@ struct Vec {
     }
 };
 
-/// Turned about x (`lean`), then about z (`turn`), scaled, and moved.
+/// Angles in degrees: about y, then about x, then about z.
+struct Angles {
+    double roll = 0, lean = 0, turn = 0;
+};
+
+/// Scaled, turned, and moved.
 struct Placement {
     Vec column[3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     Vec origin;
-    static Placement of(const Vec& origin, double turn, double lean, const Vec& scale);
+    static Placement of(const Vec& origin, const Angles& angles = {}, const Vec& scale = {1, 1, 1});
     Vec direction(const Vec& v) const { return column[0] * v.x + column[1] * v.y + column[2] * v.z; }
     Vec point(const Vec& v) const { return direction(v) + origin; }
 };
@@ -95,15 +100,16 @@ struct Mesh {
     }
 };
 
-/// Builds the `model` sections of the recipes.
+/// Builds the `model` sections of the recipes. Parts with `swing` move while `phase` goes from 0 to 1.
 class Models {
 public:
-    explicit Models(const Recipes& recipes);
+    explicit Models(const Recipes& recipes, double phase = 0);
     Mesh build(const std::string& name, int depth = 0) const;
 
 private:
     Mesh buildLine(const Line& line, int depth) const;
     std::map<std::string, const Section*> m_sections;
+    double m_phase;
 };
 
 }

@@ -79,6 +79,7 @@ std::uint32_t* Picture::row(int y) const {
 
 void Picture::draw(const Picture& other, double x, double y, double opacity) const {
     cairo_save(brush());
+    cairo_identity_matrix(brush());
     cairo_set_source_surface(brush(), other.surface(), x, y);
     cairo_paint_with_alpha(brush(), opacity);
     cairo_restore(brush());
@@ -104,7 +105,6 @@ Picture Picture::silhouette(const Colour& colour, double spread, double blur) co
 void Picture::outline(double width, const Colour& colour) {
     const Picture rim = silhouette(colour, width, 0);
     cairo_save(brush());
-    cairo_identity_matrix(brush());
     cairo_set_operator(brush(), CAIRO_OPERATOR_DEST_OVER);
     draw(rim, 0, 0);
     cairo_restore(brush());
@@ -113,7 +113,6 @@ void Picture::outline(double width, const Colour& colour) {
 void Picture::dropShadow(double distance, double blur, double opacity) {
     const Picture shadow = silhouette({0.08, 0.04, 0.02, opacity}, 0, blur);
     cairo_save(brush());
-    cairo_identity_matrix(brush());
     cairo_set_operator(brush(), CAIRO_OPERATOR_DEST_OVER);
     draw(shadow, distance * 0.6, distance);
     cairo_restore(brush());

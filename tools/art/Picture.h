@@ -22,6 +22,7 @@ public:
     std::uint32_t* row(int y) const;
     void touched() const { cairo_surface_mark_dirty(surface()); }
 
+    /// At a place in pixels, whatever the brush's own transformation.
     void draw(const Picture& other, double x, double y, double opacity = 1) const;
     /// This picture's silhouette in one colour, grown by `spread` and then blurred.
     Picture silhouette(const Colour& colour, double spread, double blur) const;

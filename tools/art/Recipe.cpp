@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 
@@ -56,7 +57,11 @@ std::string Line::text(const std::string& key, const std::string& fallback) cons
     return found == m_values.end() ? fallback : found->second;
 }
 
-double Line::number(const std::string& key, double fallback) const { return has(key) ? std::stod(text(key)) : fallback; }
+double Line::number(const std::string& key, double fallback) const {
+    const auto parts = numbers(key);
+    if (parts.empty()) return fallback;
+    return parts.size() > 1 && text(key).find('/') != std::string::npos ? parts[0] / parts[1] : parts[0];
+}
 
 std::vector<double> Line::numbers(const std::string& key) const { return splitNumbers(text(key)); }
 
@@ -78,7 +83,7 @@ std::vector<double> splitNumbers(const std::string& text) {
     return numbers;
 }
 
-std::vector<std::string> spellOut(const std::string& line) {
+std::vector<std::string> spellOut(const std::string& line, int number) {
     const auto open = line.find('{');
     const auto close = line.find('}', open);
     if (open == std::string::npos || close == std::string::npos) return {line};
@@ -94,8 +99,11 @@ std::vector<std::string> spellOut(const std::string& line) {
     std::vector<std::string> lines;
     for (const auto& member : members) {
         std::string rest = line.substr(close + 1);
-        for (auto at = rest.find('$'); at != std::string::npos; at = rest.find('$', at + member.size())) rest.replace(at, 1, member);
-        for (auto& further : spellOut(line.substr(0, open) + member + rest)) lines.push_back(std::move(further));
+        for (auto at = rest.find('$'); at != std::string::npos; at = rest.find('$', at + 1)) {
+            const bool numbered = at + 1 < rest.size() && std::isdigit(static_cast<unsigned char>(rest[at + 1]));
+            if (numbered ? rest.compare(at, 2, "$" + std::to_string(number)) == 0 : number == 1) rest.replace(at, numbered ? 2 : 1, member);
+        }
+        for (auto& further : spellOut(line.substr(0, open) + member + rest, number + 1)) lines.push_back(std::move(further));
     }
     return lines;
 }
@@ -120,11 +128,15 @@ std::string withoutComment(const std::string& text) {
 }
 
 void readFile(const std::filesystem::path& path, Recipes& recipes) {
-    static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particle", "colours", "model", "places"};
+    static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particle", "colours", "model", "places", "map"};
     std::ifstream file(path);
     std::string block;
+    std::size_t family = 0;  // a heading may stand for several sections, which get the same lines
     const auto finishBlock = [&] {
-        if (!block.empty()) addEntries(block, recipes.sections.back(), recipes.palette);
+        for (std::size_t i = family; i < recipes.sections.size() && !block.empty(); ++i) {
+            recipes.sections[i].source += block + "\n";
+            addEntries(block, recipes.sections[i], recipes.palette);
+        }
         block.clear();
     };
     int number = 0;
@@ -134,7 +146,9 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
         if (text.find_first_not_of(" \t#") == std::string::npos) continue;
         if (std::find(headings.begin(), headings.end(), text.substr(0, text.find(' '))) != headings.end()) {
             finishBlock();
-            recipes.sections.push_back({Line::parse(text, &recipes.palette), {}, path.filename().string() + text + "\n"});
+            family = recipes.sections.size();
+            for (const auto& heading : spellOut(text))
+                recipes.sections.push_back({Line::parse(heading, &recipes.palette), {}, heading + "\n"});
             continue;
         }
         const bool detail = text[0] == ' ';
@@ -142,9 +156,25 @@ void readFile(const std::filesystem::path& path, Recipes& recipes) {
             throw std::runtime_error(path.string() + ":" + std::to_string(number) + ": a line that belongs to nothing");
         if (!detail) finishBlock();
         block += (detail ? "\n" : "") + text;
-        recipes.sections.back().source += text + "\n";
     }
     finishBlock();
+}
+
+/// A sheet may be written in several files.
+void joinSameSheets(std::vector<Section>& sections) {
+    std::vector<Section> joined;
+    std::map<std::string, std::size_t> sheets;
+    for (auto& section : sections) {
+        const bool known = section.heading.word(0) == "sheet" && !sheets.emplace(section.heading.word(1), joined.size()).second;
+        if (!known) {
+            joined.push_back(std::move(section));
+            continue;
+        }
+        Section& first = joined[sheets.at(section.heading.word(1))];
+        first.source += section.source;
+        std::move(section.entries.begin(), section.entries.end(), std::back_inserter(first.entries));
+    }
+    sections = std::move(joined);
 }
 
 }
@@ -156,6 +186,7 @@ Recipes Recipes::read(const std::string& folder) {
         if (entry.path().extension() == ".txt") paths.push_back(entry.path());
     std::sort(paths.begin(), paths.end());
     for (const auto& path : paths) readFile(path, recipes);
+    joinSameSheets(recipes.sections);
     for (const auto& section : recipes.sections)
         if (section.heading.word(0) == "colours")
             for (const auto& entry : section.entries) recipes.palette.add(entry.line.word(0), entry.line.word(1));

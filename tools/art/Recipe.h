@@ -66,8 +66,9 @@ struct Recipes {
     Palette palette;
 };
 
-/// Writes `a_{1..3}` and `a_{red,blue}` out; `$` in the rest of the line is the member's name.
-std::vector<std::string> spellOut(const std::string& line);
+/// Writes `a_{1..3}` and `a_{red,blue}` out; `$` in the rest of the line is the member's name, `$2` that of the
+/// second list.
+std::vector<std::string> spellOut(const std::string& line, int number = 1);
 
 std::vector<double> splitNumbers(const std::string& text);
 

@@ -19,6 +19,24 @@ struct Sample {
     std::uint16_t material = 0, part = 0;
 };
 
+/// Directions all around, in 64 different turns, so that samples beside each other look elsewhere.
+struct Ways {
+    static constexpr int turns = 64, count = 12;
+    Vec way[turns][count];
+    double cosine[turns], sine[turns];
+    Ways() {
+        for (int t = 0; t < turns; ++t) {
+            cosine[t] = std::cos(t * 2 * M_PI / turns);
+            sine[t] = std::sin(t * 2 * M_PI / turns);
+            for (int i = 0; i < count; ++i) {
+                const double angle = i * 2.4 + t * 2.4 / turns, height = 1 - 2 * (i + 0.5) / count, flat = std::sqrt(1 - height * height);
+                way[t][i] = Vec{std::cos(angle) * flat, std::sin(angle) * flat, height};
+            }
+        }
+    }
+};
+const Ways ways;
+
 /// Directions of a view: to the right, up and towards the eye.
 struct Axes {
     Vec right, up, near;
@@ -51,7 +69,7 @@ void fillTriangle(const Vec& a, const Vec& b, const Vec& c, int width, int heigh
 /// How deep the sun's light reaches.
 class SunMap {
 public:
-    SunMap(const Mesh& mesh, const Vec& sun) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
+    SunMap(const Mesh& mesh, const Vec& sun, double detail) : m_axes(towards(sun, Vec{0, 0, 1}.cross(sun).unit())) {
         double low[2] = {1e9, 1e9}, high[2] = {-1e9, -1e9};
         std::vector<Vec> points;
         points.reserve(mesh.vertices.size());
@@ -63,8 +81,10 @@ public:
         }
         m_x = low[0] - 1;
         m_y = low[1] - 1;
-        m_scale = size / (std::max({high[0] - low[0], high[1] - low[1], 1.0}) + 2);
-        m_cells.assign(static_cast<std::size_t>(size) * size, nothing);
+        const double extent = std::max({high[0] - low[0], high[1] - low[1], 1.0}) + 2;
+        size = std::clamp(static_cast<int>(extent * detail), 64, 1024);
+        m_scale = size / extent;
+        m_cells.assign(static_cast<std::size_t>(size) * static_cast<std::size_t>(size), nothing);
         for (auto& p : points) p = {(p.x - m_x) * m_scale, (p.y - m_y) * m_scale, p.z};
         for (const auto& t : mesh.triangles) {
             const Vec &a = points[t.corner[0]], &b = points[t.corner[1]], &c = points[t.corner[2]];
@@ -75,25 +95,25 @@ public:
     }
 
     /// 1 in full light. `spread` softens the edge of the shadow.
-    double light(const Vec& at, double spread, double noise) const {
+    double light(const Vec& at, double spread, int turn) const {
         static const double places[8][2] = {{0.2, 0.1}, {-0.4, 0.3},  {0.1, -0.5}, {-0.2, -0.7},
                                             {0.7, 0.2}, {-0.8, -0.1}, {0.4, 0.8},  {-0.3, 0.9}};
         const Vec p = m_axes.apply(at);
-        const double sine = std::sin(noise * 6.28), cosine = std::cos(noise * 6.28);
+        const double sine = ways.sine[turn], cosine = ways.cosine[turn];
         const double slack = 0.6 + 2 / m_scale;
         int lit = 0;
         for (const auto& place : places) {
             const double x = p.x + (place[0] * cosine - place[1] * sine) * spread, y = p.y + (place[0] * sine + place[1] * cosine) * spread;
             const int column = static_cast<int>((x - m_x) * m_scale), row = static_cast<int>((y - m_y) * m_scale);
             if (column < 0 || row < 0 || column >= size || row >= size ||
-                m_cells[static_cast<std::size_t>(row) * size + static_cast<std::size_t>(column)] <= p.z + slack)
+                m_cells[static_cast<std::size_t>(row * size + column)] <= p.z + slack)
                 ++lit;
         }
         return lit / 8.0;
     }
 
 private:
-    static constexpr int size = 1024;
+    int size = 0;
     Axes m_axes;
     double m_x = 0, m_y = 0, m_scale = 1;
     std::vector<float> m_cells;
@@ -110,7 +130,7 @@ public:
           m_samples(static_cast<std::size_t>(m_width) * static_cast<std::size_t>(m_height)),
           m_axes(camera(view)),
           m_sun(sunOf(view)),
-          m_sunMap(mesh, m_sun) {
+          m_sunMap(mesh, m_sun, view.scale * 2) {
         rasterize();
     }
 
@@ -128,7 +148,6 @@ public:
         return picture;
     }
 
-private:
     static Axes camera(const View& view) {
         const double tilt = view.tilt * M_PI / 180, half = std::sqrt(0.5);
         const Vec near = Vec{half, -half, 0} * std::cos(tilt) + Vec{0, 0, std::sin(tilt)};
@@ -140,6 +159,7 @@ private:
         return (Vec{half, half, 0} * -0.8 + Vec{half, -half, 0} * view.frontLight + Vec{0, 0, 1.25}).unit();
     }
 
+private:
     std::size_t index(int x, int y) const {
         return static_cast<std::size_t>(y) * static_cast<std::size_t>(m_width) + static_cast<std::size_t>(x);
     }
@@ -174,13 +194,11 @@ private:
     }
 
     /// 1 in the open, less in corners: do things stand in front of places near this one?
-    double openness(const Vec& at, const Vec& normal, double noise) const {
+    double openness(const Vec& at, const Vec& normal, int turn) const {
         int open = 0;
-        constexpr int tries = 12;
+        constexpr int tries = Ways::count;
         for (int i = 0; i < tries; ++i) {
-            const double angle = (i + noise) * 2.4, height = 1 - 2 * (i + 0.5) / tries;
-            const double flat = std::sqrt(1 - height * height);
-            Vec way{std::cos(angle) * flat, std::sin(angle) * flat, height};
+            Vec way = ways.way[turn][i];
             if (way.dot(normal) < 0) way = way * -1;
             const Vec place = at + normal * 0.6 + way * (2 + 10 * ((i * 5 + 3) % tries) / double(tries));
             const Vec p = m_axes.apply(place);
@@ -198,17 +216,17 @@ private:
 
     void shade(int x, int y, float* out) const {
         const Sample& sample = m_samples[index(x, y)];
-        const double noise = chance(x, y, 77);
+        const int turn = static_cast<int>(chance(x, y, 77) * Ways::turns);
         if (sample.depth == nothing) {
-            if (m_view.groundShadow) shadeGround(x, y, noise, out);
+            if (m_view.groundShadow) shadeGround(x, y, turn, out);
             return;
         }
         const Vec at = worldAt(x, y, sample.depth);
         Vec normal = Vec{sample.normal[0], sample.normal[1], sample.normal[2]}.unit();
         if (normal.dot(m_axes.near) < 0) normal = normal * -1;
         const Surface surface = surfaceAt(m_mesh.materials[sample.material], sample.u, sample.v, at, normal);
-        const double open = openness(at, normal, noise);
-        const double lit = m_sunMap.light(at + normal * 1.2, 1.6, noise);
+        const double open = openness(at, normal, turn);
+        const double lit = m_sunMap.light(at + normal * 1.2, 1.6, turn);
         if (surface.tiltU != 0 || surface.tiltV != 0) {
             const Vec across = std::abs(normal.z) > 0.99 ? Vec{1, 0, 0} : Vec{0, 0, 1}.cross(normal).unit();
             normal = (normal + across * surface.tiltU * 0.5 + normal.cross(across) * surface.tiltV * 0.5).unit();
@@ -235,10 +253,10 @@ private:
     }
 
     /// No thing here: only its shadow on the ground.
-    void shadeGround(int x, int y, double noise, float* out) const {
+    void shadeGround(int x, int y, int turn, float* out) const {
         const Vec eye = worldAt(x, y, 0);
         const Vec at = eye - m_axes.near * (eye.z / m_axes.near.z);
-        const double dark = (1 - m_sunMap.light(at, 3, noise)) * 0.42;
+        const double dark = (1 - m_sunMap.light(at, 3, turn)) * 0.42;
         out[0] = static_cast<float>(0.12 * dark);
         out[1] = static_cast<float>(0.08 * dark);
         out[2] = static_cast<float>(0.12 * dark);
@@ -265,12 +283,11 @@ private:
     double lineAt(int x, int y) const {
         const Sample& here = m_samples[index(x, y)];
         double line = 0;
-        constexpr int wide = fine + 1;
+        constexpr int wide = fine + 1, slant = fine;
         static const int places[8][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
         for (const auto& place : places) {
-            const double shorter = place[0] && place[1] ? 0.72 : 1;
-            const int farX = x + static_cast<int>(std::lround(place[0] * wide * shorter)),
-                      farY = y + static_cast<int>(std::lround(place[1] * wide * shorter));
+            const int reach = place[0] && place[1] ? slant : wide;
+            const int farX = x + place[0] * reach, farY = y + place[1] * reach;
             if (farX >= 0 && farY >= 0 && farX < m_width && farY < m_height) {
                 const Sample& far = m_samples[index(farX, farY)];
                 // the line lies on the farther side, so thin things keep their width
@@ -311,12 +328,56 @@ private:
     SunMap m_sunMap;
 };
 
+/// The part of the picture that the model and its shadow can reach.
+struct Reach {
+    int left, top, right, bottom;
+    Reach(const Mesh& mesh, const View& view, int width, int height) : left(width), top(height), right(0), bottom(0) {
+        const Axes axes = Renderer::camera(view);
+        const Vec sun = Renderer::sunOf(view);
+        const auto take = [&](const Vec& at) {
+            const Vec p = axes.apply(at);
+            const double x = view.originX + p.x * view.scale, y = view.originY - p.y * view.scale;
+            left = std::min(left, static_cast<int>(x) - 6), right = std::max(right, static_cast<int>(x) + 7);
+            top = std::min(top, static_cast<int>(y) - 6), bottom = std::max(bottom, static_cast<int>(y) + 7);
+        };
+        for (const auto& vertex : mesh.vertices) {
+            take(vertex.position);
+            if (view.groundShadow && vertex.position.z > 0) take(vertex.position - sun * (vertex.position.z / sun.z));
+        }
+        left = std::clamp(left, 0, width - 1), right = std::clamp(right, left + 1, width);
+        top = std::clamp(top, 0, height - 1), bottom = std::clamp(bottom, top + 1, height);
+    }
+};
+
+}
+
+View fitted(const Mesh& mesh, View view, double left, double top, double width, double height) {
+    Mesh turned;
+    turned.add(mesh, Placement::of({}, {0, 0, view.turn}));
+    const Axes axes = Renderer::camera(view);
+    double low[2] = {1e9, 1e9}, high[2] = {-1e9, -1e9};
+    for (const auto& vertex : turned.vertices) {
+        const Vec p = axes.apply(vertex.position);
+        low[0] = std::min(low[0], p.x), high[0] = std::max(high[0], p.x);
+        low[1] = std::min(low[1], p.y), high[1] = std::max(high[1], p.y);
+    }
+    view.scale = std::min(width / (high[0] - low[0]), height / (high[1] - low[1]));
+    view.originX = left + width / 2 - (low[0] + high[0]) / 2 * view.scale;
+    view.originY = top + height / 2 + (low[1] + high[1]) / 2 * view.scale;
+    return view;
 }
 
 Picture render(const Mesh& mesh, const View& view, int width, int height) {
     Mesh turned;
-    turned.add(mesh, Placement::of({}, view.turn, 0, {1, 1, 1}));
-    return Renderer(turned, view, width, height).paint(width, height);
+    turned.add(mesh, Placement::of({}, {0, 0, view.turn}));
+    const Reach reach(turned, view, width, height);
+    View near = view;
+    near.originX -= reach.left;
+    near.originY -= reach.top;
+    const int partWidth = reach.right - reach.left, partHeight = reach.bottom - reach.top;
+    Picture whole(width, height);
+    whole.draw(Renderer(turned, near, partWidth, partHeight).paint(partWidth, partHeight), reach.left, reach.top);
+    return whole;
 }
 
 }

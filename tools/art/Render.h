@@ -24,6 +24,9 @@ struct View {
     double frontLight = 0.15;  // how far the sun stands on the camera's side
 };
 
+/// The view in which the model just fills a box.
+View fitted(const Mesh& mesh, View view, double left, double top, double width, double height);
+
 /// Sun from the upper left with soft shadows, dark lines around shapes.
 Picture render(const Mesh& mesh, const View& view, int width, int height);
 

@@ -31,7 +31,7 @@ void paintLayer(const Picture& frame, const Line& line, const std::string& shape
     cairo_rotate(brush, line.number("turn", 0) * M_PI / 180);
     if (line.has("flip")) cairo_scale(brush, -1, 1);
     cairo_translate(brush, -width / 2, -height / 2);
-    found->second({recipes, layer, brush, width, height, line});
+    found->second({recipes, layer, brush, left, top, width, height, line});
     if (line.has("grey")) layer.grey();
     if (line.has("outline")) layer.outline(line.number("outline", 2), line.colour("ink", "ink"));
     if (line.has("shadow")) layer.dropShadow(line.number("shadow", 2), line.number("shadow", 2) * 1.5, 0.5);

@@ -12,6 +12,7 @@ struct Canvas {
     const Recipes& recipes;
     Picture& picture;
     cairo_t* brush;
+    double left, top;  // where it lies in the picture
     double width, height;
     const Line& line;
 

@@ -33,7 +33,7 @@ std::string read(const std::filesystem::path& path) {
 std::string sharedSource(const art::Recipes& recipes) {
     std::string source;
     for (const auto& section : recipes.sections)
-        if (section.heading.word(0) == "colours") source += section.source;
+        if (section.heading.word(0) == "colours" || section.heading.word(0) == "places") source += section.source;
     std::vector<std::filesystem::path> paths;
     for (const auto& entry : std::filesystem::directory_iterator(ART_SOURCES)) paths.push_back(entry.path());
     std::sort(paths.begin(), paths.end());
@@ -49,14 +49,16 @@ std::string sourceOf(const art::Section& section, const art::Recipes& recipes) {
     const auto want = [&](const std::string& name) {
         if (name.empty() || !known.insert(name).second) return;
         for (const auto& model : recipes.sections)
-            if (model.heading.word(0) == "model" && model.heading.word(1) == name) open.push_back(&model);
+            if ((model.heading.word(0) == "model" || model.heading.word(0) == "map") && model.heading.word(1) == name)
+                open.push_back(&model);
     };
     while (!open.empty()) {
         const art::Section* next = open.back();
         open.pop_back();
         source += next->source;
         for (const auto& entry : next->entries) {
-            want(entry.line.word(0) == "use" ? entry.line.word(1) : entry.line.text("of"));
+            want(entry.line.text("of"));
+            for (std::size_t i = 1; i < entry.line.wordCount(); ++i) want(entry.line.word(i));
             for (const auto& detail : entry.details) want(detail.text("of"));
         }
     }
@@ -108,11 +110,10 @@ int main(int count, char** arguments) {
                 failed = true;
             }
         };
-        // a sheet paints its frames in parallel, the rest is small
-        const auto small =
-            std::stable_partition(jobs.begin(), jobs.end(), [](const Job& job) { return job.section->heading.word(0) == "sheet"; });
-        std::for_each(jobs.begin(), small, paint);
-        art::inParallel(static_cast<std::size_t>(jobs.end() - small), [&](std::size_t i) { paint(small[static_cast<std::ptrdiff_t>(i)]); });
+        // the large ones first
+        std::stable_sort(jobs.begin(), jobs.end(),
+                         [](const Job& a, const Job& b) { return a.section->source.size() > b.section->source.size(); });
+        art::inParallel(jobs.size(), [&](std::size_t i) { paint(jobs[i]); });
         return failed ? 1 : 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "paint: %s\n", error.what());

@@ -5,24 +5,46 @@
 namespace art {
 namespace {
 
+/// Figures look towards the lower left; `facing` turns them to a side of the picture.
+double spinOf(const Line& line) {
+    static const std::map<std::string, double> sides = {{"S", 45},   {"SW", 0},   {"W", -45}, {"NW", -90},
+                                                        {"N", -135}, {"NE", 180}, {"E", 135}, {"SE", 90}};
+    return line.has("facing") ? sides.at(line.text("facing")) : line.number("spin", 0);
+}
+
 /// of=MODEL; `zoom` is the size of a unit in pixels, `stand` where the model's origin lies, as shares of the picture.
 void paintModel(const Canvas& c) {
     View view;
     const auto stand = c.line.numbers("stand");
-    const double left = (c.picture.width() - c.width) / 2, top = (c.picture.height() - c.height) / 2;
-    view.originX = left + c.width * (stand.size() > 1 ? stand[0] : 0.5);
-    view.originY = top + c.height * (stand.size() > 1 ? stand[1] : 0.75);
+    view.originX = c.left + c.width * (stand.size() > 1 ? stand[0] : 0.5);
+    view.originY = c.top + c.height * (stand.size() > 1 ? stand[1] : 0.75);
     view.scale = c.number("zoom", 1.697);
     view.tilt = c.number("tilt", 30);
-    view.turn = c.number("spin", 0);
+    view.turn = spinOf(c.line);
     view.lines = c.number("lines", 1);
     view.frontLight = c.number("front", 0.15);
     view.groundShadow = !c.line.has("floating");
-    const Mesh mesh = Models(c.recipes).build(c.line.text("of"));
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
-const ShapeEntry entry{"model", paintModel};
+/// of=MODEL from the front, as large as the picture allows: icons.
+void paintThing(const Canvas& c) {
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
+    View view;
+    view.tilt = c.number("tilt", 20);
+    view.turn = c.number("spin", 25);
+    view.lines = c.number("lines", 1);
+    view.frontLight = 0.75;
+    view.groundShadow = false;
+    const double rim = c.number("rim", 4);
+    view = fitted(mesh, view, c.left + rim, c.top + rim, c.width - 2 * rim, c.height - 2 * rim);
+    Picture picture = render(mesh, view, c.picture.width(), c.picture.height());
+    picture.outline(c.number("edge", 1), ink);
+    c.picture.draw(picture, 0, 0);
+}
+
+const ShapeEntry entries[] = {{"model", paintModel}, {"thing", paintThing}};
 
 }
 }

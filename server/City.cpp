@@ -1,0 +1,468 @@
+#include "City.h"
+
+#include <algorithm>
+
+#include "engine/run/Clock.h"
+#include "server/Constants.h"
+#include "server/Prices.h"
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+constexpr int castle = 400000, depot = 404000, day = 86400;
+constexpr int firstOuterPlot = 100;
+constexpr int demolition = 2;
+/// How far a client's clock and prices may differ from the server's.
+constexpr int lateSeconds = 3;
+constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
+
+const Row& rowOf(const ExBuilding& building) { return tables::row("building", building.type() + building.level()); }
+
+bool isOuter(int type) { return type == 411000 || type == 413000 || type == 414000 || type == 415000; }
+
+/// Buildings with a place of their own, which nothing else may take.
+int fixedPlot(int type) {
+    switch (type) {
+        case castle: return 0;
+        case 419000: return 1;
+        case 417000: return 2;
+        case 418000: return 3;
+        case 429000: return 7;
+        case 430000: return 12;
+        default: return -1;
+    }
+}
+
+bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
+
+prices::Waiting waitingOf(int queueType) {
+    switch (queueType) {
+        case 1:
+        case 2:
+        case 3:
+        case 4: return prices::Waiting::Training;
+        case 5: return prices::Waiting::Traps;
+        case 6: return prices::Waiting::Healing;
+        case 9: return prices::Waiting::Research;
+        default: return prices::Waiting::Building;
+    }
+}
+
+/// The kind of speed-up item that fits a queue, besides those for all.
+int speedUpKind(int queueType) {
+    switch (queueType) {
+        case 0: return 7;
+        case 5: return 5;
+        case 6: return 4;
+        case 9: return 6;
+        case 11: return 8;
+        default: return queueType <= 4 ? 3 : 0;
+    }
+}
+
+int queueTypeOf(int buildingType) {
+    switch (buildingType) {
+        case 403000: return 9;
+        case 411000: return 6;
+        case 419000: return 5;
+        case 429000: return 11;
+        case 430000: return 12;
+        default: return buildingType >= 423000 && buildingType <= 426000 ? buildingType / 1000 - 422 : -1;
+    }
+}
+}
+
+int resourceOf(int buildingType) {
+    switch (buildingType) {
+        case 415000: return 0;
+        case 413000: return 1;
+        case 414000: return 2;
+        case 412000: return 3;
+        default: return -1;
+    }
+}
+
+City::City(PlayerState& player) : m_player(player), m_now(engine::clock::seconds()) {
+    endJobs();
+    feedSoldiers();
+}
+
+// Look-ups
+
+ExBuilding* City::building(int id) {
+    const auto found = m_player.buildings.find(id);
+    return found == m_player.buildings.end() ? nullptr : &found->second;
+}
+
+ExBuilding* City::buildingAt(int plot) {
+    for (auto& [id, each] : m_player.buildings) {
+        if (each.pos() == plot) return &each;
+    }
+    return nullptr;
+}
+
+int City::levelOf(int type) const {
+    int level = 0;
+    for (const auto& [id, each] : m_player.buildings) {
+        if (each.type() == type && each.optype() != demolition) level = std::max(level, each.level());
+    }
+    return level;
+}
+
+ExQueue* City::queue(int id) {
+    const auto found = m_player.queues.find(id);
+    return found == m_player.queues.end() ? nullptr : &found->second;
+}
+
+ExQueue* City::queueOf(const ExBuilding& building) {
+    for (auto& [id, each] : m_player.queues) {
+        if (each.type() == 0 && isBusy(each) && each.bldpos() == building.pos()) return &each;
+    }
+    return nullptr;
+}
+
+bool City::isFree(const ExQueue& queue, int type, std::int64_t seconds) const {
+    return queue.type() == type && !isBusy(queue) && (queue.endtm() == 0 || queue.endtm() >= m_now + seconds);
+}
+
+bool City::meets(const std::string& conditions) const {
+    const auto needed = pairs(conditions);
+    return std::all_of(needed.begin(), needed.end(), [&](const auto& each) { return levelOf(each.first) >= each.second; });
+}
+
+bool City::isOpen(int plot) const {
+    for (const auto& [id, row] : tables::rows("position")) {
+        if (row.number("position") == plot) return row.number("unlock") == 1 || m_player.openedPlots.count(plot) > 0;
+    }
+    return false;
+}
+
+std::int64_t City::jobSeconds(const Row& row) const { return std::int64_t(double(row.number("time")) / (1 + m_player.effect(300) / 100)); }
+
+// Prices
+
+Refusal City::payGold(std::int64_t price, std::int64_t offered) {
+    // Stores fill and jobs go on while the request travels, so a little more than expected is taken.
+    if (price > offered + offered / 20 + 2) return PriceChanged;
+    if (price > m_player.gold) return TooLittleGold;
+    m_player.gold -= price;
+    return Granted;
+}
+
+Refusal City::pay(const Row& costs, std::int64_t timePrice, std::int64_t offeredGold) {
+    std::int64_t gold = timePrice;
+    bool isMissing = false;
+    for (int code = 0; code < 4; ++code) {
+        const std::int64_t cost = costs.number(costNames[code]);
+        std::int64_t& amount = m_player.resources[size_t(code)];
+        if (cost > amount) {
+            isMissing = true;
+            gold += prices::resource(code, cost - amount);
+        }
+        amount = std::max<std::int64_t>(0, amount - cost);
+    }
+    for (const auto& [id, count] : pairs(costs.text("item"))) {
+        int& held = m_player.items[id];
+        if (count > held) {
+            isMissing = true;
+            gold += prices::items(count - held);
+        }
+        held = std::max(0, held - count);
+    }
+    if (isMissing && offeredGold <= 0) return TooFewResources;
+    return gold > 0 ? payGold(gold, offeredGold) : Granted;
+}
+
+Refusal City::takeItem(int id, int count) {
+    const auto found = m_player.items.find(id);
+    if (count < 1 || found == m_player.items.end() || found->second < count) return NoSuchItem;
+    found->second -= count;
+    return Granted;
+}
+
+// Jobs
+
+Refusal City::build(int type, int plot, int queueId, const Payment& payment) {
+    const Row& row = tables::row("building", type);
+    if (!row || type % 1000 != 0) return NoSuchBuilding;
+    const int fixed = fixedPlot(type);
+    const bool fits = fixed >= 0 ? plot == fixed : !isFixedPlot(plot) && isOuter(type) == (plot >= firstOuterPlot);
+    if (!fits || !isOpen(plot) || buildingAt(plot)) return NoSuchPlot;
+    const auto standing =
+        std::count_if(m_player.buildings.begin(), m_player.buildings.end(), [&](auto& each) { return each.second.type() == type; });
+    if (standing >= row.number("num")) return HighestLevel;
+    if (!meets(row.text("building"))) return NeedsOther;
+
+    const std::int64_t seconds = jobSeconds(row);
+    ExQueue* builders = queue(queueId);
+    if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
+    const std::int64_t timePrice = payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0;
+    if (const Refusal refusal = pay(row, timePrice, payment.offered)) return refusal;
+
+    const int id = m_player.buildings.rbegin()->first + 1;
+    ExBuilding& building = m_player.buildings[id];
+    building.set_id(id);
+    building.set_type(type);
+    building.set_pos(plot);
+    building.set_producerestime(int(m_now));
+    if (payment.instant) {
+        building.set_level(1);
+        m_player.gainExp(int(row.number("exp")));
+    } else {
+        startJob(*builders, building, seconds);
+    }
+    return Granted;
+}
+
+Refusal City::upgrade(int buildingId, int queueId, const Payment& payment) {
+    ExBuilding* const building = this->building(buildingId);
+    if (!building) return NoSuchBuilding;
+    if (queueOf(*building)) return NotNow;
+    const Row& row = rowOf(*building);
+    if (building->level() >= constant("player_max", 2) || !tables::row("building", building->type() + building->level() + 1))
+        return HighestLevel;
+    // Who trains, studies or heals there would be disturbed.
+    const int working = queueTypeOf(building->type());
+    for (const auto& [id, each] : m_player.queues) {
+        if (working > 0 && each.type() == working && working != 5 && isBusy(each)) return NotNow;
+    }
+    if (!meets(row.text("building"))) return NeedsOther;
+
+    const std::int64_t seconds = jobSeconds(row);
+    ExQueue* builders = queue(queueId);
+    if (!payment.instant && (!builders || !isFree(*builders, 0, seconds))) return NoFreeQueue;
+    const std::int64_t timePrice = payment.instant ? prices::time(seconds, prices::Waiting::Building) : 0;
+    if (const Refusal refusal = pay(row, timePrice, payment.offered)) return refusal;
+
+    if (payment.instant) {
+        building->set_level(building->level() + 1);
+        m_player.gainExp(int(row.number("exp")));
+    } else {
+        startJob(*builders, *building, seconds);
+    }
+    return Granted;
+}
+
+Refusal City::demolish(int buildingId, int queueId) {
+    ExBuilding* const building = this->building(buildingId);
+    if (!building) return NoSuchBuilding;
+    // Only types of which a city may have several can be missed.
+    if (queueOf(*building) || rowOf(*building).number("num") < 2) return NotNow;
+    const std::int64_t seconds = 5 * building->level();
+    ExQueue* builders = queue(queueId);
+    if (!builders || !isFree(*builders, 0, seconds)) return NoFreeQueue;
+    building->set_optype(demolition);
+    startJob(*builders, *building, seconds);
+    return Granted;
+}
+
+void City::startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds) {
+    queue.set_itemid(building.type());
+    queue.set_bldtype(building.type());
+    queue.set_bldpos(building.pos());
+    queue.set_updatestarttm(int(m_now));
+    queue.set_updatetm(int(m_now + seconds));
+    building.set_updatetime(queue.updatetm());
+}
+
+Refusal City::finish(int buildingId) {
+    ExBuilding* const building = this->building(buildingId);
+    ExQueue* const job = building ? queueOf(*building) : nullptr;
+    // Ended already, as it should be.
+    if (!job) return Granted;
+    if (job->updatetm() > m_now + lateSeconds) return NotNow;
+    endJob(*job);
+    return Granted;
+}
+
+void City::endJobs() {
+    for (auto& [id, each] : m_player.queues) {
+        if (each.type() == 0 && isBusy(each) && each.updatetm() <= m_now) endJob(each);
+    }
+}
+
+void City::endJob(ExQueue& queue) {
+    if (ExBuilding* building = buildingAt(queue.bldpos())) {
+        if (building->optype() == demolition) {
+            m_player.buildings.erase(building->id());
+        } else {
+            m_player.gainExp(int(rowOf(*building).number("exp")));
+            building->set_level(building->level() + 1);
+            building->set_updatetime(0);
+        }
+    }
+    ExQueue idle;
+    idle.set_id(queue.id());
+    idle.set_type(queue.type());
+    idle.set_endtm(queue.endtm());
+    queue = idle;
+}
+
+Refusal City::move(int buildingId, int plot) {
+    ExBuilding* const moved = building(buildingId);
+    if (!moved) return NoSuchBuilding;
+    const int from = moved->pos();
+    const bool isPossible =
+        !isFixedPlot(from) && !isFixedPlot(plot) && from != plot && isOpen(plot) && (from >= firstOuterPlot) == (plot >= firstOuterPlot);
+    if (!isPossible) return NoSuchPlot;
+    if (takeItem(200032)) {
+        const std::int64_t price = tables::row("goods", 200032).number("price");
+        if (const Refusal refusal = payGold(price, price)) return refusal;
+    }
+    ExBuilding* const other = buildingAt(plot);
+    ExQueue* const job = queueOf(*moved);
+    ExQueue* const otherJob = other ? queueOf(*other) : nullptr;
+    moved->set_pos(plot);
+    if (other) other->set_pos(from);
+    if (job) job->set_bldpos(plot);
+    if (otherJob) otherJob->set_bldpos(from);
+    return Granted;
+}
+
+// Queues
+
+Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
+    const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
+    queue.set_updatetm(int(end));
+    if (queue.type() != 0) return Granted;
+    if (end <= m_now) {
+        endJob(queue);
+    } else if (ExBuilding* building = buildingAt(queue.bldpos())) {
+        building->set_updatetime(int(end));
+    }
+    return Granted;
+}
+
+Refusal City::speedUpForFree(int queueId) {
+    ExQueue* const queue = this->queue(queueId);
+    if (!queue || !isBusy(*queue)) return JobEnded;
+    const std::int64_t left = queue->updatetm() - m_now;
+    if (queue->type() != 0 || left > constant("building_base", 2) + lateSeconds) return NotNow;
+    return shorten(*queue, left);
+}
+
+Refusal City::speedUpWithItem(int queueId, int itemId) {
+    ExQueue* const queue = this->queue(queueId);
+    if (!queue || !isBusy(*queue) || queue->updatetm() <= m_now) return JobEnded;
+    const Row& item = tables::row("goods", itemId);
+    const int kind = int(item.number("type2"));
+    if (item.number("type") != 2 || (kind != 1 && kind != speedUpKind(queue->type()))) return NoSuchItem;
+    if (const Refusal refusal = takeItem(itemId)) return refusal;
+    return shorten(*queue, item.number("para3"));
+}
+
+Refusal City::speedUpWithGold(int queueId, std::int64_t offeredGold) {
+    ExQueue* const queue = this->queue(queueId);
+    if (!queue || !isBusy(*queue) || queue->updatetm() <= m_now) return JobEnded;
+    const std::int64_t left = queue->updatetm() - m_now;
+    if (const Refusal refusal = payGold(prices::time(left, waitingOf(queue->type())), offeredGold)) return refusal;
+    return shorten(*queue, left);
+}
+
+Refusal City::cancel(int queueId) {
+    ExQueue* const queue = this->queue(queueId);
+    if (!queue || !isBusy(*queue)) return JobEnded;
+    if (queue->type() != 0) return NotNow;
+    ExBuilding* const building = buildingAt(queue->bldpos());
+    if (!building) return NoSuchBuilding;
+    if (building->optype() != demolition) {
+        // Half of the materials can be used again.
+        for (int code = 0; code < 4; ++code) m_player.resources[size_t(code)] += rowOf(*building).number(costNames[code]) / 2;
+    }
+    building->set_optype(0);
+    building->set_updatetime(0);
+    if (building->level() == 0) m_player.buildings.erase(building->id());
+    queue->clear_itemid();
+    queue->clear_bldtype();
+    queue->clear_bldpos();
+    queue->clear_updatetm();
+    queue->clear_updatestarttm();
+    return Granted;
+}
+
+Refusal City::rentQueue(int queueId) {
+    ExQueue* const queue = this->queue(queueId);
+    if (!queue || queue->endtm() == 0) return NotNow;
+    const auto price = std::int64_t(constant("building_base", 9));
+    if (const Refusal refusal = payGold(price, price)) return refusal;
+    queue->set_endtm(int(std::max<std::int64_t>(m_now, queue->endtm()) + std::int64_t(constant("building_base", 8))));
+    return Granted;
+}
+
+// Production
+
+double City::bonus(int resource) const {
+    static constexpr int own[] = {203, 202, 204, 205}, alliance[] = {208, 207, 209, 210};
+    const auto share = [&](int effect) { return m_player.effect(effect) / 100; };
+    const double all = 1 + share(200) + share(own[resource]) + (resource == 3 ? 0 : share(206));
+    return std::max(0.0, all * (1 + share(201) + share(alliance[resource])) - 1);
+}
+
+std::int64_t City::output(const ExBuilding& building) const {
+    const int resource = resourceOf(building.type());
+    if (resource < 0 || building.level() < 1) return 0;
+    const Row& row = rowOf(building);
+    const double anHour = double(row.number("para1")) * (1 + bonus(resource));
+    const std::int64_t since = building.producerestime(), elapsed = std::max<std::int64_t>(0, m_now - since);
+    const std::int64_t boosted = std::clamp<std::int64_t>(building.effecttime() - since, 0, elapsed);
+    const auto plain = std::int64_t(building.store() + double(elapsed) / 3600 * anHour);
+    const auto extra = std::int64_t(anHour / 3600 * double(boosted) * constant("building_base", 7) / 100);
+    return std::min(row.number("para2"), plain + extra);
+}
+
+Refusal City::collect(int buildingId) {
+    ExBuilding* const building = this->building(buildingId);
+    if (!building || resourceOf(building->type()) < 0) return NoSuchBuilding;
+    m_player.resources[size_t(resourceOf(building->type()))] += output(*building);
+    building->set_store(0);
+    building->set_producerestime(int(m_now));
+    return Granted;
+}
+
+Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
+    ExBuilding* const building = this->building(buildingId);
+    if (!building || resourceOf(building->type()) < 0 || building->level() < 1) return NoSuchBuilding;
+    if (building->effecttime() > m_now) return NotNow;
+    if (itemId) {
+        static const std::map<int, int> targets = {{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000},
+                                                   {200042, 412000}, {200043, 412000}, {200044, 412000}};
+        const auto target = targets.find(itemId);
+        if (target == targets.end() || target->second != building->type()) return NoSuchItem;
+        if (const Refusal refusal = takeItem(itemId)) return refusal;
+    } else if (const Refusal refusal = payGold(rowOf(*building).number("para3"), offeredGold)) {
+        return refusal;
+    }
+    // What was made so far was made without the boost.
+    building->set_store(int(output(*building)));
+    building->set_producerestime(int(m_now));
+    building->set_effecttime(m_now + day);
+    return Granted;
+}
+
+void City::feedSoldiers() {
+    double aDay = 0;
+    for (const auto& [id, each] : m_player.army) aDay += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
+    const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
+    if (eaten < 1) return;
+    m_player.fedUntil += std::int64_t(double(eaten) * day / aDay);
+    std::int64_t kept = 0;
+    if (const int level = levelOf(depot)) kept = tables::row("building", depot + level).number("para4");
+    std::int64_t& food = m_player.resources[1];
+    if (food > kept) food = std::max(kept, food - eaten);
+}
+
+// Land
+
+Refusal City::openLand(int blockId, std::int64_t offeredGold) {
+    const Row& row = tables::row("position_unlock", blockId);
+    if (!row) return NoSuchPlot;
+    if (levelOf(castle) < row.number("lv")) return NeedsOther;
+    const auto plots = split(row.text("position"), ';');
+    if (m_player.openedPlots.count(std::atoi(plots.front().c_str()))) return NoSuchPlot;
+    if (const Refusal refusal = pay(row, 0, offeredGold)) return refusal;
+    for (const std::string& plot : plots) m_player.openedPlots.insert(std::atoi(plot.c_str()));
+    return Granted;
+}
+
+}

@@ -1,0 +1,64 @@
+#include "Constants.h"
+
+#include <cstdlib>
+
+namespace server {
+
+const std::vector<ConstantSet>& constantSets() {
+    static const std::vector<ConstantSet> sets = {
+        // Share of a full store that shows the collect sign, seconds that cost nothing, castle levels that open iron and stone,
+        // soldiers in a march, -, a boost's per cent, seconds of a builders' rent and its gold.
+        {"building_base", {"10", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
+        // Gold for time: seconds for one gold, its growth with the hours, then factors: training, building, research, traps, healing.
+        {"cd_gold", {"40", "10", "1", "1", "1", "1", "0.5"}},
+        {"cd_time", {"60", "3600", "28800", "86400"}},
+        {"cd_cost", {"1", "40", "250", "600"}},
+        // Gold for supplies: weights of wood, food, iron and stone in thousandths; steps and their gold; the same for items.
+        {"resource_cost", {"1000", "1000", "5000", "20000", "1000|10000|100000", "5|40|300", "1|5|20", "60|280|1000"}},
+        {"resources_weight", {"1", "1", "5", "20", "20", "1", "1"}},
+        {"player_max", {"10", "10", "50"}},
+        {"account", {"0"}},
+        {"func_switch", {"0"}},
+        {"function_on", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
+        {"function_on2", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
+        {"language", {"0;0;0;0;0;0;0;0;0;0;0;0;0"}},
+        {"ranking", {"0", "0", "1"}},
+        {"king", {"0", "0", "5"}},
+        {"vip", {"100", "100"}},
+        {"shop", {"100"}},
+        {"mail", {"100", "100", "7"}},
+        {"notice", {"10", "100", "100"}},
+        {"invite_cost", {"100"}},
+        {"hero", {"1", "1", "1", "1", "1"}},
+        {"hero_up", {"1", "1", "1", "1"}},
+        {"hero_max", {"1"}},
+        {"hero_number", {"1", "1", "1", "1"}},
+        {"hero_soulstone", {"1", "1", "1", "1"}},
+        {"flush_hero", {"1", "1", "1"}},
+        {"physical", {"100", "1", "1", "1"}},
+        {"tavern_base", {"0", "0", "0", "0", "0"}},
+        {"alliance_cost", {"200", "200", "100", "100", "100", "100", "100", "0", "0", "100", "100", "100"}},
+        {"alliance_set", {"10", "30"}},
+        {"world_march", {"8", "1", "2", "1", "1", "1"}},
+        {"world_scout", {"2", "1"}},
+        {"world_rally", {"300", "600", "1800", "28800", "1", "1"}},
+        {"worldmap_city", {"0", "0", "0", "20;20"}},
+        {"world_fire1", {"0", "30", "50", "20"}},
+        {"world_fire2", {"100", "0", "200"}},
+        {"monster", {"100", "0", "0", "5"}},
+        {"march", {"1"}},
+        {"wb_fire", {"100"}},
+    };
+    return sets;
+}
+
+std::string constantText(const std::string& name, int number) {
+    for (const ConstantSet& set : constantSets()) {
+        if (set.name == name && number <= int(set.values.size())) return set.values[size_t(number - 1)];
+    }
+    return "";
+}
+
+double constant(const std::string& set, int number) { return std::strtod(constantText(set, number).c_str(), nullptr); }
+
+}

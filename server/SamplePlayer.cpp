@@ -1,0 +1,80 @@
+#include "engine/run/Clock.h"
+#include "server/PlayerState.h"
+#include "server/Tables.h"
+
+namespace server {
+
+namespace {
+constexpr int mapWidth = 1001;
+
+struct Place {
+    int type, plot, level;
+};
+
+constexpr Place places[] = {
+    {400000, 0, 5},   {419000, 1, 5},   {417000, 2, 3},   {423000, 6, 5},   {404000, 5, 4},   {424000, 8, 3},   {425000, 9, 4},
+    {403000, 13, 4},  {412000, 10, 2},  {427000, 14, 3},  {402000, 15, 3},  {407000, 16, 4},  {413000, 100, 5}, {415000, 101, 5},
+    {413000, 102, 4}, {415000, 103, 3}, {414000, 104, 4}, {411000, 105, 4}, {414000, 106, 3}, {413000, 107, 2},
+};
+
+/// Items and how many.
+constexpr std::pair<int, int> belongings[] = {
+    {200201, 20}, {200202, 10}, {200203, 5}, {200211, 6}, {200212, 3}, {200221, 4}, {200301, 20}, {200302, 5},
+    {200311, 20}, {200312, 5},  {200321, 5}, {200331, 5}, {200021, 1}, {200026, 1}, {200027, 3},  {200028, 3},
+    {200029, 1},  {200032, 2},  {200381, 5}, {200401, 1}, {200501, 2}, {200002, 1}, {200100, 1},
+};
+
+/// Soldiers and how many.
+constexpr std::pair<int, int> soldiers[] = {{107000, 600}, {107001, 200}, {107100, 150}, {107200, 300}, {107201, 80}};
+
+/// Builders have the fixed numbers; every other kind of job has one queue.
+constexpr std::pair<int, int> queues[] = {{20000, 0}, {20101, 1}, {20102, 2}, {20103, 3}, {20104, 4}, {20105, 5}, {20106, 6}, {20109, 9}};
+}
+
+PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
+    const int now = int(engine::clock::seconds());
+    PlayerState player;
+    player.uid = uid;
+    player.openId = openId;
+    player.name = "Rowan";
+    player.level = player.rewardedLevel = 5;
+    player.exp = 120;
+    player.guideStep = 3079999;
+    player.gridId = 301 + 302 * mapWidth;
+    player.gold = 5000;
+    player.resources = {60000, 55000, 20000, 5000, 1000};
+    player.fedUntil = now;
+    player.openedPlots = {105, 106, 107, 108, 109};
+
+    int id = 0;
+    for (const Place& place : places) {
+        ExBuilding& building = player.buildings[++id];
+        building.set_id(id);
+        building.set_type(place.type);
+        building.set_pos(place.plot);
+        building.set_level(place.level);
+        building.set_producerestime(now);
+        // Something to collect at once.
+        if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
+    }
+    for (const auto& [queueId, type] : queues) {
+        ExQueue& queue = player.queues[queueId];
+        queue.set_id(queueId);
+        queue.set_type(type);
+    }
+    // The second team of builders has to be rented: its time is over.
+    ExQueue& rented = player.queues[21000];
+    rented.set_id(21000);
+    rented.set_endtm(1);
+    for (const auto& [item, count] : belongings) player.items[item] = count;
+    for (const auto& [kind, count] : soldiers) {
+        ExArmy& army = player.army[kind];
+        army.set_id(kind);
+        army.set_level(int(tables::row("arms", kind).number("level")));
+        army.set_free(count);
+    }
+    for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;
+    return player;
+}
+
+}

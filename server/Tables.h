@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// One row of the game's static tables. A missing row or value reads as "" and 0.
+class Row {
+public:
+    explicit operator bool() const { return !m_values.empty(); }
+    std::string text(const std::string& name) const;
+    std::int64_t number(const std::string& name) const;
+    double real(const std::string& name) const;
+    void set(const std::string& name, const std::string& value) { m_values[name] = value; }
+
+private:
+    std::map<std::string, std::string> m_values;
+};
+
+/// The tables that the client ships, read once.
+namespace tables {
+const Row& row(const std::string& table, int id);
+const std::map<int, Row>& rows(const std::string& table);
+}
+
+/// Lists inside values: "a;b|c;d".
+std::vector<std::string> split(const std::string& text, char separator);
+/// "id;count|id;count" and the like.
+std::vector<std::pair<int, int>> pairs(const std::string& text);
+
+}

@@ -1,0 +1,199 @@
+#include "DceBaseModify.pb.h"
+#include "DceInit.pb.h"
+#include "DceVersion.pb.h"
+#include "DseAuthState.pb.h"
+#include "DseBaseModify.pb.h"
+#include "DseInit.pb.h"
+#include "engine/run/Clock.h"
+#include "server/LocalServers.h"
+#include "server/Refusal.h"
+#include "tests/support/WireClient.h"
+
+using namespace server;
+
+namespace {
+constexpr long long start = 1704110400000;
+constexpr int builders = 20000;
+
+/// A logged-in client, a server on its own thread, and a clock that stands still until a test moves it.
+class CityJobs : public testing::Test {
+protected:
+    void SetUp() override {
+        engine::clock::freeze(start);
+        ASSERT_TRUE(servers.start());
+        ASSERT_TRUE(client.connect(servers.game().port()));
+        client.sendLogin(LocalServers::uid, servers.token());
+        ASSERT_TRUE(client.receiveAs<DseAuthState>(515));
+    }
+    void TearDown() override {
+        servers.stop();
+        engine::clock::unfreeze();
+    }
+
+    PlayerState player() { return servers.game().player(LocalServers::uid); }
+    int idOf(int plot) {
+        for (const auto& [id, each] : player().buildings) {
+            if (each.pos() == plot) return id;
+        }
+        return 0;
+    }
+    int levelAt(int plot) { return player().buildings[idOf(plot)].level(); }
+
+    DceBaseModify request(int type, int building = 0, int queue = 0) {
+        DceBaseModify request;
+        request.set_type(type);
+        request.set_bldid(building);
+        request.set_queueid(queue);
+        return request;
+    }
+    DseBaseModify ask(const DceBaseModify& request) {
+        client.send(1026, request);
+        const auto reply = client.receiveAs<DseBaseModify>(517);
+        EXPECT_TRUE(reply) << request.ShortDebugString();
+        EXPECT_EQ(request.type(), reply->type());
+        return *reply;
+    }
+
+    LocalServers servers;
+    WireClient client;
+};
+}
+
+TEST_F(CityJobs, anUpgradeCostsTakesItsTimeAndGivesPower) {
+    const int farm = idOf(102);
+    const auto before = player();
+    const DseBaseModify reply = ask(request(14, farm, builders));
+    ASSERT_EQ(Granted, reply.ret());
+    EXPECT_EQ(builders, reply.queue().id());
+    EXPECT_EQ(102, reply.queue().bldpos());
+    const int seconds = reply.queue().updatetm() - int(start / 1000);
+    EXPECT_GT(seconds, 60);
+    EXPECT_EQ(reply.queue().updatetm(), reply.building().updatetime());
+    EXPECT_EQ(before.resources[0] - 1750, reply.res(0));
+    EXPECT_EQ(NoFreeQueue, ask(request(14, idOf(103), builders)).ret());
+
+    engine::clock::advance(seconds - 1);
+    EXPECT_EQ(4, levelAt(102));
+    engine::clock::advance(1);
+    EXPECT_EQ(Granted, ask(request(13, farm, builders)).ret());
+    EXPECT_EQ(5, levelAt(102));
+    EXPECT_GT(player().buildingPower(), before.buildingPower());
+    EXPECT_EQ(0, player().queues[builders].itemid());
+}
+
+TEST_F(CityJobs, refusalsChangeNothing) {
+    auto build = [&](int type, int plot, int queue = builders, int gold = 0) {
+        DceBaseModify made = request(11, 0, queue);
+        made.set_bldtype(type);
+        made.set_pos(plot);
+        made.set_gold(gold);
+        return made;
+    };
+    auto finishForLittle = request(15, idOf(102), 32767);
+    finishForLittle.set_gold(1);
+    auto speedUp = request(34, 0, builders);
+    speedUp.set_gold(1000);
+    auto strangeItem = request(22, idOf(102));
+    strangeItem.set_itemid(200028);
+    const std::pair<DceBaseModify, int> cases[] = {
+        {request(14, 99, builders), NoSuchBuilding},
+        {request(14, idOf(100), builders), NeedsOther},
+        {request(14, idOf(102), 21000), NoFreeQueue},
+        {finishForLittle, PriceChanged},
+        {build(413000, 109, 77), NoFreeQueue},
+        {build(413000, 100), NoSuchPlot},
+        {build(413000, 4), NoSuchPlot},
+        {build(413000, 110), NoSuchPlot},
+        {build(413000, -5), NoSuchPlot},
+        {build(423000, 11), HighestLevel},
+        {build(426000, 11), NeedsOther},
+        {build(413003, 109), NoSuchBuilding},
+        {build(0, 109), NoSuchBuilding},
+        {request(21, idOf(0)), NoSuchBuilding},
+        {strangeItem, NoSuchItem},
+        {speedUp, JobEnded},
+        {request(35, 0, builders), JobEnded},
+        {request(16, idOf(0), builders), NotNow},
+        {request(999), NotNow},
+    };
+    DseInit before, after;
+    player().fillInit(before);
+    for (const auto& [made, refusal] : cases) EXPECT_EQ(refusal, ask(made).ret()) << made.ShortDebugString();
+    player().fillInit(after);
+    EXPECT_EQ(before.SerializeAsString(), after.SerializeAsString());
+
+    servers.game().changePlayer(LocalServers::uid, [](PlayerState& poor) { poor.resources = {}; });
+    EXPECT_EQ(TooFewResources, ask(request(14, idOf(102), builders)).ret());
+}
+
+TEST_F(CityJobs, goldAndItemsShortenJobs) {
+    ASSERT_EQ(Granted, ask(request(14, idOf(0), builders)).ret());
+    auto withItem = request(33, 0, builders);
+    withItem.set_itemid(200203);
+    const int end = player().queues[builders].updatetm();
+    EXPECT_EQ(end - 3600, ask(withItem).queue().updatetm());
+    EXPECT_EQ(4, player().items[200203]);
+    EXPECT_EQ(NotNow, ask(request(32, 0, builders)).ret());
+
+    auto withGold = request(34, 0, builders);
+    withGold.set_gold(5);
+    EXPECT_EQ(PriceChanged, ask(withGold).ret());
+    withGold.set_gold(500);
+    const DseBaseModify reply = ask(withGold);
+    EXPECT_EQ(Granted, reply.ret());
+    EXPECT_LT(reply.money(0), 5000);
+    EXPECT_GE(reply.money(0), 4500);
+    EXPECT_EQ(6, levelAt(0));
+}
+
+TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
+    DceBaseModify build = request(11, 0, builders);
+    build.set_bldtype(413000);
+    build.set_pos(109);
+    const auto wood = player().resources[0];
+    const DseBaseModify reply = ask(build);
+    ASSERT_EQ(Granted, reply.ret());
+    EXPECT_EQ(0, reply.building().level());
+    EXPECT_EQ(Granted, ask(request(35, 0, builders)).ret());
+    EXPECT_EQ(0, idOf(109));
+    EXPECT_EQ(wood - 75, player().resources[0]);
+
+    ask(build);
+    engine::clock::advance(5);
+    EXPECT_EQ(1, levelAt(109));
+    EXPECT_EQ(Granted, ask(request(16, idOf(109), builders)).ret());
+    engine::clock::advance(60);
+    EXPECT_EQ(0, idOf(109));
+}
+
+TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
+    const int farm = idOf(100);
+    ask(request(21, farm));
+    auto collected = [&] {
+        const auto before = player().resources[1];
+        const DseBaseModify reply = ask(request(21, farm));
+        EXPECT_EQ(0, reply.building().store());
+        return reply.res(1) - before;
+    };
+    engine::clock::advance(1800);
+    EXPECT_EQ(600, collected());
+    auto boost = request(22, farm);
+    boost.set_itemid(200027);
+    ASSERT_EQ(Granted, ask(boost).ret());
+    engine::clock::advance(1800);
+    EXPECT_EQ(1200, collected());
+    engine::clock::advance(1e6);
+    EXPECT_EQ(12000, collected());
+}
+
+TEST_F(CityJobs, buildingsChangePlacesWithTheirJobs) {
+    ASSERT_EQ(Granted, ask(request(14, idOf(9), builders)).ret());
+    const int range = idOf(9), stable = idOf(8);
+    DceBaseModify move = request(17, range);
+    move.set_pos(8);
+    EXPECT_EQ(Granted, ask(move).ret());
+    EXPECT_EQ(range, idOf(8));
+    EXPECT_EQ(stable, idOf(9));
+    EXPECT_EQ(8, player().queues[builders].bldpos());
+    EXPECT_EQ(1, player().items[200032]);
+}
