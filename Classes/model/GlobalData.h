@@ -1,48 +1,183 @@
 #pragma once
 
 #include <cstdint>
+#include <ctime>
+#include <map>
 #include <string>
+#include <vector>
 
-#include "Classes/Ext/CCSafeObject.h"
-
-namespace engine {
-class Dictionary;
-}
+#include "Classes/engine.h"
 
 namespace game {
 
-/// What the client knows of the player and the server, in one record that every feature reads and writes.
-class GlobalData : public engine::Object {
+class ArmyInfo;
+class ChatShieldInfo;
+class FirstPayInfo;
+class FunBuildInfo;
+class GeneralConfig;
+class GeneralInfo;
+class GoldExchangeItem;
+class MailCountObj;
+class MonthCardInfo;
+class PlayerInfo;
+class PushSettingInfo;
+class QueueInfo;
+class ResourceInfo;
+class SacrificeInfo;
+class ScienceInfo;
+class ServerInfo;
+class TavernConfig;
+class TrainInfo;
+class TreatInfo;
+class WorldConfig;
+
+/// A span of world time; the game clock tells its observers how long it still lasts.
+struct TimeStamp {
+    int type = 0;
+    int endTime = 0;
+};
+
+/// A timed effect on the player or the city.
+struct stateEffect {
+    int value = 0;
+    int effectId = 0;
+    int stateId = 0;
+    int startTime = 0;
+    int endTime = 0;
+};
+
+/// The player's whole state as the server told it at log-in and since. Public members, read by everybody; the larger
+/// groups have headers of their own.
+class GlobalData : public Object {
 public:
     static GlobalData* shared();
     static void purgeData();
+    ~GlobalData() override;
 
     // The server's clock
-    void setWorldTime(int serverTime);
+    void setWorldTime(int serverTime, int utcStamp = 0);
+    /// Seconds, as the server counts them.
     int getWorldTime() const;
-    /// World time and time stamps (0 stays 0) as this device shows them.
-    int getLocalTime() const;
-    std::int64_t changeTime(std::int64_t stamp) const;
+    int getTimeStamp() const { return getWorldTime(); }
+    int getLocalTime() const { return getWorldTime() + timeZoneHours * 3600; }
+    /// To the device's time zone; 0 stays 0.
+    int changeTime(int worldTime) const { return worldTime < 1 ? 0 : worldTime + timeZoneHours * 3600; }
+    double renewTime(double localTime) const { return localTime - timeZoneHours * 3600; }
+    int getTimeZone() const { return timeZoneHours; }
 
-    // The version reply, and what this client reports
-    std::string clientVersion;
-    std::string updateDownloadUrl, updateZipUrl;
-    /// 1 an update is offered, 2 it is required.
-    int updateType = 0;
-    std::string xmlVersionCode, serverVersion;
+    void initRand();
+    /// From `from` up to, but not with, `to`.
+    int getRand(int from, int to) const;
+    bool isGoogle() const { return publishChannel == "21102"; }
 
-    // Flags of the log-in road and the device
+    // Log-in and device
+    bool isMainHudCreated = false;
+    bool isLoginStarted = false;
+    bool isInitFinish = false;
     bool isPushReady = false;
     bool isInBackground = false;
-    /// A payment event that came while the game was in the background.
-    CCSafeObject<engine::Dictionary> storedPush;
-    int functionOn3K7 = 0;
+    bool hasComeBack = false;         // set at each return to the foreground, cleared when the player changes the server
+    int backgroundTime = 0;           // world time at which the game went to the background
+    bool isInOuterActivity = false;   // away in a screen of the shell
+    bool isPaying = false;            // a purchase is under way
+    bool isPickingPicture = false;
+    bool isXmlDownloadStarted = false;
+    bool isNewAccount = false;
+    bool isReInit = false;
+    bool isTranslationOn = false;
+    bool isMailTranslationOn = false;
+    int updateType = 0;
+    std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
+    std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
+    std::string analyticID = "common";   // the distribution channel's name
+    std::string gaid, gaidState, adReferrer, fromCountry, gameUid;
+
+    // The player
+    PlayerInfo& playerInfo;
+    ResourceInfo& resourceInfo;
+    std::map<std::string, GeneralInfo>& generals;
+    std::map<std::string, ArmyInfo>& armyList;
+    std::map<std::string, ArmyInfo>& fortList;
+    std::map<std::string, TreatInfo>& treatList;
+    std::map<int, QueueInfo>& queueList;
+    std::map<int, FunBuildInfo>& buildingList;
+    /// Building id → the record of its next level.
+    std::map<int, FunBuildInfo>& nextLevelList;
+    ScienceInfo& scienceInfo;
+    SacrificeInfo& sacrificeInfo;
+    FirstPayInfo& firstPayInfo;
+    MailCountObj& mailCount;
+    ChatShieldInfo& chatShieldInfo;
+    std::map<int, TimeStamp> timeWindows;
+    int lastAcceptEnergyTime = 0, buyGeneralTimes = 0;
+    std::string medal;
+    bool isLoginAward = false;
+    int energy = 0, maxEnergy = 0, buyEnergyTimesDaily = 0, energyParams[3] = {};
+    double nextEnergyRecoverTime = 0;
+    int feedMaxCount = 3, feedCount = 0;
+    int lordLevelUp = 0;
+    int loginCountry = 0, serverChoice = 0;
+    int totalMail = 0, unreadMail[3] = {};
+    int singleRndGenFreeNum = 0;
+    std::map<std::string, int> scienceValues, physicalBug, testSwitches;
+
+    // The city on the map
+    int cityDefValue = 0;
+    double cityFireTime = 0, cityInfoTime = 0, lastCityDefTime = 0;
+    int relicState = 0, cityFireParam = 0;
+
+    // Effects
+    std::map<int, float> effectValues;
+    std::map<int, double> effectStates;
+    std::map<int, stateEffect> statusList;
+    std::map<int, int> vipEffects, pushedEffects;
+    std::map<std::string, Ref<Dictionary>> vipRows;
+    int territoryPositive = 0, territoryOnce = 0, territoryNegative = 0;
+
+    // Offers and lists from the server
+    int exchangeLoadTime = 0;
+    double tomorrowTime = 0;
+    std::map<std::string, Ref<GoldExchangeItem>>& exchangeItems;
+    std::map<std::string, Ref<MonthCardInfo>>& monthCards;
+    std::map<std::string, Ref<TrainInfo>>& trainList;
+    std::map<int, ServerInfo>& serverList;
+    std::vector<Ref<PushSettingInfo>>& pushSettings;
+    std::map<std::string, Ref<Dictionary>> fbShares;
+    std::string popupType, popupId;
+
+    // Constants that the server sends at log-in
+    GeneralConfig& generalConfig;
+    TavernConfig& tavernConfig;
+    WorldConfig& worldConfig;
+    int mailConfig[3] = {};
+    int rankingParam = 0;
+    std::vector<int> cdTimes, cdCosts;
+    float cdCostParams[4] = {};
+    std::map<std::string, float> goldByTimeParams, resourceGoldRates;
+    std::vector<std::string> resourceGoldSteps, resourceGoldCosts, hornGoldSteps, hornGoldCosts;
+    int essenceParams[3] = {};
+    int flushAttrFreeTimes = 0, flushAttrGoldTimes = 0, flushAttrTime = 0;
+    int recruitedGeneralCount = 0, quickEndBattle = 0;
+    int buildingFreeTime = 0;
+    int playerMaxParams[4] = {0, 0, 0, 4};
+    int shieldBase = 0;
+    int allianceCost[10] = {}, allianceScienceParams[12] = {}, resourcesWeight[7] = {}, worldRallyParams[6] = {};
+    int goldmineParams[4] = {}, vipParams[2] = {};
+    int inviteCost = 0, kingParam = 0, facebookGift = 0, accountParam = 0, worldBossFire = 0, deviceBindTimes = 0;
+    int functionOnK2 = 0, functionOn3K7 = 0, funcSwitch = 0;
+    bool functionOnK5 = false, showCountryFlag = false, isScoreSwitch = false, isCrossFight = false;
+    std::string harvestSkillId, fortSkillId;
+    int languageMarks[13] = {};
+    int cityStyle = 0, attentionState = 0;
+    float battleAnimScale = 1, battleSpeed = 1;
+
+    // Clock
+    int serverTime = 0, localTimeAtSync = 0, timeZoneHours = 0;
 
 private:
-    GlobalData() = default;
-    int serverTime = 0;
-    int localTimeAtSync = 0;
-    int timeZoneHours = 0;
+    struct Groups;
+    explicit GlobalData(Groups* groups);
+    Groups* m_groups;
 };
 
 }

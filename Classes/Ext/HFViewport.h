@@ -1,0 +1,121 @@
+#pragma once
+
+#include <map>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// What a scene hears of the fingers on its viewport. Points are in the space of the moved node unless told otherwise.
+class ITouchDelegate {
+public:
+    virtual ~ITouchDelegate() = default;
+    virtual bool onBeginScroll(Point) { return true; }
+    virtual void onStepScroll(Point, Point /*way*/) {}
+    virtual void onEndScroll(Point) {}
+    virtual void onSingleTouchBegin(Point) {}
+    /// A tap.
+    virtual void onSingleTouchEnd(Point) {}
+    /// Fingers in window points.
+    virtual void onBeginZoom(Point, Point) {}
+    virtual void onStepZoom(Point, Point) {}
+    virtual void onEndZoom(float /*scale*/) {}
+    /// A coast has stopped.
+    virtual void autoMoveEnd() {}
+    virtual void onSingleTouchBegin(Touch*) {}
+    virtual void onSingleTouchEnd(Touch*) {}
+};
+
+/// Moves and scales a large node under the fingers: drag, coast, pinch, spring back, always within the node's bounds.
+class HFViewport : public Layer {
+public:
+    enum TouchMode { Idle = 0, Scroll = 1, Coast = 3, Zoom = 4, Settle = 5, Hold = 6 };
+
+    static HFViewport* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    // What is moved, and how far
+    void setViewPortTarget(Node* target) { m_target = target; }
+    Node* getViewPortTarget() const { return m_target; }
+    void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
+    ITouchDelegate* getTouchDelegate() const { return m_delegate; }
+    /// The part of the target that the window must stay in.
+    void setWorldBound(Rect bound) { m_bound = bound; }
+    Rect getWorldBound() const { return m_bound; }
+    void setSceneSize(int width, int height) { m_sceneSize = Size(width, height); }
+    void setMapSize(Size size) { m_mapSize = size; }
+    Size getMapSize() const { return m_mapSize * m_zoom; }
+    void setZoomLimitationMin(float scale) { m_minimum = scale; }
+    void setZoomLimitationMax(float scale) { m_maximum = scale; }
+    float getZoomLimitationMin() const { return m_minimum; }
+    float getZoomLimitationMax() const { return m_maximum; }
+    /// The smallest scale at which the bound still fills the window.
+    float getMinZoom() const;
+
+    // Switches
+    void setMovable(bool movable) { m_movable = movable; }
+    bool getMovable() const { return m_movable; }
+    void setForceStopScroll(bool stop) { m_forceStop = stop; }
+    bool getForceStopScroll() const { return m_forceStop; }
+    /// Finger moves are ignored, to lock the view.
+    void setFreezeMove(bool frozen) { m_frozen = frozen; }
+    void setInertia(bool inertia) { m_inertia = inertia; }
+    void setBounceBack(bool bounce) { m_bounceBack = bounce; }
+    void setZoomEnabled(bool enabled) { m_zoomEnabled = enabled; }
+
+    // Moving by code
+    void updatePosition(Point position, bool animated = false, float duration = 0.3f, bool bound = true);
+    void scrollTo(Point position, Callback* done = nullptr, bool animated = true);
+    void applyZoom(float scale);
+    void unscheduleAll();
+    Point getCurrentCenterGridPoint() const;
+
+    // State
+    float getCurZoomScale() const { return m_zoom; }
+    void setCurZoomScale(float scale) { m_zoom = scale; }
+    int getTouchMode() const { return m_mode; }
+    void setTouchMode(int mode) { m_mode = static_cast<TouchMode>(mode); }
+    /// The finger has gone far enough that its end is no tap.
+    bool isMovedFar() const { return m_movedFar; }
+    bool getIsProcessingScroll() const { return m_scrolling; }
+    bool getIsProcessingZoom() const { return m_zooming; }
+
+    void ccTouchesBegan(const std::vector<Touch*>& touches) override;
+    void ccTouchesMoved(const std::vector<Touch*>& touches) override;
+    void ccTouchesEnded(const std::vector<Touch*>& touches) override;
+    void ccTouchesCancelled(const std::vector<Touch*>& touches) override { ccTouchesEnded(touches); }
+
+private:
+    bool canScroll() const { return !m_forceStop && m_movable; }
+    Point toTarget(const Touch* touch) const;
+    Point bounded(Point position);
+    void applyPosition(Point way);
+    void stepScroll(Touch* touch);
+    void endScroll(Touch* touch);
+    void intervalMove(float seconds);
+    void beginZoom(Point first, Point second);
+    void stepZoom(Point first, Point second);
+    void endZoom();
+    void settle(float step);
+    void intervalZoom(float seconds);
+    static double milliseconds();
+
+    Node* m_target = nullptr;
+    ITouchDelegate* m_delegate = nullptr;
+    Rect m_bound;
+    Size m_sceneSize, m_mapSize;
+    float m_minimum = 0.5f, m_maximum = 2, m_zoom = 1;
+    std::map<int, Point> m_fingers;
+    TouchMode m_mode = Idle;
+    Point m_touchBegan, m_scrollStart, m_operationStart, m_lastMove, m_velocity;
+    double m_lastMoveTime = 0;
+    float m_fingerDistance = 1, m_oldScale = 1, m_settleStep = 0;
+    Point m_zoomCentre, m_zoomCentreInTarget;
+    bool m_inertia = true, m_bounceBack = true, m_zoomEnabled = true, m_movable = true;
+    bool m_forceStop = false, m_frozen = false, m_movedFar = false, m_gestureMoved = false, m_scrollBegan = false;
+    bool m_scrolling = false, m_zooming = false, m_pinchRemainder = false;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace game {
+
+/// A whole number as text; fractions are rounded.
+std::string CC_ITOA(int value);
+std::string CC_ITOA(unsigned value);
+std::string CC_ITOA(long value);
+std::string CC_ITOA(long long value);
+std::string CC_ITOA(double value);
+/// With a letter for thousands, millions and so on: "12.5K".
+std::string CC_ITOA_K(std::int64_t value);
+/// With thousands separators: "1,234,567".
+std::string CC_CMDITOA(std::int64_t value);
+/// "01:02:03", above a day "2d 01:02:03".
+std::string CC_SECTOA(int seconds);
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+#include "engine/effect/Particles.h"
+
+namespace game {
+
+/// Makes particle systems by name, on the pictures of one shared sheet. Gives null until `initParticle` has run.
+class ParticleController {
+public:
+    static void initParticle();
+    /// A maximum of 0 leaves the file's own; a dictionary takes the place of the file.
+    static ParticleSystem* createParticle(const std::string& name, Point position = {}, int maximum = 0, Dictionary* description = nullptr);
+    static ParticleSystem* createDefaultParticle();
+    static ParticleBatch* createParticleBatch();
+    static ParticleSystem* createParticleForLua(const std::string& name);
+    /// Ends by itself after the duration.
+    static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
+};
+
+}

@@ -1,0 +1,61 @@
+#include "Classes/app/AppDelegate.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "crashDumper/CCCrashHandler.h"
+#include "engine/device/Audio.h"
+
+namespace game {
+
+namespace {
+constexpr int comeBackNotice = 987;
+constexpr int secondsToNotice = 60;
+constexpr double frameSeconds = 1.0 / 48;
+}
+
+AppDelegate::~AppDelegate() { AudioEngine::end(); }
+
+bool AppDelegate::applicationDidFinishLaunching() {
+    CCCrashHandler::sharedHandler()->init();
+    Director* director = Director::getInstance();
+    director->setAnimationInterval(frameSeconds);
+    LocalController::shared();
+    CCLoadSprite::loadCommonResource();
+    director->runWithScene(SceneContainer::create());
+    SceneController::getInstance()->gotoLoading();
+    return true;
+}
+
+void AppDelegate::applicationDidEnterBackground() {
+    Director* director = Director::getInstance();
+    director->pause();
+    director->stopAnimation();
+    AudioEngine::sharedEngine()->pauseBackgroundMusic();
+    AudioEngine::sharedEngine()->pauseAllEffects();
+    GlobalData* data = GlobalData::shared();
+    data->isInBackground = true;
+    data->backgroundTime = data->getWorldTime();
+    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING)
+        CCDevice::pushNotice(comeBackNotice, secondsToNotice, "", "", "");
+}
+
+void AppDelegate::applicationWillEnterForeground() {
+    CCDevice::cancelNotice(comeBackNotice);
+    Director* director = Director::getInstance();
+    director->resume();
+    director->startAnimation();
+    if (UserDefaults::sharedUserDefault()->getBoolForKey("isBGMusicOn", true)) AudioEngine::sharedEngine()->resumeBackgroundMusic();
+    AudioEngine::sharedEngine()->resumeAllEffects();
+    GlobalData* data = GlobalData::shared();
+    data->isInBackground = false;
+    data->hasComeBack = true;
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("applicationWillEnterForeground");
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_world_back_to_game");
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Runs work on five threads of its own (four in turn, one for the network) and hands results back to the main thread.
+/// Target and object live until the work is done, and are let go on the main thread.
+class CCThreadManager : public Object {
+public:
+    static CCThreadManager* getInstance();
+    ~CCThreadManager() override;
+
+    template <class T, class U>
+    void runInNewThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
+        post(m_next++ % generalWorkers, carry(target, static_cast<Callback::WithObject>(method), object));
+    }
+    template <class T, class U>
+    void runInNetThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
+        post(generalWorkers, carry(target, static_cast<Callback::WithObject>(method), object));
+    }
+    /// At the end of this frame or the next. Any thread may call.
+    template <class T, class U>
+    void runInMainThread(T* target, void (U::*method)(Object*), Object* object = nullptr) {
+        Director::getInstance()->performOnMainThread(carry(target, static_cast<Callback::WithObject>(method), object));
+    }
+
+private:
+    static constexpr unsigned generalWorkers = 4;
+    class Worker;
+    CCThreadManager();
+    static std::function<void()> carry(Object* target, Callback::WithObject method, Object* object);
+    void post(unsigned worker, std::function<void()> work);
+
+    std::vector<std::unique_ptr<Worker>> m_workers;
+    std::atomic<unsigned> m_next{0};
+};
+
+}

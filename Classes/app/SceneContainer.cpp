@@ -1,0 +1,82 @@
+#include "Classes/app/SceneContainer.h"
+
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
+}
+
+SceneContainer* SceneContainer::create() { return initialised(new SceneContainer); }
+
+bool SceneContainer::init() {
+    if (!Scene::init()) return false;
+    for (int level = 0; level < levels; ++level) {
+        Node* node = Node::create();
+        node->setContentSize(getContentSize());
+        TouchDispatcher::markView(node);
+        addChild(node, 0, level);
+    }
+    SceneController::getInstance()->setContainer(this);
+    return true;
+}
+
+void SceneContainer::onEnter() {
+    Scene::onEnter();
+    Director::getInstance()->getKeypadDispatcher()->addDelegate(this);
+}
+
+void SceneContainer::onExit() {
+    Director::getInstance()->getKeypadDispatcher()->removeDelegate(this);
+    Scene::onExit();
+}
+
+void SceneContainer::keyBackClicked() {
+    PopupBaseView* popup = PopupViewController::getInstance()->getCurrentPopupView();
+    if (popup) backInPopup(popup);
+    else backWithoutPopup();
+}
+
+void SceneContainer::backWithoutPopup() {
+    GameController* game = GameController::getInstance();
+    int scene = SceneController::getInstance()->getCurrentSceneId();
+    const std::string& channel = GlobalData::shared()->publishChannel;
+    if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {
+        game->platformQuit();
+    } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_MAIN) {
+        YesNoDialog::showQuitDialog(Callback::create(game, &GameController::quitGame), true);
+    } else if (scene == SCENE_ID_BATTLE) {
+        post("msg_battle_go_back");
+    } else if (scene == SCENE_ID_WORLD) {
+        post("msg_world_popup_clear");
+    }
+}
+
+void SceneContainer::backInPopup(PopupBaseView* popup) {
+    if (auto* dialog = dynamic_cast<YesNoDialog*>(popup)) {
+        dialog->keypressedBtnCancel(nullptr, ControlEventTouchUpInside);
+        return;
+    }
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (ViewTable::isA(popup, "ChatView") || ViewTable::isA(popup, "MailDialogView")) {
+        Scene* scene = Director::getInstance()->getRunningScene();
+        if (scene->getPositionY() != 0) {
+            scene->setPositionY(0);
+            return;
+        }
+        SceneController::getInstance()->getCurrentLayerByLevel(2)->setPositionY(0);
+    }
+    if (popups->getCurrViewCount() < 2) popups->goBackPopupView(nullptr);
+    else popups->removePopupView(popup, true, true);
+}
+
+}

@@ -1,0 +1,226 @@
+#include "Classes/controller/GameController.h"
+
+#include <cstdlib>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/LogOut.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+constexpr int secondsOfDay = 86400;
+constexpr int longestAbsence = 60;
+constexpr float longestWait = 60;
+constexpr int midnightKey = 1;
+
+GameController* s_instance = nullptr;
+
+Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
+CCSafeNotificationCenter* center() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE; }
+}
+
+GameController* GameController::getInstance() {
+    if (!s_instance) s_instance = new GameController;
+    return s_instance;
+}
+
+void GameController::purgeData() {
+    if (!s_instance) return;
+    s_instance->removeWaitInterface();
+    s_instance->release();
+    s_instance = nullptr;
+}
+
+GameController::GameController() {
+    m_loadingLogTime = clock::now();
+    scheduler()->schedule(this, &GameController::onTime, 1);
+    center()->addObserver(this, &GameController::doUserLevelUp, "PlayerLevelup");
+    center()->addObserver(this, &GameController::doFlyText, "msg_fly_text");
+    center()->addObserver(this, &GameController::doAppForegroundEvent, "applicationWillEnterForeground");
+}
+
+GameController::~GameController() {
+    center()->removeAllObservers(this);
+    scheduler()->unscheduleAllForTarget(this);
+}
+
+// Clock
+
+void GameController::addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject, Object* finishObject) {
+    if (!timeObserverExisted(type, target)) m_observers.emplace(type, Observer{target, tick, finish, tickObject, finishObject});
+}
+
+bool GameController::timeObserverExisted(int type, const Object* target) const {
+    auto range = m_observers.equal_range(type);
+    return std::any_of(range.first, range.second, [target](const auto& entry) { return entry.second.target.get() == target; });
+}
+
+void GameController::removeTimeObserver(int type, const Object* target) {
+    auto range = m_observers.equal_range(type);
+    auto found = std::find_if(range.first, range.second, [target](const auto& entry) { return entry.second.target.get() == target; });
+    if (found != range.second) m_observers.erase(found);
+}
+
+void GameController::onTime(float) {
+    GlobalData* data = GlobalData::shared();
+    int now = data->getWorldTime();
+    std::vector<int> keys;
+    for (auto& entry : data->timeWindows) keys.push_back(entry.first);
+    for (int key : keys) {
+        auto found = data->timeWindows.find(key);
+        if (found == data->timeWindows.end()) continue;
+        TimeStamp stamp = found->second;
+        if (stamp.endTime > 0 && stamp.endTime >= now) {
+            timeStampTick(stamp, stamp.endTime - now);
+            continue;
+        }
+        data->timeWindows.erase(found);
+        if (stamp.endTime > 0) timeStampFinish(stamp);
+    }
+}
+
+void GameController::timeStampTick(const TimeStamp& stamp, int remaining) {
+    auto range = m_observers.equal_range(stamp.type);
+    std::vector<Observer> observers;
+    for (auto it = range.first; it != range.second; ++it) observers.push_back(it->second);
+    for (Observer& observer : observers) {
+        Ref<Object> target = observer.target.get();
+        if (target && observer.tick) (target.get()->*observer.tick)(observer.tickObject, remaining);
+    }
+}
+
+void GameController::timeStampFinish(const TimeStamp& stamp) {
+    auto range = m_observers.equal_range(stamp.type);
+    std::vector<Observer> observers;
+    for (auto it = range.first; it != range.second;) {
+        if (it->second.target && it->second.finish) {
+            observers.push_back(it->second);
+            it = m_observers.erase(it);
+        } else {
+            ++it;
+        }
+    }
+    for (Observer& observer : observers) {
+        Ref<Object> target = observer.target.get();
+        if (target) (target.get()->*observer.finish)(observer.finishObject);
+    }
+}
+
+void GameController::addMidnightObserver(float) {
+    GlobalData* data = GlobalData::shared();
+    int now = data->getWorldTime();
+    data->timeWindows[midnightKey] = {TimeStampType_Midnight, now - now % secondsOfDay + secondsOfDay - 1};
+    addTimeObserver(TimeStampType_Midnight, this, nullptr, static_cast<Finish>(&GameController::midnightUpdate));
+}
+
+void GameController::midnightUpdate(Object*) {
+    center()->postNotification("msg_new_day");
+    scheduler()->schedule(this, &GameController::addMidnightObserver, 0, 0, 3);
+}
+
+// Wait indicator
+
+void GameController::showWaitInterface() {
+    Scene* scene = Director::getInstance()->getRunningScene();
+    if (m_wait || !scene) return;
+    Size window = Director::getInstance()->getWinSize();
+    m_wait = WaitInterface::show(scene, Point(window.width / 2, window.height / 2), window, 64, 0);
+    scheduler()->schedule(this, &GameController::onTimer_remove, 0, 0, longestWait);
+}
+
+void GameController::removeWaitInterface() {
+    if (!m_wait) return;
+    m_wait->remove();
+    m_wait = nullptr;
+    scheduler()->unschedule(this, &GameController::onTimer_remove);
+}
+
+void GameController::onTimer_remove(float) { removeWaitInterface(); }
+
+WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
+    if (!node || !node->getParent()) return nullptr;
+    Node* parent = node->getParent();
+    if (dynamic_cast<SpriteBatch*>(parent)) parent = parent->getParent();
+    return WaitInterface::show(parent, node->getPosition(), node->getContentSize(), maskOpacity, 0);
+}
+
+// Coming back
+
+void GameController::doAppForegroundEvent(Object*) {
+    GlobalData* data = GlobalData::shared();
+    bool away = data->isInOuterActivity, paying = data->isPaying;
+    if (!away && !data->isPickingPicture) PopupViewController::getInstance()->removeAllPopupView();
+    bool playing = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
+    if (!away && !paying && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
+        logOut();
+        return;
+    }
+    data->isInOuterActivity = false;
+    data->isPaying = false;
+    Layer* popups = SceneController::getInstance()->findLayerByLevel(2);
+    if (popups && popups->getPositionY() != 0) {
+        popups->setPositionY(0);
+        center()->postNotification("InputFieldMultiLine.close");
+    }
+}
+
+// The lord's new level
+
+void GameController::doUserLevelUp(Object*) {
+    if (inBattle()) center()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
+    else delayLevelUp(nullptr);
+}
+
+void GameController::delayLevelUp(Object*) {
+    if (inBattle()) return;
+    center()->removeObserver(this, "scene_changed");
+    auto* view = dynamic_cast<PopupBaseView*>(ViewTable::create("UserUpgradeView"));
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (view && popups->pushPop(view)) popups->addPopupView(view);
+}
+
+void GameController::doFlyText(Object* object) {
+    auto* text = dynamic_cast<String*>(object);
+    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(4);
+    if (!text || !layer) return;
+    Size window = Director::getInstance()->getWinSize();
+    CCCommonUtils::flyTextOnParent(text->text(), layer, Point(window.width / 2, window.height / 2), Color3(255, 0, 0));
+}
+
+// Leaving
+
+void GameController::quitGame() {
+    CCDevice::finishGame();
+    Director::getInstance()->end();
+}
+
+void GameController::platformQuit() { CCDevice::doPlatformQuit(); }
+
+void GameController::logOut() { game::requestLogOut(); }
+
+// Small services
+
+void GameController::setLoadingLog(const std::string& tag, const std::string& step) {
+    double now = clock::now();
+    m_loadingLog += tag + ":" + step + "=" + std::to_string(static_cast<long>((now - m_loadingLogTime) * 1000)) + "; ";
+    m_loadingLogTime = now;
+}
+
+void GameController::updateVersion(Object*) { CCDevice::updateVersion(GlobalData::shared()->updateDownloadUrl); }
+
+void GameController::goTurntoUrl(const std::string& url) { CCDevice::updateVersion(url); }
+
+void GameController::platformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra) {
+    CCDevice::doPlatformCollectUserInfo(userId, name, extra);
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+class WaitInterface;
+struct TimeStamp;
+
+/// What a time stamp of the model is for.
+enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
+
+/// The game-wide clock with its observers, the wait indicator, coming back from the background, and quitting.
+class GameController : public Object {
+public:
+    using Tick = void (Object::*)(Object* object, int remaining);
+    using Finish = void (Object::*)(Object* object);
+
+    static GameController* getInstance();
+    static void purgeData();
+    ~GameController() override;
+
+    // Clock
+    /// Heard each second while a stamp of the type lasts, and once at its end. A second registration is ignored.
+    void addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject = nullptr, Object* finishObject = nullptr);
+    bool timeObserverExisted(int type, const Object* target) const;
+    void removeTimeObserver(int type, const Object* target);
+    int timeObserverCount() const { return static_cast<int>(m_observers.size()); }
+    void onTime(float seconds);
+    void addMidnightObserver(float seconds);
+
+    // Wait indicator
+    /// Over the whole window; goes by itself after a minute.
+    void showWaitInterface();
+    void removeWaitInterface();
+    /// Over one node; the caller removes it.
+    WaitInterface* showWaitInterface(Node* node, int maskOpacity);
+
+    // Leaving
+    void quitGame();
+    void platformQuit();
+    /// Asks the server to end the log-in, or ends it here when there is no link.
+    void logOut();
+
+    // Log-in timing
+    void setLoadingLog(const std::string& tag, const std::string& step);
+    const std::string& getLoadingLogString() const { return m_loadingLog; }
+    void setLoadingLogString(const std::string& text) { m_loadingLog = text; }
+
+    void updateVersion(Object* object = nullptr);
+    void goTurntoUrl(const std::string& url);
+    void platformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra);
+
+private:
+    struct Observer {
+        Weak<Object> target;
+        Tick tick;
+        Finish finish;
+        Ref<Object> tickObject, finishObject;
+    };
+    GameController();
+    void timeStampTick(const TimeStamp& stamp, int remaining);
+    void timeStampFinish(const TimeStamp& stamp);
+    void midnightUpdate(Object* object);
+    void onTimer_remove(float seconds);
+    void doAppForegroundEvent(Object* object);
+    void doUserLevelUp(Object* object);
+    void delayLevelUp(Object* object);
+    void doFlyText(Object* object);
+
+    std::multimap<int, Observer> m_observers;
+    CCSafeObject<WaitInterface> m_wait;
+    std::string m_loadingLog;
+    double m_loadingLogTime = 0;
+};
+
+}

@@ -1,0 +1,292 @@
+#include "Classes/controller/PopupViewController.h"
+
+#include <climits>
+
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/view/TouchSprite.h"
+#include "Classes/view/UIComponent.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+constexpr int fullScreenLevel = 2;
+constexpr int dialogLevel = 4;
+constexpr float layoutHeight = 852;
+
+PopupViewController* s_instance = nullptr;
+
+void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
+
+/// The latest parked view has the smallest key.
+int parkedKey(int viewId) { return INT_MAX - viewId; }
+
+void showHud(PopupBaseView* view) {
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(view->getShowUItype());
+}
+}
+
+PopupViewController* PopupViewController::getInstance() {
+    if (!s_instance) {
+        s_instance = new PopupViewController;
+        s_instance->m_touches = TouchSprite::create();
+    }
+    return s_instance;
+}
+
+void PopupViewController::purgeData() {
+    if (s_instance) s_instance->release();
+    s_instance = nullptr;
+}
+
+PopupViewController::PopupViewController() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event");
+}
+
+PopupViewController::~PopupViewController() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msg_popup_close_event");
+    if (m_touches) m_touches->removeFromParent();
+}
+
+// Opening
+
+int PopupViewController::enter(PopupBaseView* view, int level) {
+    int id = ++m_lastId;
+    view->setViewID(id);
+    m_current[id] = view;
+    m_currentId = id;
+    SceneController::getInstance()->getCurrentLayerByLevel(level)->addChild(view);
+    return id;
+}
+
+int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bool centre, Point point) {
+    if (!view) return -1;
+    Size window = Director::getInstance()->getWinSize();
+    if (centre) {
+        view->setAnchorPoint(0.5f, 0.5f);
+        view->setPosition(window.width / 2, window.height / 2);
+    }
+    view->setUseAnimation(useAnimation);
+    if (!useAnimation && point != Point()) {
+        view->setAnchorPoint(0, 0);
+        point.x -= std::max(0.0f, point.x + view->getContent_Size().width - window.width);
+        view->setPosition(point);
+    }
+    view->setInFlag(false);
+    int id = enter(view, dialogLevel);
+    Point from = useAnimation ? getTouchPoint() : Point(-1, -1);
+    view->addToLayer(static_cast<int>(from.x), static_cast<int>(from.y));
+    post("popup_view_in");
+    if (UIComponent::exists()) UIComponent::getInstance()->resetQuestPrompt();
+    return id;
+}
+
+void PopupViewController::placeFullScreen(PopupBaseView* view) {
+    float height = Director::getInstance()->getWinSize().height;
+    view->setAnchorPoint(0, 1);
+    view->setPosition(0, height);
+    // The layer covers the window whatever height the view itself has.
+    bool arc = dynamic_cast<ArcPopupBaseView*>(view) != nullptr;
+    float viewHeight = view->getContentSize().height > 0 ? view->getContentSize().height : layoutHeight;
+    view->setModelLayerPosition(arc ? Point() : Point(0, viewHeight - height));
+}
+
+int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bool, bool) {
+    if (!view) return -1;
+    Ref<PopupBaseView> held = view;
+    stackCurrent();
+    post("msg_world_gui_update");
+    showHud(view);
+    if (reposition) placeFullScreen(view);
+    view->setModelLayerTouchPriority(3);
+    view->setInFlag(true);
+    view->setUseAnimation(false);
+    int id = enter(view, fullScreenLevel);
+    view->addToLayer(-1, -1);
+    post("popup_view_in");
+    if (UIComponent::exists()) UIComponent::getInstance()->resetQuestPrompt();
+    return id;
+}
+
+int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool fromRight) {
+    if (!view || m_busy) return -1;
+    PopupBaseView* current = getCurrentPopupView();
+    if (!current || !current->getInFlag()) return addPopupInView(view);
+    m_busy = true;
+    showHud(view);
+    placeFullScreen(view);
+    view->setModelLayerTouchPriority(3);
+    view->setInFlag(true);
+    m_outgoing = current;
+    current->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.4f, Point(fromRight ? -100 : 100, 0))),
+                                        Callback::create(this, &PopupViewController::slidOut)));
+    view->setUseAnimation(false);
+    view->setOpenAnimation(true);
+    int id = enter(view, fullScreenLevel);
+    view->moveInView(fromRight);
+    return id;
+}
+
+// The view that slid aside goes for good, so that going back returns past it.
+void PopupViewController::slidOut() {
+    m_busy = false;
+    Ref<PopupBaseView> view = m_outgoing;
+    m_outgoing = nullptr;
+    if (!view) return;
+    m_current.erase(view->getViewID());
+    forgetParked(view->getViewID());
+    view->onRemoveAnimationPlayBack(true);
+}
+
+void PopupViewController::stackCurrent() {
+    if (m_currentId == -1) return;
+    for (auto it = m_current.rbegin(); it != m_current.rend(); ++it) {
+        if (!it->second->getInFlag()) continue;
+        park(it->second);
+        m_currentId = topId();
+        return;
+    }
+}
+
+void PopupViewController::park(PopupBaseView* view) {
+    Ref<PopupBaseView> held = view;
+    view->setUseAnimation(false);
+    view->removeFromParent(false);
+    m_current.erase(view->getViewID());
+    m_goBack[parkedKey(view->getViewID())] = view;
+}
+
+int PopupViewController::topId() const { return m_current.empty() ? -1 : m_current.rbegin()->first; }
+
+// Closing
+
+void PopupViewController::forgetParked(int viewId) { m_goBack.erase(parkedKey(viewId)); }
+
+void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneChanged, bool notifyWhenEmpty) {
+    if (!view || m_busy) return;
+    Ref<PopupBaseView> held = view;
+    int id = view->getViewID();
+    if (m_current.count(id)) {
+        m_current.erase(id);
+        view->removeFromLayer(false);
+        m_currentId = topId();
+        if (m_currentId == -1 && postSceneChanged) post("scene_changed");
+    }
+    forgetParked(id);
+    post("popup_view_out");
+    if (m_current.empty() && m_goBack.empty() && notifyWhenEmpty) {
+        post("msg_main_scence_goback");
+        post("msg_main_scence_remove_tmpbuild");
+        showPushPop();
+    }
+}
+
+void PopupViewController::removeLastPopupView() { removePopupView(getCurrentPopupView(), true, true); }
+
+int PopupViewController::goBackPopupView(PopupBaseView*) {
+    if (m_busy) return -1;
+    if (m_goBack.empty()) {
+        removeLastPopupView();
+        return -1;
+    }
+    Ref<PopupBaseView> restored = m_goBack.begin()->second;
+    if (PopupBaseView* current = getCurrentPopupView()) {
+        if (current->getOpenAnimation()) {
+            goBackWithAnimation(current, restored);
+            return -1;
+        }
+        if (current == restored) return -1;
+        removePopupView(current, true, true);
+    }
+    m_goBack.erase(parkedKey(restored->getViewID()));
+    showHud(restored);
+    restored->refreshWhenGoBack();
+    restored->setUseAnimation(false);
+    return enter(restored, fullScreenLevel);
+}
+
+void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored) {
+    m_busy = true;
+    m_outgoing = current;
+    m_restored = restored;
+    showHud(restored);
+    restored->setUseAnimation(false);
+    SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
+    restored->setReturnPlayAnim();
+    current->setZOrder(1);
+    current->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.2f, Point(current->getContentSize().width, 0))),
+                                        Callback::create(this, &PopupViewController::slidBack)));
+}
+
+void PopupViewController::slidBack() {
+    m_busy = false;
+    Ref<PopupBaseView> gone = m_outgoing, restored = m_restored;
+    m_outgoing = nullptr;
+    m_restored = nullptr;
+    if (gone) {
+        m_current.erase(gone->getViewID());
+        forgetParked(gone->getViewID());
+        gone->onRemoveAnimationPlayBack(true);
+    }
+    if (!restored) return;
+    forgetParked(restored->getViewID());
+    int id = ++m_lastId;
+    restored->setViewID(id);
+    m_current[id] = restored;
+    m_currentId = id;
+}
+
+void PopupViewController::removeAllPopupView() {
+    if (m_currentId == -1) return;
+    m_currentId = -1;
+    m_busy = false;
+    m_outgoing = nullptr;
+    m_restored = nullptr;
+    Views current, parked;
+    current.swap(m_current);
+    parked.swap(m_goBack);
+    for (auto& entry : current) entry.second->removeFromLayer(false);
+    for (auto& entry : parked) entry.second->removeFromLayer(false);
+    for (const char* name : {"popup_view_out", "scene_changed", "msg_main_scence_remove_tmpbuild", "msg_main_scence_goback"}) post(name);
+    showPushPop();
+}
+
+void PopupViewController::popupCloseEvent(Object* viewId) {
+    if (auto* id = dynamic_cast<Integer*>(viewId)) forgetParked(id->intValue());
+}
+
+// Waiting views
+
+bool PopupViewController::pushPop(PopupBaseView* view, bool force) {
+    if (!view) return false;
+    if (m_currentId == -1 && m_queueEnabled && !force) return true;
+    m_queue.push_back(view);
+    return false;
+}
+
+void PopupViewController::showPushPop() {
+    if (!m_queueEnabled || m_queue.empty()) return;
+    auto next = std::find_if(m_queue.begin(), m_queue.end(), [](PopupBaseView* view) { return ViewTable::isA(view, "UserUpgradeView"); });
+    if (next == m_queue.end()) next = m_queue.begin();
+    Ref<PopupBaseView> view = next->get();
+    m_queue.erase(next);
+    addPopupView(view);
+}
+
+// Asking
+
+PopupBaseView* PopupViewController::getPopupView(int id) const {
+    if (m_currentId == -1) return nullptr;
+    auto found = m_current.find(id);
+    return found == m_current.end() ? nullptr : found->second.get();
+}
+
+Point PopupViewController::getTouchPoint() const { return m_touches ? m_touches->getTouchPoint() : Point(); }
+
+void PopupViewController::setTouchPos(Point point) {
+    if (m_touches) m_touches->setTouchPoint(point);
+}
+
+}

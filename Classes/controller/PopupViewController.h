@@ -1,0 +1,69 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+class PopupBaseView;
+class TouchSprite;
+
+/// Opens, closes and steps back through popups. Full-screen views replace one another and can come back; dialogs lie
+/// over whatever is open.
+class PopupViewController : public Object {
+public:
+    static PopupViewController* getInstance();
+    static void purgeData();
+    ~PopupViewController() override;
+
+    /// Opens a dialog, centred or at a point, which is moved left where it would pass the window's edge.
+    int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
+    /// Opens a full-screen view; the one before it waits on the go-back stack.
+    int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
+    /// Slides a full-screen view in while the present one slides aside.
+    int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
+
+    void removePopupView(PopupBaseView* view, bool postSceneChanged = true, bool notifyWhenEmpty = true);
+    void removeLastPopupView();
+    int goBackPopupView(PopupBaseView* view = nullptr);
+    void removeAllPopupView();
+
+    /// Queues a view until nothing else is open. True when nothing is: then the caller opens it.
+    bool pushPop(PopupBaseView* view, bool force = false);
+    void showPushPop();
+    void setCanPush(bool enabled) { m_queueEnabled = enabled; }
+
+    PopupBaseView* getPopupView(int id) const;
+    PopupBaseView* getCurrentPopupView() const { return getPopupView(m_currentId); }
+    int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
+    int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
+    /// Where the player touched last; popup animations start there.
+    Point getTouchPoint() const;
+    void setTouchPos(Point point);
+
+private:
+    using Views = std::map<int, CCSafeObject<PopupBaseView>>;
+    PopupViewController();
+    void popupCloseEvent(Object* viewId);
+    int enter(PopupBaseView* view, int level);
+    void placeFullScreen(PopupBaseView* view);
+    void stackCurrent();
+    void park(PopupBaseView* view);
+    void forgetParked(int viewId);
+    int topId() const;
+    void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
+    void slidOut();
+    void slidBack();
+
+    Views m_current, m_goBack;
+    std::vector<CCSafeObject<PopupBaseView>> m_queue;
+    CCSafeObject<PopupBaseView> m_outgoing, m_restored;
+    CCSafeObject<TouchSprite> m_touches;
+    int m_currentId = -1, m_lastId = 0;
+    bool m_queueEnabled = true, m_busy = false;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Lies behind a popup and keeps the touches inside its area from what is below.
+class CCModelLayer : public Layer {
+public:
+    static CCModelLayer* create();
+    bool init() override;
+    void setTouchPriority(int priority);
+    void setRestraintTouchInside(bool restrict) { m_inside = restrict; }
+    bool getRestraintTouchInside() const { return m_inside; }
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(Touch* touch) override;
+
+private:
+    bool m_inside = true;
+};
+
+/// The same with a colour that dims what is below; tells its owner of taps.
+class CCModelLayerColor : public ColorLayer {
+public:
+    static CCModelLayerColor* create();
+    bool init() override;
+    void setTouchPriority(int priority);
+    void setRestraintTouchInside(bool restrict) { m_inside = restrict; }
+    bool getRestraintTouchInside() const { return m_inside; }
+    void setTouchFunction(std::function<void(Touch*)> function) { m_function = std::move(function); }
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    std::function<void(Touch*)> m_function;
+    bool m_inside = true;
+};
+
+}

@@ -1,0 +1,90 @@
+#include "Classes/view/popup/ConfirmDialogView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+
+namespace game {
+
+namespace {
+EnterView<ConfirmDialogView> s_entry("ConfirmDialogView",
+                                     [] { return ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, nullptr); }, true);
+}
+
+ConfirmDialogView* ConfirmDialogView::create(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {
+    return initialised(new ConfirmDialogView, missing, gold, confirm, tip, button);
+}
+
+bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {
+    if (!PopupBaseView::init() || !CCBLoadFile("ConfirmDialogNew", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    m_confirm = confirm;
+    m_useGoldTxt->setString(CC_ITOA(gold));
+    m_btnTxt->setString(button.empty() ? lang("220128") : button);
+    m_tipTxt->setString(tip.empty() ? lang("220156") : tip);
+    m_needTip->setString(lang("220157"));
+    m_titleText->setString(lang("220157"));
+    addAmounts(missing);
+    return true;
+}
+
+void ConfirmDialogView::addAmounts(const Missing& missing) {
+    struct Part {
+        int amount;
+        const char* icon;
+        float fontSize;
+    };
+    float x = 0;
+    for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24}, Part{missing.iron, "icon_iron.png", 24},
+                             Part{missing.stone, "icon_silver.png", 24}, Part{missing.silver, "ui_money.png", 22},
+                             Part{missing.items, "item_039.png", 22}}) {
+        if (part.amount <= 0) continue;
+        Sprite* icon = CCLoadSprite::createSprite(part.icon);
+        CCCommonUtils::setSpriteMaxSize(icon, 60, part.amount == missing.items);
+        icon->setPosition(x, 0);
+        m_resNode->addChild(icon);
+        CCLabelZD* amount = CCLabelZD::create(CC_ITOA_K(part.amount), part.fontSize);
+        amount->setAnchorPoint(0, 0.5f);
+        amount->setColor(RED);
+        amount->setPosition(x + 32, 0);
+        m_resNode->addChild(amount);
+        x += 140;
+    }
+}
+
+void ConfirmDialogView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_tipTxt", m_tipTxt).member("m_needTip", m_needTip).member("m_btnTxt", m_btnTxt).member("m_useGoldTxt", m_useGoldTxt);
+    layout.member("m_titleText", m_titleText).member("m_resNode", m_resNode).member("m_touchNode", m_touchNode).member("m_btnOk", m_btnOk);
+    layout.selector("keyPressedBtnOk", this, &ConfirmDialogView::keyPressedBtnOk);
+    layout.selector("keyPressedBtnCancel", this, &ConfirmDialogView::keyPressedBtnCancel);
+}
+
+void ConfirmDialogView::onEnter() {
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+    PopupBaseView::onEnter();
+}
+
+void ConfirmDialogView::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+bool ConfirmDialogView::ccTouchBegan(Touch* touch) {
+    if (isTouchInside(m_touchNode, touch)) return false;
+    closeSelf();
+    return true;
+}
+
+void ConfirmDialogView::keyPressedBtnOk(Object*, ControlEvent) {
+    Ref<ConfirmDialogView> self = this;
+    if (m_confirm) m_confirm->execute();
+    closeSelf();
+}
+
+void ConfirmDialogView::keyPressedBtnCancel(Object*, ControlEvent) { closeSelf(); }
+
+}

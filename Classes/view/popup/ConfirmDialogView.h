@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Offers to pay for missing resources and items with gold.
+class ConfirmDialogView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    /// What is missing of each.
+    struct Missing {
+        int food = 0, wood = 0, iron = 0, stone = 0, silver = 0, items = 0;
+    };
+    static ConfirmDialogView* create(const Missing& missing, int gold, Callback* confirm, const std::string& tip = "", const std::string& button = "");
+    void onEnter() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch* touch) override;
+
+private:
+    bool init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button);
+    using PopupBaseView::init;
+    void addAmounts(const Missing& missing);
+    void bindLayout(LayoutBinder& layout) override;
+    void keyPressedBtnOk(Object* sender, ControlEvent event);
+    void keyPressedBtnCancel(Object* sender, ControlEvent event);
+
+    CCSafeObject<Callback> m_confirm;
+    CCSafeObject<CCLabelZD> m_tipTxt, m_needTip, m_btnTxt, m_useGoldTxt, m_titleText;
+    CCSafeObject<Node> m_resNode, m_touchNode;
+    CCSafeObject<Button> m_btnOk;
+};
+
+}

@@ -1,0 +1,175 @@
+#include "Classes/view/popup/PopupBaseView.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/UIComponent.h"
+#include "Classes/view/popup/CCModelLayer.h"
+
+namespace game {
+
+namespace {
+constexpr float layoutHeight = 852;
+constexpr float titleBarHeight = 75;
+
+Size window() { return Director::getInstance()->getWinSize(); }
+}
+
+PopupBaseView* PopupBaseView::create() { return initialised(new PopupBaseView); }
+
+PopupBaseView::~PopupBaseView() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_popup_close_event", Integer::create(m_viewId));
+}
+
+bool PopupBaseView::init() {
+    if (!Node::init()) return false;
+    TouchDispatcher::markView(this);
+    m_modelLayer = CCModelLayerColor::create();
+    m_modelLayer->setOpacity(m_modalOpacity);
+    m_modelLayer->setColor(BLACK);
+    m_modelLayer->setContentSize(window());
+    m_modelLayer->setAnchorPoint(0.5f, 0.5f);
+    addChild(m_modelLayer, -1);
+    return true;
+}
+
+void PopupBaseView::addToLayer(int x, int y) {
+    if (!m_useAnimation) {
+        if (m_openAnimation) slideBack(getContentSize().width, 0.3f, false);
+        return;
+    }
+    m_aniComplete = false;
+    Size size = window();
+    m_zoomPoint = x == -1 && y == -1 ? Point(std::floor(size.width / 2), std::floor(size.height / 2)) : Point(x, y);
+    Point target(size.width / 2, size.height / 2);
+    if (getAnchorPoint().x < 0.1f) target = Point(0, getAnchorPoint().y > 0.9f ? size.height : 0);
+    else if (m_modelLayer) m_modelLayer->setOpacity(0);
+    setScale(0.001f);
+    setPosition(m_zoomPoint);
+    runAction(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, 1)), EaseIn::create(MoveTo::create(0.15f, target))),
+                               Callback::createWeak(this, &PopupBaseView::zoomedIn)));
+}
+
+void PopupBaseView::zoomedIn() {
+    if (m_modelLayer) m_modelLayer->setOpacity(m_modalOpacity);
+    m_aniComplete = true;
+}
+
+void PopupBaseView::removeFromLayer(bool) {
+    if (!m_useAnimation || !isRunning()) {
+        onRemoveAnimationPlayBack(false);
+        return;
+    }
+    if (m_modelLayer) m_modelLayer->setOpacity(0);
+    runAction(Sequence::create(Spawn::create(EaseOut::create(ScaleTo::create(0.15f, 0.01f)), EaseOut::create(MoveTo::create(0.15f, m_zoomPoint))),
+                               Callback::createWeak(this, &PopupBaseView::closed)));
+}
+
+void PopupBaseView::closed() { onRemoveAnimationPlayBack(true); }
+
+void PopupBaseView::onRemoveAnimationPlayBack(bool) {
+    Ref<Node> self = this;
+    if (getParent()) removeFromParent();
+    else {
+        // A parked view was left without clean-up; now it goes for good.
+        cleanup();
+        removeAllChildren();
+    }
+    m_modelLayer = nullptr;
+}
+
+void PopupBaseView::closeSelf() { PopupViewController::getInstance()->removePopupView(this, true, true); }
+
+void PopupBaseView::slideBack(float way, float seconds, bool toZero) {
+    Point end = getPosition();
+    setPosition(end + Point(way, 0));
+    Action* last = toZero ? Callback::createWeak(this, &PopupBaseView::atZero) : nullptr;
+    runAction(Sequence::create(EaseSineOut::create(MoveTo::create(seconds, end)), last));
+}
+
+void PopupBaseView::atZero() { setPositionX(0); }
+
+void PopupBaseView::moveInView(bool fromRight) { slideBack(fromRight ? getContentSize().width : -getContentSize().width, 0.3f, false); }
+
+void PopupBaseView::setReturnPlayAnim() { slideBack(-100, 0.2f, true); }
+
+void PopupBaseView::setTitleName(const std::string& title, const std::string& subtitle) {
+    UIComponent::getInstance()->setPopupTitleName(title, subtitle);
+}
+
+float PopupBaseView::getBGHeight() { return window().height - titleBarHeight; }
+
+float PopupBaseView::getExtendHeight() { return window().height - layoutHeight; }
+
+void PopupBaseView::changeBGHeight(Node* node) { node->setContentSize(node->getContentSize().width, getBGHeight()); }
+
+void PopupBaseView::changeBGMaxHeight(Node* node) { node->setContentSize(node->getContentSize().width, window().height); }
+
+void PopupBaseView::setModelLayerTouchCallback(std::function<void(Touch*)> callback) {
+    if (m_modelLayer) m_modelLayer->setTouchFunction(std::move(callback));
+}
+
+void PopupBaseView::setModelLayerDisplay(bool visible) {
+    if (m_modelLayer) m_modelLayer->setVisible(visible);
+}
+
+void PopupBaseView::setModelLayerOpacity(int opacity) {
+    if (!m_modelLayer) return;
+    m_modalOpacity = opacity;
+    m_modelLayer->setOpacity(opacity);
+}
+
+void PopupBaseView::setModelLayerColor(Color3 color) {
+    if (m_modelLayer) m_modelLayer->setColor(color);
+}
+
+void PopupBaseView::setModelLayerTouchPriority(int priority) {
+    if (m_modelLayer) m_modelLayer->setTouchPriority(priority);
+}
+
+void PopupBaseView::setModelLayerPosition(Point position) {
+    if (m_modelLayer) m_modelLayer->setPosition(position);
+}
+
+void PopupBaseView::setModelLayerContentSize(Size size) {
+    if (m_modelLayer) m_modelLayer->setContentSize(size);
+}
+
+void PopupBaseView::removeModelLayer() {
+    if (m_modelLayer) m_modelLayer->removeFromParent();
+    m_modelLayer = nullptr;
+}
+
+bool ArcPopupBaseView::init(int type) {
+    if (!PopupBaseView::init()) return false;
+    setShowUItype(1);
+    showArcModel(type);
+    return true;
+}
+
+void ArcPopupBaseView::showArcModel(int type) {
+    static const std::map<int, Point> centers{{1, {0.31f, 0.63f}}, {2, {0.5f, 0.5f}}, {3, {0.31f, 0.63f}}, {5, {0.5f, 0.6f}}};
+    auto found = centers.find(type);
+    Point center = found == centers.end() ? Point(0.31f, 0.55f) : found->second;
+    Size size = window();
+
+    setModelLayerOpacity(0);
+    m_spotlight = RenderTexture::create(static_cast<int>(size.width), static_cast<int>(size.height));
+    m_spotlight->setPosition(size.width / 2, size.height / 2);
+    addChild(m_spotlight);
+    Sprite* circle = CCLoadSprite::createSprite("Circle_1.png");
+    circle->setScale(size.height / 960 * 6);
+    circle->setBlendFunc({0, 0x0303});   // erases where it draws
+    circle->setPosition(center.x * size.width, center.y * size.height);
+    m_spotlight->beginWithClear(0, 0, 0, 1);
+    m_spotlight->drawNode(circle);
+    m_spotlight->end();
+    setContentSize(size);
+    if (type == 3) m_spotlight->getSprite()->setOpacity(230);
+    else {
+        m_spotlight->getSprite()->setOpacity(0);
+        m_spotlight->getSprite()->runAction(FadeTo::create(0.25f, 230));
+    }
+}
+
+}

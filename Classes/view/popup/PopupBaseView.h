@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+class CCModelLayerColor;
+
+/// A node that plays the timelines of the layout it loaded.
+class CCAniNode : public Node, public TimelinesOwner {
+public:
+    void setAnimationManager(Timelines* timelines) override { m_timelines = timelines; }
+    /// Null without a layout or timelines; the layout's root keeps it.
+    Timelines* getAnimationManager() const { return m_timelines; }
+
+private:
+    Weak<Timelines> m_timelines;
+};
+
+/// Base of every popup: the dimmed layer behind it, its ways to open and close, and its place in the popup stack.
+class PopupBaseView : public CCAniNode {
+public:
+    static PopupBaseView* create();
+    ~PopupBaseView() override;
+    /// Every view's own `init` calls it first.
+    bool init() override;
+
+    // Called by the popup stack
+    virtual void addToLayer(int x, int y);
+    virtual void doWhenClose() {}
+    virtual bool getInFlag() const { return m_in; }
+    virtual void setInFlag(bool in) { m_in = in; }
+    /// Which look the main HUD takes while the view is open.
+    virtual int getShowUItype() const { return m_showUItype; }
+    virtual void setShowUItype(int type) { m_showUItype = type; }
+    virtual void refreshWhenGoBack() {}
+    virtual void onRemoveAnimationPlayBack(bool played);
+    virtual int getViewID() const { return m_viewId; }
+    virtual void setViewID(int id) { m_viewId = id; }
+    virtual int getCloseId() const { return m_closeId; }
+    virtual void setCloseId(int id) { m_closeId = id; }
+    virtual Size getContent_Size() const { return m_placingSize; }
+    virtual void setContent_Size(Size size) { m_placingSize = size; }
+
+    void closeSelf();
+    void removeFromLayer(bool animated);
+    void moveInView(bool fromRight);
+    void setReturnPlayAnim();
+    void setUseAnimation(bool use) { m_useAnimation = use; }
+    void setOpenAnimation(bool open) { m_openAnimation = open; }
+    bool getOpenAnimation() const { return m_openAnimation; }
+    bool isAniComplete() const { return m_aniComplete; }
+
+    /// The text in the title bar of a full-screen view.
+    void setTitleName(const std::string& title, const std::string& subtitle = "");
+    static float getBGHeight();
+    /// How much taller than the 852 points of the layouts the window is.
+    static float getExtendHeight();
+    void changeBGHeight(Node* node);
+    void changeBGMaxHeight(Node* node);
+
+    // The dimmed layer; without one they do nothing
+    CCModelLayerColor* getModelLayer() const { return m_modelLayer; }
+    void setModelLayerTouchCallback(std::function<void(Touch*)> callback);
+    void setModelLayerDisplay(bool visible);
+    void setModelLayerOpacity(int opacity);
+    void setModelLayerColor(Color3 color);
+    void setModelLayerTouchPriority(int priority);
+    void setModelLayerPosition(Point position);
+    void setModelLayerContentSize(Size size);
+    void removeModelLayer();
+
+private:
+    void zoomedIn();
+    void closed();
+    void slideBack(float way, float seconds, bool toZero);
+    void atZero();
+
+    CCSafeObject<CCModelLayerColor> m_modelLayer;
+    Size m_placingSize;
+    Point m_zoomPoint;
+    int m_showUItype = 0, m_viewId = 0, m_closeId = 0, m_modalOpacity = 175;
+    bool m_in = false, m_useAnimation = false, m_openAnimation = false, m_aniComplete = true;
+};
+
+/// A popup with a spotlight: everything is dark but for a circle.
+class ArcPopupBaseView : public PopupBaseView {
+public:
+    bool init(int type);
+
+private:
+    using PopupBaseView::init;
+    void showArcModel(int type);
+    CCSafeObject<RenderTexture> m_spotlight;
+};
+
+}

@@ -1,0 +1,61 @@
+#include "Classes/view/popup/WaitInterface.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/view/popup/CCModelLayer.h"
+
+namespace game {
+
+namespace {
+// Before the yes and no buttons, which stand at −1, so that nobody confirms twice.
+constexpr int maskPriority = -10;
+}
+
+WaitInterface* WaitInterface::show(Node* parent, Point centre, Size size, int maskOpacity, float delay) {
+    if (!parent) return nullptr;
+    WaitInterface* wait = initialised(new WaitInterface, centre, size, maskOpacity);
+    if (!wait) return nullptr;
+    if (delay > 0) wait->scheduleOnce(&WaitInterface::doShowAni, delay);
+    else wait->doShowAni(0);
+    parent->addChild(wait);
+    return wait;
+}
+
+bool WaitInterface::init(Point centre, Size size, int maskOpacity) {
+    if (!Layer::init()) return false;
+    m_centre = centre;
+    m_area = size;
+    createTouchMask(maskOpacity);
+    createLoadingAni();
+    return true;
+}
+
+void WaitInterface::remove() { removeFromParent(); }
+
+void WaitInterface::createTouchMask(int opacity) {
+    if (m_mask) m_mask->removeFromParent();
+    m_mask = nullptr;
+    if (opacity < 0) return;
+    m_mask = CCModelLayerColor::create();
+    m_mask->setContentSize(m_area);
+    m_mask->setPosition(m_centre - Point(m_area.width / 2, m_area.height / 2));
+    m_mask->setColor(BLACK);
+    m_mask->setOpacity(std::min(opacity, 255));
+    m_mask->setTouchPriority(maskPriority);
+    m_mask->setVisible(false);
+    addChild(m_mask);
+}
+
+void WaitInterface::createLoadingAni() {
+    m_wheel = CCLoadSprite::createSprite("loading_1.png");
+    m_wheel->setPosition(m_centre);
+    m_wheel->setVisible(false);
+    m_wheel->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
+    addChild(m_wheel);
+}
+
+void WaitInterface::doShowAni(float) {
+    if (m_mask) m_mask->setVisible(true);
+    m_wheel->setVisible(true);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+class CCModelLayerColor;
+
+/// A turning wheel over an area that waits for an answer. With an opacity of 0 or more it also keeps touches away.
+class WaitInterface : public Layer {
+public:
+    /// Null without a parent. Shows after the delay; the caller removes it.
+    static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
+    void remove();
+
+private:
+    bool init(Point centre, Size size, int maskOpacity);
+    void createTouchMask(int opacity);
+    void createLoadingAni();
+    void doShowAni(float seconds);
+
+    Point m_centre;
+    Size m_area;
+    CCSafeObject<CCModelLayerColor> m_mask;
+    CCSafeObject<Sprite> m_wheel;
+};
+
+}

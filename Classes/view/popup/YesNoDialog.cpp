@@ -1,0 +1,430 @@
+#include "Classes/view/popup/YesNoDialog.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/QueueInfo.h"
+#include "Classes/view/UIComponent.h"
+
+namespace game {
+
+namespace {
+EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::show(lang("E100017"), nullptr, 250); }, true, [](Node*) {});
+
+constexpr float messageWidth = 360, scrollHeight = 170;
+constexpr int tagOfFirst = 5000, tagOfSecond = 5001;
+constexpr int noQueue = 32767;
+}
+
+YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& yesTitle, int seconds) {
+    return initialised(new YesNoDialog, message, yesTitle, seconds);
+}
+
+YesNoDialog* YesNoDialog::open() {
+    PopupViewController::getInstance()->addPopupView(this);
+    return this;
+}
+
+bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, int seconds) {
+    if (!PopupBaseView::init()) return false;
+    setModelLayerOpacity(0);
+    if (!CCBLoadFile("YesNoDialogNew", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    m_yesTilteLabel->setVisible(false);
+    addMessage(message);
+
+    m_btnText->setString(yesTitle);
+    m_btnCancelText->setString(lang("E100016"));
+    showPrice("", false);
+    hideNoButton();
+    m_muteTimeNode->setVisible(false);
+    m_btnOk->setTouchPriority(-1);
+    m_btnCancel->setTouchPriority(-1);
+    m_noticeNode->setVisible(false);
+    m_noticeLabel->setString(lang("220113"));
+    m_remaining = seconds > 0 ? seconds : -1;
+    return true;
+}
+
+// Too tall for its place, the message scrolls.
+void YesNoDialog::addMessage(const std::string& message) {
+    m_message = Label::create(message, "", 20, Size(messageWidth, 0), TextAlign::Center, VerticalAlign::Center);
+    m_message->setColor(Color3(153, 122, 83));
+    Size size = m_message->getContentSize();
+    float x = (messageWidth - size.width) / 2;
+    if (std::floor(size.height) > m_subLayer->getContentSize().height + 5) {
+        ScrollView* scroll = ScrollView::create(Size(messageWidth, scrollHeight));
+        scroll->setDirection(ScrollDirection::Vertical);
+        scroll->setContentSize(messageWidth, size.height);
+        scroll->setPosition(x, 5);
+        m_message->setAnchorPoint(0, 0);
+        scroll->addChild(m_message);
+        m_subLayer->addChild(scroll);
+        scroll->setContentOffset(Point(0, scrollHeight - size.height));
+    } else {
+        m_message->setAnchorPoint(0, 0.5f);
+        m_message->setPosition(x, 50);
+        m_subNode->addChild(m_message);
+    }
+}
+
+void YesNoDialog::bindLayout(LayoutBinder& layout) {
+    layout.member("m_btnOk", m_btnOk).member("m_btnCancel", m_btnCancel).member("m_noticeBtn", m_noticeBtn);
+    layout.member("m_goldNum", m_goldNum).member("m_btnText", m_btnText).member("m_btnCancelText", m_btnCancelText);
+    layout.member("m_titleText", m_titleText).member("m_titleLabel", m_titleLabel).member("m_yesTilteLabel", m_yesTilteLabel);
+    layout.member("m_noticeLabel", m_noticeLabel).member("m_noticeNode", m_noticeNode).member("m_noticeSpr", m_noticeSpr);
+    layout.member("m_goldIcon", m_goldIcon).member("m_subNode", m_subNode).member("m_subLayer", m_subLayer).member("m_sprBG", m_sprBG);
+    layout.member("m_muteTimeNode", m_muteTimeNode);
+    layout.member("m_lineTop", m_lineTop).member("m_lineBottom", m_lineBottom).member("m_itemBg", m_itemBg);
+    layout.selector("keyPressedBtnOk", this, &YesNoDialog::keypressedBtnOk);
+    layout.selector("keyPressedBtnCancel", this, &YesNoDialog::keypressedBtnCancel);
+    layout.selector("onClickNoticeBtn", this, &YesNoDialog::onClickNoticeBtn);
+    layout.selector("onCloseWindow", this, &YesNoDialog::onCloseWindow);
+}
+
+void YesNoDialog::arrange(Lines lines, Point message) {
+    m_itemBg->setVisible(false);
+    m_lineTop->setVisible(lines != Lines::None);
+    m_lineBottom->setVisible(lines != Lines::None);
+    m_lineTop->setPosition(-5, lines == Lines::Wide ? 48 : 102);
+    m_lineBottom->setPosition(-5, -19);
+    m_subNode->setPosition(message);
+}
+
+void YesNoDialog::showPrice(const std::string& text, bool visible) {
+    m_goldNum->setString(text);
+    m_goldNum->setVisible(visible);
+    m_goldIcon->setVisible(visible);
+}
+
+// The ways to open it
+
+namespace {
+constexpr Point plainMessage{-180, 73}, highMessage{-180, 111};
+}
+
+YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select, const std::string& yesText,
+                               const std::string& icon) {
+    YesNoDialog* dialog = make(message, gold > 0 || !yesText.empty() ? "" : lang("E100015"));
+    if (!dialog) return nullptr;
+    if (gold > 0) {
+        dialog->showPrice(CC_ITOA(gold), true);
+    } else {
+        dialog->m_goldNum->setString(yesText);
+        dialog->m_goldNum->setVisible(!yesText.empty());
+        if (!icon.empty()) {
+            dialog->m_goldIcon->setSpriteFrame(CCLoadSprite::loadResource(icon));
+            dialog->m_goldIcon->setScale(48 / std::max(1.0f, dialog->m_goldIcon->getContentSize().height));
+            dialog->m_goldIcon->setVisible(true);
+        }
+    }
+    if (icon.empty()) dialog->arrange(Lines::Plain, plainMessage);
+    dialog->m_yes = yes;
+    if (no) dialog->m_no = no;
+    if (select) {
+        dialog->m_noticeNode->setVisible(true);
+        dialog->m_select = select;
+        dialog->m_noticeSpr->setVisible(false);
+        dialog->onClickNoticeBtn(nullptr, ControlEventTouchUpInside);
+    }
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::show(const std::string& message, std::function<void()> yes, int gold) {
+    YesNoDialog* dialog = make(message, gold > 0 ? "" : lang("E100015"));
+    if (!dialog) return nullptr;
+    if (gold > 0) dialog->showPrice(CC_ITOA(gold), true);
+    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->m_function = std::move(yes);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showYesDialog(const std::string& message, bool, Callback* yes, bool) {
+    YesNoDialog* dialog = make(message, lang("E100015"));
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->arrange(Lines::Plain, plainMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes, int seconds) {
+    YesNoDialog* dialog = make(message, yesTitle, seconds);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    if (closeCallsYes) dialog->m_close = yes;
+    dialog->arrange(Lines::Plain, plainMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showQuitDialog(Callback* yes, bool) { return showYesDialog(lang("E100017"), false, yes); }
+
+YesNoDialog* YesNoDialog::marchAlertShow(const std::string& message, Callback* yes, Callback* no) {
+    YesNoDialog* dialog = make(message, lang("200305"));
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->m_no = no;
+    dialog->showCancelButton();
+    dialog->arrange(Lines::Plain, plainMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold) {
+    YesNoDialog* dialog = make(message, yesTitle);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->showPrice(CC_ITOA(gold), true);
+    dialog->arrange(Lines::Wide, highMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle, bool withNo) {
+    YesNoDialog* dialog = make(message, yesTitle);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->m_yesTilteLabel->setString(title);
+    dialog->m_yesTilteLabel->setVisible(true);
+    dialog->arrange(Lines::None, highMessage);
+    if (withNo) dialog->showCancelButton();
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType, int price) {
+    static const char* icons[] = {"ui_wood.png", "ui_stone.png", "ui_iron.png",          "ui_food.png",
+                                  "ui_money.png", "icon_gold.png", "Contribution_icon1.png", "Contribution_icon.png"};
+    YesNoDialog* dialog = make(message, yesTitle);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->showPrice(CC_CMDITOA(price), true);
+    dialog->m_goldIcon->setVisible(false);
+    if (priceType >= 0 && priceType < 8) {
+        Sprite* icon = CCLoadSprite::createSprite(icons[priceType]);
+        icon->setScale(0.7f);
+        icon->setPosition(dialog->m_goldIcon->getPosition() - Point(priceType > 5 ? 20 : 0, 0));
+        dialog->m_goldIcon->getParent()->addChild(icon);
+    }
+    dialog->arrange(Lines::Plain, plainMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::showAllianceConfirm(const std::string& message, const std::string& yesTitle) {
+    YesNoDialog* dialog = showVariableTitle(message, nullptr, yesTitle);
+    if (dialog) dialog->m_thenAllianceInfo = true;
+    return dialog;
+}
+
+YesNoDialog* YesNoDialog::showConfirmCloseAllView(const std::string& message, const std::string& yesTitle) {
+    YesNoDialog* dialog = showVariableTitle(message, nullptr, yesTitle);
+    if (dialog) dialog->m_thenCloseAll = true;
+    return dialog;
+}
+
+YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle, bool freeUnderFreeTime,
+                                   int totalTime, int totalGold, int queueId) {
+    YesNoDialog* dialog = make(message, yesTitle, seconds);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->showPrice("", true);
+    dialog->m_freeUnderFreeTime = freeUnderFreeTime;
+    dialog->m_totalTime = totalTime;
+    dialog->m_totalGold = totalGold;
+    dialog->m_queueId = queueId;
+    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->open()->everySecond(0);
+    return dialog;
+}
+
+YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2, int seconds1,
+                                           int seconds2, const std::string& yesTitle, int gold) {
+    std::vector<std::string> parts{title, line1, CC_SECTOA(seconds1), line2 + " " + CC_SECTOA(seconds2)};
+    YesNoDialog* dialog = make(parts[0] + "\n" + parts[1] + " " + parts[2] + "\n" + parts[3], yesTitle, seconds1);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->showPrice(CC_ITOA(gold), true);
+    dialog->m_parts = parts;
+    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->open()->everySecond(0);
+    return dialog;
+}
+
+YesNoDialog* YesNoDialog::showTimeWithDes(const std::string& message, const std::string&, int seconds) {
+    YesNoDialog* dialog = make(message, "", std::max(1, seconds));
+    if (!dialog) return nullptr;
+    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->open()->everySecond(0);
+    return dialog;
+}
+
+YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::string& message, const std::string& yesTitle, Callback* yes) {
+    YesNoDialog* dialog = make(message, yesTitle);
+    if (!dialog) return nullptr;
+    dialog->m_yes = yes;
+    dialog->m_restoresReturnButton = true;
+    dialog->m_titleLabel->setString(title);
+    dialog->m_titleLabel->setVisible(true);
+    dialog->arrange(Lines::Plain, plainMessage);
+    return dialog->open();
+}
+
+YesNoDialog* YesNoDialog::gotoPayTips() {
+    if (GlobalData::shared()->analyticID == "common") return showYesDialog(lang("E100000"));
+    auto toStore = [](Object*) {
+        if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(true);
+        if (auto* store = dynamic_cast<PopupBaseView*>(ViewTable::create("GoldExchangeView")))
+            PopupViewController::getInstance()->addPopupInView(store, false, true, false);
+        else notBuilt("GoldExchangeView");
+    };
+    return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
+}
+
+// On stage
+
+void YesNoDialog::onEnter() {
+    // Registered before the buttons enter, so that they are asked first.
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+    PopupBaseView::onEnter();
+    schedule(&YesNoDialog::everySecond, 1);
+    Node* parent = getParent();
+    if (parent && !parent->getChildByTag(tagOfFirst) && !parent->getChildByTag(tagOfSecond)) setTag(tagOfSecond);
+}
+
+void YesNoDialog::onExit() {
+    unschedule(&YesNoDialog::everySecond);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+// Parts
+
+void YesNoDialog::hideNoButton() {
+    m_btnCancel->setVisible(false);
+    m_btnCancelText->setVisible(false);
+}
+
+void YesNoDialog::showCancelButton() {
+    m_btnCancel->setVisible(true);
+    m_btnCancelText->setVisible(true);
+    m_btnOk->setPositionX(-m_btnCancel->getPositionX());
+    m_btnText->setPositionX(-m_btnCancelText->getPositionX());
+}
+
+void YesNoDialog::setYesButtonTitle(const std::string& title) { m_btnText->setString(title); }
+
+void YesNoDialog::setNoButtonTitle(const std::string& title) { m_btnCancelText->setString(title); }
+
+void YesNoDialog::setUpAutoClose() {
+    for (Node* node : std::initializer_list<Node*>{m_btnOk, m_btnCancel, m_btnText, m_btnCancelText}) node->setVisible(false);
+    scheduleOnce(&YesNoDialog::pressYes, 1.5f);
+}
+
+void YesNoDialog::pressYes(float) { keypressedBtnOk(nullptr, ControlEventTouchUpInside); }
+
+void YesNoDialog::addToSubLayer(Node* node) { m_subLayer->addChild(node); }
+
+void YesNoDialog::clearSubLayer() { m_subLayer->removeAllChildren(true); }
+
+// Answers
+
+void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
+    Ref<YesNoDialog> self = this;
+    SoundController::sharedSound()->playEffects("ui_delete");
+    if (auto function = std::move(m_function)) function();
+    closeAfterYes();
+    if (!m_yes) return;
+    m_close = nullptr;
+    Ref<Callback> yes = m_yes;
+    yes->execute();
+}
+
+void YesNoDialog::closeAfterYes() {
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (m_thenAllianceInfo) {
+        popups->removeAllPopupView();
+        if (auto* info = dynamic_cast<PopupBaseView*>(ViewTable::create("AllianceInfoPopupView"))) popups->addPopupInView(info);
+        else notBuilt("AllianceInfoPopupView");
+    } else if (m_thenCloseAll) {
+        popups->removeAllPopupView();
+    } else {
+        closeSelf();
+    }
+}
+
+void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
+    Ref<YesNoDialog> self = this;
+    if (m_no) {
+        m_close = nullptr;
+        Ref<Callback> no = m_no;
+        no->execute();
+    }
+    if (m_closeOnNo) closeSelf();
+    else if (m_disableWhenTouched) m_btnCancel->setEnabled(false);
+}
+
+void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
+    Ref<YesNoDialog> self = this;
+    closeSelf();
+    if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
+}
+
+void YesNoDialog::tapOutside() {
+    Ref<YesNoDialog> self = this;
+    if (Ref<Callback> close = m_close) close->execute();
+    closeAfterYes();
+    if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
+}
+
+void YesNoDialog::onClickNoticeBtn(Object*, ControlEvent) {
+    if (!m_select) return;
+    m_noticeSpr->setVisible(!m_noticeSpr->isVisible());
+    m_select->execute();
+}
+
+bool YesNoDialog::ccTouchBegan(Touch* touch) { return !isTouchInside(m_sprBG, touch); }
+
+void YesNoDialog::ccTouchEnded(Touch*) { tapOutside(); }
+
+// Countdown
+
+void YesNoDialog::everySecond(float) {
+    if (m_remaining < 1) return;
+    if (m_parts.empty()) {
+        showPriceForTime();
+    } else {
+        m_parts[2] = CC_SECTOA(m_remaining);
+        m_message->setString(m_parts[0] + "\n" + m_parts[1] + " " + m_parts[2] + "\n" + m_parts[3]);
+    }
+    if (--m_remaining < 1) closeSelf();
+}
+
+void YesNoDialog::showPriceForTime() {
+    if (!m_goldIcon->isVisible()) return;
+    if (m_freeUnderFreeTime && GlobalData::shared()->buildingFreeTime >= m_remaining) {
+        showPrice("", false);
+        m_btnText->setString(lang("220231"));
+        m_btnText->setPositionY(m_btnText->getPositionY() - 14);
+        return;
+    }
+    int price = m_totalTime > 0 && m_totalGold > 0
+                    ? std::max(1, static_cast<int>(0.5 + static_cast<double>(m_totalGold) * m_remaining / m_totalTime))
+                    : CCCommonUtils::getGoldByTime(m_remaining, priceKind());
+    m_goldNum->setString(CC_ITOA(price));
+}
+
+int YesNoDialog::priceKind() const {
+    if (m_queueId == noQueue) return -1;
+    auto& queues = GlobalData::shared()->queueList;
+    auto queue = queues.find(m_queueId);
+    int type = queue == queues.end() ? 0 : queue->second.type;
+    static const std::map<int, int> kinds{{0, 1}, {1, 2}, {2, 2}, {3, 2}, {4, 2}, {5, 5}, {6, 4}, {9, 3}};
+    auto kind = kinds.find(type);
+    return kind == kinds.end() ? -1 : kind->second;
+}
+
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Asks or tells the player something. Every `show` opens a dialog of its own and returns it.
+class YesNoDialog : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    /// Gold above 0 is shown as the price on the Yes button. A select callback shows the check box.
+    static YesNoDialog* show(const std::string& message, Callback* yes = nullptr, int gold = 0, bool = false, Callback* no = nullptr,
+                             Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
+    static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
+    static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
+    /// With `closeCallsYes`, a tap outside confirms as well.
+    static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes = false,
+                                          int seconds = 0);
+    static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
+    static YesNoDialog* marchAlertShow(const std::string& message, Callback* yes, Callback* no);
+    static YesNoDialog* showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold);
+    static YesNoDialog* showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle,
+                                      bool withNo = false);
+    /// Price types are this dialog's own: 0 wood, 1 stone, 2 iron, 3 food, 4 silver, 5 gold, 6 and 7 contribution.
+    static YesNoDialog* showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType, int price);
+    static YesNoDialog* showAllianceConfirm(const std::string& message, const std::string& yesTitle);
+    static YesNoDialog* showConfirmCloseAllView(const std::string& message, const std::string& yesTitle);
+    /// Counts down, with a price that falls with the time, and closes at the end.
+    static YesNoDialog* showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle, bool freeUnderFreeTime = true,
+                                 int totalTime = 0, int totalGold = 0, int queueId = 0);
+    static YesNoDialog* showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2, int seconds1,
+                                         int seconds2, const std::string& yesTitle, int gold);
+    static YesNoDialog* showTimeWithDes(const std::string& message, const std::string& description, int seconds);
+    static YesNoDialog* gotoMailDialog(const std::string& title, const std::string& message, const std::string& yesTitle, Callback* yes);
+    /// There is not enough gold.
+    static YesNoDialog* gotoPayTips();
+
+    void onEnter() override;
+    void onExit() override;
+
+    void hideNoButton();
+    void showCancelButton();
+    void setYesButtonTitle(const std::string& title);
+    void setYesText(const std::string& title) { setYesButtonTitle(title); }
+    void setNoButtonTitle(const std::string& title);
+    void setUpAutoClose();
+    void addToSubLayer(Node* node);
+    void clearSubLayer();
+    void setYesCallback(Callback* callback) { m_yes = callback; }
+    void setNoCallback(Callback* callback) { m_no = callback; }
+    void setCloseCallback(Callback* callback) { m_close = callback; }
+    void setSelCallback(Callback* callback) { m_select = callback; }
+    Callback* getYesCallback() const { return m_yes; }
+    Callback* getNoCallback() const { return m_no; }
+    Callback* getCloseCallback() const { return m_close; }
+    Callback* getSelCallback() const { return m_select; }
+    void setCloseOnNoButton(bool close) { m_closeOnNo = close; }
+    void setDisableWhenTouched(bool disable) { m_disableWhenTouched = disable; }
+
+    void keypressedBtnOk(Object* sender, ControlEvent event);
+    void keypressedBtnCancel(Object* sender, ControlEvent event);
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    enum class Lines { Plain, Wide, None };
+    static YesNoDialog* make(const std::string& message, const std::string& yesTitle, int seconds = 0);
+    YesNoDialog* open();
+    bool init(const std::string& message, const std::string& yesTitle, int seconds);
+    using PopupBaseView::init;
+    void addMessage(const std::string& message);
+    void arrange(Lines lines, Point message);
+    void showPrice(const std::string& text, bool visible);
+    void bindLayout(LayoutBinder& layout) override;
+
+    void onClickNoticeBtn(Object* sender, ControlEvent event);
+    void onCloseWindow(Object* sender, ControlEvent event);
+    void tapOutside();
+    void closeAfterYes();
+    void everySecond(float seconds);
+    void showPriceForTime();
+    int priceKind() const;
+    void pressYes(float seconds);
+
+    CCSafeObject<Button> m_btnOk, m_btnCancel, m_noticeBtn;
+    CCSafeObject<CCLabelZD> m_goldNum, m_btnText, m_btnCancelText, m_titleText, m_titleLabel, m_noticeLabel, m_yesTilteLabel;
+    CCSafeObject<Sprite> m_goldIcon, m_noticeSpr;
+    CCSafeObject<Node> m_noticeNode, m_subNode, m_subLayer, m_sprBG, m_muteTimeNode;
+    CCSafeObject<NineSlice> m_lineTop, m_lineBottom, m_itemBg;
+    CCSafeObject<Label> m_message;
+
+    CCSafeObject<Callback> m_yes, m_no, m_close, m_select;
+    std::function<void()> m_function;
+    std::vector<std::string> m_parts;
+    int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
+    bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
+    bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_restoresReturnButton = false;
+};
+
+}

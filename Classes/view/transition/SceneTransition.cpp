@@ -1,0 +1,104 @@
+#include "Classes/view/transition/SceneTransition.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/view/UIComponent.h"
+
+namespace game {
+
+namespace {
+constexpr int transitionTag = 3479;
+constexpr int cloudSheet = 519;
+
+void moveHud(bool in) {
+    if (UIComponent::exists()) UIComponent::getInstance()->doUIMove(in);
+}
+}
+
+SceneTransition* SceneTransition::createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {
+    Scene* running = Director::getInstance()->getRunningScene();
+    if (!running || running->getChildByTag(transitionTag)) return nullptr;
+    SceneTransition* transition = initialised(new SceneTransition, sceneId, keep, cleanUp, playCloud, index);
+    if (transition) running->addChild(transition, 10000, transitionTag);
+    return transition;
+}
+
+bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {
+    CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, false); });
+    if (!CCBLoadFile("Cloud", this, this)) return false;
+    Size window = Director::getInstance()->getWinSize();
+    float extra = window.height - 852;
+    for (auto& tag : m_tags)
+        if (tag) tag->setPositionY(window.height / 2);
+    for (auto& background : {m_centerBg1, m_centerBg2})
+        if (background) background->setPreferredSize(background->getContentSize() + Size(0, extra));
+    for (auto& top : {m_topBg1, m_topBg2})
+        if (top) top->setPositionY(top->getPositionY() + extra);
+    m_sceneId = sceneId;
+    m_keep = keep;
+    m_cleanUp = cleanUp;
+    m_playCloud = playCloud;
+    m_index = index;
+    moveHud(false);
+    return true;
+}
+
+void SceneTransition::bindLayout(LayoutBinder& layout) {
+    layout.member("m_centerBg1", m_centerBg1).member("m_centerBg2", m_centerBg2).member("m_topBg1", m_topBg1).member("m_topBg2", m_topBg2);
+    layout.members("m_tag", m_tags);
+}
+
+void SceneTransition::onEnter() {
+    CCAniNode::onEnter();
+    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &SceneTransition::handleFinishMsg, "msgSceneChangeFinish");
+}
+
+void SceneTransition::onExit() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msgSceneChangeFinish");
+    CCAniNode::onExit();
+}
+
+void SceneTransition::start() {
+    SoundController::sharedSound()->playEffects("world_cloud");
+    if (!m_playCloud || !getAnimationManager()) {
+        m_playCloud = false;
+        onTransitionMiddleFinish();
+        return;
+    }
+    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0)) scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
+    getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+}
+
+void SceneTransition::onTransitionMiddleFinish() {
+    Ref<SceneTransition> self = this;
+    m_middleDone = true;
+    SceneController* scenes = SceneController::getInstance();
+    scenes->clearLastScene(m_sceneId);
+    scenes->doInitScene(m_sceneId, m_keep, m_cleanUp, true, m_index);
+}
+
+void SceneTransition::handleFinishMsg(Object*) {
+    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msgSceneChangeFinish");
+    m_finishHeard = true;
+    moveHud(true);
+    if (m_playCloud) scheduleOnce(&SceneTransition::playTransitionEnd, 0.1f);
+    else doFinish();
+}
+
+void SceneTransition::playTransitionEnd(float) {
+    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0)) {
+        scene->setScale(0.7f);
+        scene->runAction(ScaleTo::create(0.25f, 1));
+    }
+    getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::doFinish);
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeOut");
+}
+
+void SceneTransition::doFinish() { removeFromParent(); }
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// Clouds that close over the old scene and open on the new one. Only one can be on screen.
+class SceneTransition : public CCAniNode, public LayoutOwner {
+public:
+    /// Null while another transition runs.
+    static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
+    void start();
+    void forceTransitionFinish() { handleFinishMsg(nullptr); }
+    bool getIsSendedFinishMsg() const { return m_finishHeard; }
+    bool getIsTransitionMiddleFinished() const { return m_middleDone; }
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    bool init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
+    void bindLayout(LayoutBinder& layout) override;
+    void onTransitionMiddleFinish();
+    void handleFinishMsg(Object* object);
+    void playTransitionEnd(float seconds);
+    void doFinish();
+
+    CCSafeObject<NineSlice> m_centerBg1, m_centerBg2;
+    CCSafeObject<Sprite> m_topBg1, m_topBg2;
+    std::vector<CCSafeObject<Sprite>> m_tags;
+    int m_sceneId = 0, m_index = -1;
+    bool m_keep = false, m_cleanUp = true, m_playCloud = false, m_finishHeard = false, m_middleDone = false;
+};
+
+}
