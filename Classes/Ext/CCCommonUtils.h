@@ -1,8 +1,15 @@
 #pragma once
 
+#include <cstdint>
+#include <ctime>
 #include <string>
+#include <vector>
+
+#include "Classes/engine.h"
 
 namespace game {
+
+class CCLabelZD;
 
 /// What all screens and controllers share, in one header; each topic has a source file of its own.
 class CCCommonUtils {
@@ -13,6 +20,133 @@ public:
     /// An empty code stands for the player's language; 0, English, for unknown ones.
     static int getLanguageMark(const std::string& code);
     static std::string getLangeuageByMark(int mark);
+    /// The text id of the language's name; the name itself; its flag.
+    static std::string getLanguageFNByLocalSN2(const std::string& code);
+    static std::string getLanguageFNByLocalSN(const std::string& code);
+    static std::string getLanguageIconByLocalSN(const std::string& code);
+    /// Seven inches or more across.
+    static bool isAdriodPad();
+
+    // Numbers and times as text
+    static std::string getResourceStr(std::int64_t value);
+    /// The short player id that screens show.
+    static std::string Uid4CltShow(const std::string& userId);
+    static std::string timeStampToUTCDate(std::int64_t seconds);
+    static std::string timeStampToDate(std::int64_t seconds);
+    static std::string timeStampToDHM(std::int64_t seconds);
+    static std::string timeStampToYMD(std::int64_t seconds);
+    static std::string timeStampToHour(std::int64_t seconds);
+    static std::string timeStampToMD(std::int64_t seconds);
+    /// The largest unit only: "3d".
+    static std::string changeTimeAddUnit(int seconds);
+    static std::string getTimeDescByTimeNumber(int minutes);
+    static std::string timeLeftToCountDown(int seconds, const std::string& separator = ":");
+
+    // Texts and dictionaries
+    /// By characters, not bytes.
+    static std::string subStrByUtf8(const std::string& text, int first, int count);
+    /// Adds the pieces to the list; every character separates, and empty pieces are dropped.
+    static void splitString(const std::string& text, const std::string& separators, std::vector<std::string>& pieces);
+    /// Keeps empty pieces; the whole text separates.
+    static Array* split(const std::string& text, const std::string& separator);
+    static std::string replaceString(std::string text, const std::string& pattern, const std::string& replacement);
+    static std::string dealGMMailMsgChangeLine(const std::string& text);
+    /// Never null: what is no dictionary gives an empty one.
+    static Dictionary* castDict(Object* object);
+
+    // Alliance names
+    static int getValidCharCount(const std::string& text);
+    /// 0 is fine; 1 length, 2 a space at an end, 3 a wrong character, 4 too few letters.
+    static int checkAliNameForWrongType(const std::string& name);
+    static int checkAliAbbrForWrongType(const std::string& abbreviation);
+
+    // Rows of the static tables
+    static std::string getPropById(const std::string& id, const std::string& attribute);
+    static std::string getNameById(const std::string& id);
+    static std::string getIcon(const std::string& id);
+
+    // Codes to names, pictures and colours
+    static std::string getResourceNameByType(int type);
+    static std::string getResourceProductByType(int type);
+    static std::string getWorldResourceProductByType(int type);
+    /// The larger and the plain icon.
+    static std::string getResourceIconByType(int type);
+    static std::string getResourceIcon1ByType(int type);
+    static std::string getShowResIconByWorldType(int type);
+    static Color3 getItemColor(int quality);
+    static std::string getColorName(int quality);
+    static std::string getToolBgByColor(int quality);
+    static std::string getQueueNameByType(int type);
+    static int getQueueSortByType(int type);
+    static std::string getQueueIconByType(int type);
+    /// −1 for buildings without a queue of their own.
+    static int getQueueTypeByBuildType(int buildingType);
+    static Sprite* getRomanSprite(int number);
+    static std::string getPicByIndex(int index, bool flag = false);
+    static int getIndexByPic(const std::string& name, bool flag = false);
+    static std::string getCustomPicUrl(const std::string& userId, int version);
+    static bool isUseCustomPic(int version);
+
+    // Items
+    static void createGoodsIcon(int itemId, Node* parent, Size size, CCLabelZD* count = nullptr, CCLabelZD* name = nullptr,
+                                CCLabelZD* description = nullptr);
+    static void addNewNumLabel(int itemId, Node* parent, Size size);
+    static int getGoldBuyItem(int itemId);
+    static Array* getTypeArray(int subType);
+    static bool isEquip(int itemId) { return itemId >= 1000000 && itemId <= 1999999; }
+
+    // Notices
+    /// A dialog with one button; quiet while the tutorial runs. This is how result codes reach the player.
+    static void flyText(const std::string& text, Color3 color = {}, float duration = 0.5f);
+    static void flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color);
+    static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
+    /// A short note that floats in and out.
+    static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false);
+
+    // Buttons, sprites, backgrounds
+    static void setButtonTitle(Button* button, const std::string& title);
+    static void setButtonTitleColor(Button* button, Color3 color);
+    static void setButtonSprite(Button* button, const std::string& frameName);
+    /// Makes it fit; with `force` a small sprite grows too.
+    static Sprite* setSpriteMaxSize(Sprite* sprite, float maximum, bool force = false);
+    static void setSpriteGray(Sprite* sprite, bool gray);
+    /// Plays the frames named by the pattern, counted from 1, for ever.
+    static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
+    static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
+
+    // Prices and switches
+    static int getResGlodGapByType(int amount, int gold);
+    static int getHaojiaoGlodGapByType(int count, int gold);
+    static bool isEnoughResourceByType(int type, int amount);
+    static int getCurResourceByType(int type);
+    static bool isLackOfGold(int price);
+    static float getResourceLoadByType(int type);
+    static bool isPushNotify(int kind);
+    static bool isServerCrossOpen() { return true; }
+    static void recordStep(const std::string& step);
+
+    // Effects of research, offices, items and VIP on the player
+    static void initEffect(Dictionary* data);
+    static void initEffectState(Dictionary* data);
+    static void initStatus(Dictionary* data);
+    static float getEffectValueByNum(int id, bool all = true);
+    static float getVipEffectValueByNum(int id);
+    static float getTerritoryEffectValueByNum(int id);
+    static float getTerritoryNegativeEffectValueByNum(int id);
+    static float getOfficerValueByNum(int id);
+    static bool hasSpeedEffect(int id);
+    static int getSpeedEffectTime(int id);
+    static int getToolType2ByEffectId(int id);
+    /// A share to add to the output of this resource.
+    static float getResourceAddByType(int type);
+    static float getDigResourceAddByType(int type);
+    static float getArmyPropEffectNum(int soldierType, int kind);
+    static int getNormalPray();
+    static int getIronPray();
+    /// Gold that buys these seconds: kind 1 building, 2 training, 3 research, 4 healing, 5 traps.
+    static int getGoldByTime(int seconds, int kind);
+    static int getResGlodByType(int resourceType, int amount);
+    static void getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold);
 };
 
 }

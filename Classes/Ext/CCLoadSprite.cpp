@@ -1,0 +1,122 @@
+#include "Classes/Ext/CCLoadSprite.h"
+
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+namespace {
+constexpr const char* noIcon = "no_iconFlag.png";
+
+std::string sheetName(const char* pattern, int number) {
+    char name[256];
+    std::snprintf(name, sizeof name, pattern, number);
+    return name;
+}
+
+struct Sheet {
+    const char* pattern;
+    int number;
+};
+
+std::vector<Sheet> sheetsOfBattle(Dictionary* battle, std::vector<std::string>& soldiers) {
+    std::vector<Sheet> sheets;
+    for (const std::string& key : battle->keys()) {
+        int value = battle->intForKey(key);
+        if (key.compare(0, 5, "skill") == 0) sheets.push_back({BATTLE_PATH, value + 1000});
+        else if (key == "bg") sheets.insert(sheets.end(), {{BATTLE_PATH, value * 10 + 1}, {BATTLE_PATH, value * 10 + 2}});
+        else if (key == "soldier" && battle->arrayForKey(key))
+            for (unsigned i = 0; i < battle->arrayForKey(key)->count(); ++i) soldiers.push_back(battle->arrayForKey(key)->stringAt(i));
+    }
+    return sheets;
+}
+
+std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<std::string>& soldiers) {
+    switch (sceneId) {
+        case 0: return battle ? std::vector<Sheet>{{LOADING_PATH, 4}, {LOADING_PATH, 5}} : std::vector<Sheet>{{LOADING_PATH, 2}};
+        case 1:
+        case 10: {
+            std::vector<Sheet> sheets;
+            int style = GlobalData::shared()->cityStyle * 10;
+            for (int i = 1; i <= 7; ++i)
+                if (i != 2) sheets.push_back({IMPERIAL_PATH, style + i});
+            for (int number : {0, 29, 31, 32}) sheets.push_back({IMPERIAL_PATH, number});
+            return sheets;
+        }
+        case 2: return battle ? sheetsOfBattle(battle, soldiers) : std::vector<Sheet>{{BATTLE_PATH, 1}};
+        case 11: return battle ? std::vector<Sheet>{} : std::vector<Sheet>{{WORLD_PATH, 1}, {WORLD_PATH, 2}, {WORLD_PATH, 4}};
+        case 987: return {{"General/General_%d.plist", 1}};
+        default: return {};
+    }
+}
+
+// A scene names more sheets than the package may hold; only those that exist are asked for.
+void addSheet(const std::string& name) {
+    if (FrameCache::shared()->isSheetLoaded(name)) return;
+    FrameCache::shared()->addSheet(name);
+}
+}
+
+SpriteFrame* CCLoadSprite::getSF(const std::string& frameName) { return FrameCache::shared()->frameByName(frameName); }
+
+SpriteFrame* CCLoadSprite::loadResource(const std::string& frameName) {
+    SpriteFrame* frame = getSF(frameName);
+    return frame ? frame : FrameCache::shared()->whiteFrame();
+}
+
+Sprite* CCLoadSprite::createSprite(const std::string& frameName) { return Sprite::createWithSpriteFrame(loadResource(frameName)); }
+
+Sprite* CCLoadSprite::createSprite(const std::string& frameName, bool useFallback, CCLoadSpriteType) {
+    return createSprite(useFallback && !getSF(frameName) ? noIcon : frameName);
+}
+
+NineSlice* CCLoadSprite::createScale9Sprite(const std::string& frameName) { return NineSlice::createWithSpriteFrame(loadResource(frameName)); }
+
+void CCLoadSprite::doLoadResource(const char* pattern, int number) {
+    if (pattern) addSheet(sheetName(pattern, number));
+}
+
+void CCLoadSprite::doReleaseResource(const char* pattern, int number) {
+    if (pattern) FrameCache::shared()->releaseSheet(sheetName(pattern, number));
+}
+
+void CCLoadSprite::doResourceByPathIndex(const std::string& pattern, int number, bool load) {
+    if (load) doLoadResource(pattern.c_str(), number);
+    else doReleaseResource(pattern.c_str(), number);
+}
+
+void CCLoadSprite::doResourceByVekCommonIndex(int number, bool load) { doResourceByPathIndex(COMMON_PATH, number, load); }
+void CCLoadSprite::doResourceByVekImperialIndex(int number, bool load) { doResourceByPathIndex(IMPERIAL_PATH, number, load); }
+void CCLoadSprite::doResourceByVekGeneralIndex(int number, bool load) { doResourceByPathIndex(GENERAL_PATH, number, load); }
+void CCLoadSprite::doResourceByWorldIndex(int number, bool load) { doResourceByPathIndex(WORLD_PATH, number, load); }
+
+void CCLoadSprite::doLoadResourceAsync(const char* pattern, Callback* done, int number) {
+    Ref<Callback> callback = done;
+    FrameCache::shared()->addSheetAsync(sheetName(pattern, number), [callback](bool) {
+        if (callback) callback->execute();
+    });
+}
+
+void CCLoadSprite::loadCommonResource() {
+    for (int number : {1, 9, 207}) doResourceByVekCommonIndex(number, true);
+    doResourceByVekGeneralIndex(100, true);
+}
+
+void CCLoadSprite::loadResourceBySceneId(int sceneId, Dictionary* battle) {
+    std::vector<std::string> soldiers;
+    for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doLoadResource(sheet.pattern, sheet.number);
+    for (const std::string& name : soldiers) addSheet("Battle/Battle_" + name + ".plist");
+}
+
+void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
+    std::vector<std::string> soldiers;
+    for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
+    for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
+}
+
+void CCLoadSprite::releaseDynamicResourceByName(const std::string&) {}
+
+void CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType type) {
+    if (type == CCLoadSpriteType_GOODS) releaseDynamicResourceByName("goods");
+}
+
+}

@@ -1,0 +1,169 @@
+#include "Classes/Ext/LocalController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "engine/device/Files.h"
+
+namespace game {
+
+namespace {
+constexpr const char* textFolder = "local/";
+constexpr const char* tableFolder = "xmlData/";
+
+void replaceAll(std::string& text, const std::string& pattern, const std::string& replacement) {
+    for (std::size_t at = text.find(pattern); at != std::string::npos; at = text.find(pattern, at + replacement.size()))
+        text.replace(at, pattern.size(), replacement);
+}
+
+/// Whether the package brings newer tables than those that were downloaded. Each part of the version counts by itself.
+bool isPackageNewer(const std::string& downloaded, const std::string& application) {
+    if (downloaded.empty()) return true;
+    std::vector<std::string> old, present;
+    CCCommonUtils::splitString(downloaded, ".", old);
+    CCCommonUtils::splitString(application, ".", present);
+    old.resize(3);
+    present.resize(3);
+    for (int i = 0; i < 3; ++i)
+        if (text::toInt(old[i]) < text::toInt(present[i])) return true;
+    return false;
+}
+}
+
+// Texts
+
+CCINIParser* CCINIParser::parseWithFile(const std::string& path, const std::string& fallback) {
+    auto* table = new CCINIParser;
+    if (table->initWithFile(path) || table->initWithFile(fallback)) return table;
+    table->release();
+    return nullptr;
+}
+
+bool CCINIParser::initWithFile(const std::string& path) {
+    std::string contents;
+    if (!Files::shared()->read(path, contents)) return false;
+    std::size_t start = 0;
+    while (start < contents.size()) {
+        std::size_t end = contents.find_first_of(std::string("\0\n\r", 3), start);
+        if (end == std::string::npos) end = contents.size();
+        std::string line = contents.substr(start, end - start);
+        start = end + 1;
+        std::size_t equals = line.find('=');
+        if (equals == std::string::npos) continue;
+        std::size_t second = line.find('=', equals + 1);
+        m_texts[line.substr(0, equals)] = line.substr(equals + 1, second == std::string::npos ? second : second - equals - 1);
+    }
+    return true;
+}
+
+std::string CCINIParser::getObjectByKey(const std::string& key) const {
+    auto found = m_texts.find(key);
+    if (found == m_texts.end()) return "";
+    std::string text = found->second;
+    replaceAll(text, "\\n", "\n");
+    return text;
+}
+
+std::string CCINIParser::getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second,
+                                        const std::string& third, const std::string& fourth) const {
+    auto found = m_texts.find(key);
+    if (found == m_texts.end()) return "";
+    std::string text = found->second;
+    const std::string* fillings[] = {&first, &second, &third, &fourth};
+    for (int i = 0; i < std::min(4, engine::text::toInt(count)); ++i) replaceAll(text, "{" + std::to_string(i) + "}", *fillings[i]);
+    replaceAll(text, "\\n", "\n");
+    return text;
+}
+
+std::string CCINIParser::replaceBlockedText(const std::string& text) const {
+    std::string masked = text;
+    for (bool replaced = true; replaced;) {
+        replaced = false;
+        for (auto& entry : m_texts) {
+            const std::string& word = entry.second;
+            if (word.find_first_not_of('*') == std::string::npos) continue;
+            std::size_t at = masked.find(word);
+            if (at == std::string::npos) continue;
+            masked.replace(at, word.size(), "**");
+            replaced = true;
+        }
+    }
+    return masked;
+}
+
+// The player's language
+
+LocalController* LocalController::shared() {
+    static LocalController* instance = nullptr;
+    if (!instance) {
+        instance = new LocalController;
+        instance->m_dataFolder = Files::shared()->getWritablePath() + "data/";
+        instance->init();
+    }
+    return instance;
+}
+
+bool LocalController::init() {
+    std::string downloaded = UserDefaults::sharedUserDefault()->getStringForKey("current-version-code");
+    bool packageOnly = isPackageNewer(downloaded, CCDevice::getVersionName());
+    if (packageOnly) CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(tableFolder, m_dataFolder);
+    else CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(m_dataFolder, tableFolder);
+
+    auto load = [&](const std::string& name) {
+        std::string packaged = textFolder + name, later = m_dataFolder + name;
+        bool useLater = !packageOnly && Files::shared()->isFileExist(later);
+        CCINIParser* table = CCINIParser::parseWithFile(useLater ? later : packaged, packaged);
+        return adopt(table ? table : new CCINIParser);
+    };
+    m_texts = load("text_" + getLanguageFileName() + ".ini");
+    m_blocked = load("mask_word.ini");
+    return true;
+}
+
+std::string LocalController::getLanguageFileName() {
+    if (!m_language.empty()) return m_language;
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    std::string chosen = defaults->getStringForKey("preferred-language");
+    m_language = chosen.empty() ? getLanguageFileNameBasedOnUserSystem() : chosen;
+    if (!Files::shared()->isFileExist(textFolder + ("text_" + m_language) + ".ini")) m_language = "en";
+    if (m_language != chosen) {
+        defaults->setStringForKey("preferred-language", m_language);
+        defaults->setStringForKey("current-version-code", "");
+        defaults->flush();
+    }
+    return m_language;
+}
+
+std::string LocalController::getLanguageFileNameBasedOnUserSystem() {
+    // The first hit decides, so the order matters.
+    static const std::pair<const char*, const char*> codes[] = {
+        {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"}, {"tr", "tr"},
+        {"fr", "fr"},       {"no", "no"},         {"ko", "ko"},       {"ja", "ja"},         {"nl", "nl"}, {"it", "it"}, {"de", "de"},
+        {"es", "es"},       {"th", "th"},         {"ru", "ru"},       {"pl", "pl"}};
+    std::string device = CCDevice::getLanguage();
+    for (auto& code : codes)
+        if (device.find(code.first) != std::string::npos) return code.second;
+    return "en";
+}
+
+CCRapidXMLParser* LocalController::DBXMLManager() const { return CCRapidXMLParser::getInstance(); }
+
+std::string LocalController::getStringWithoutBlock(const std::string& text) const { return m_blocked->replaceBlockedText(text); }
+
+void LocalController::purgeData() { m_texts = adopt(new CCINIParser); }
+
+std::string lang(const std::string& id) { return LocalController::shared()->TextINIManager()->getObjectByKey(id); }
+
+std::string lang(const std::string& id, const std::string& first) {
+    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "1", first);
+}
+
+std::string lang(const std::string& id, const std::string& first, const std::string& second) {
+    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "2", first, second);
+}
+
+std::string lang(const std::string& id, const std::string& first, const std::string& second, const std::string& third) {
+    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "3", first, second, third);
+}
+
+}

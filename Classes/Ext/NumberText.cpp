@@ -1,0 +1,34 @@
+#include "Classes/Ext/NumberText.h"
+
+#include "engine/base/Values.h"
+
+namespace game {
+
+using engine::text::format;
+
+std::string CC_ITOA(int value) { return std::to_string(value); }
+std::string CC_ITOA(unsigned value) { return std::to_string(value); }
+std::string CC_ITOA(long value) { return std::to_string(value); }
+std::string CC_ITOA(long long value) { return std::to_string(value); }
+std::string CC_ITOA(double value) { return format("%.f", value); }
+
+std::string CC_ITOA_K(std::int64_t value) {
+    if (value < 1000) return std::to_string(value);
+    double shown = static_cast<double>(value);
+    int thousands = 0;
+    for (; shown / 1000 >= 1 && thousands < 6; ++thousands) shown /= 1000;
+    return format("%.1f%c", shown, " KMGTPE"[thousands]);
+}
+
+std::string CC_CMDITOA(std::int64_t value) {
+    std::string digits = std::to_string(value < 0 ? 0 : value);
+    for (int at = static_cast<int>(digits.size()) - 3; at > 0; at -= 3) digits.insert(at, ",");
+    return digits;
+}
+
+std::string CC_SECTOA(int seconds) {
+    if (seconds <= 86400) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return format("%dd %02d:%02d:%02d", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+}
+
+}
