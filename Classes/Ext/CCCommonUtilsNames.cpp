@@ -1,0 +1,123 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+
+// From ids and codes to names, pictures and colours.
+
+namespace game {
+
+namespace {
+
+struct ResourceLook {
+    const char *name, *production, *worldProduction, *button, *icon;
+};
+
+// By resource code; the pictures of stone are called "silver".
+constexpr ResourceLook s_resources[] = {
+    {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},     {"220068", "200054", "200106", "button_food.png", "icon_food.png"},
+    {"220067", "200053", "200105", "button_iron.png", "icon_iron.png"},     {"220065", "200052", "200104", "button_silver.png", "icon_silver.png"},
+    {"102212", "200055", "", "ui_money.png", "ui_money.png"},               {"150012", "200056", "", "icon_gold.png", "icon_gold.png"},
+};
+
+std::string textOf(int type, const char* ResourceLook::*field) {
+    if (type < 0 || type > 5 || !*(s_resources[type].*field)) return "";
+    return lang(s_resources[type].*field);
+}
+
+struct Quality {
+    Color3 color;
+    const char *name, *background;
+};
+
+const Quality s_qualities[] = {
+    {{227, 227, 227}, "119043", "item_bg_white.png"},  {{36, 255, 0}, "119044", "item_bg_green.png"},
+    {{0, 132, 255}, "119045", "item_bg_blue.png"},     {{246, 0, 255}, "119046", "item_bg_purple.png"},
+    {{255, 138, 0}, "119047", "item_bg_orange.png"},   {{255, 210, 0}, "119048", "item_bg_gold.png"},
+    {{255, 0, 0}, "119049", "item_bg_white.png"},
+};
+
+const Quality* quality(int number) { return number >= 0 && number <= 6 ? &s_qualities[number] : nullptr; }
+
+struct QueueLook {
+    const char* name;
+    int order;
+    const char* icon;
+};
+
+constexpr QueueLook s_queues[] = {
+    {"103650", 1, "building_icon.png"}, {"103652", 4, "force_icon.png"},    {"", 10, "force_icon.png"},         {"", 11, "force_icon.png"},
+    {"", 12, "force_icon.png"},         {"103655", 8, "fort_icon.png"},     {"103653", 5, "hospital_icon.png"}, {"103654", 6, "affairs_icon.png"},
+    {"103651", 2, "march_icon.png"},    {"103656", 3, "science_icon.png"},  {"103668", 9, "affairs_icon.png"},  {"103656", 13, "science_icon.png"},
+    {"103656", 14, "science_icon.png"}, {"", 0, "march_icon.png"},          {"", 0, "march_icon.png"},          {"", 0, "march_icon.png"},
+    {"", 0, "jijie.png"},               {"", 0, "march_icon.png"},          {"", 0, "tile_pop_icon23.png"},     {"", 0, "tile_pop_icon25.png"},
+    {"", 0, "tile_pop_icon24.png"},     {"", 0, "territory_destroy.png"},   {"", 0, "tile_pop_icon27.png"},
+};
+
+const QueueLook* queue(int type) { return type >= 0 && type <= 22 ? &s_queues[type] : nullptr; }
+
+const char* const s_heads[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
+const char* const s_flags[] = {"Angel", "Blood", "Death", "Fire", "Snow", "Sun",  "Wolf", "Angel",
+                               "Death", "Angel", "Angel", "Sun",  "Wolf", "Angel", "Angel"};
+
+}
+
+std::string CCCommonUtils::getPropById(const std::string& id, const std::string& attribute) {
+    Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(id);
+    return row ? row->stringForKey(attribute) : "";
+}
+
+std::string CCCommonUtils::getNameById(const std::string& id) { return lang(getPropById(id, "name")); }
+
+std::string CCCommonUtils::getIcon(const std::string& id) { return getPropById(id, "icon") + ".png"; }
+
+std::string CCCommonUtils::getResourceNameByType(int type) { return textOf(type, &ResourceLook::name); }
+std::string CCCommonUtils::getResourceProductByType(int type) { return textOf(type, &ResourceLook::production); }
+std::string CCCommonUtils::getWorldResourceProductByType(int type) { return textOf(type, &ResourceLook::worldProduction); }
+
+std::string CCCommonUtils::getResourceIconByType(int type) {
+    static const std::map<int, const char*> others{{6, "item_068.png"}, {10, "item_069.png"}, {11, "Contribution_icon1.png"}, {12, "item409.png"}};
+    if (type >= 0 && type <= 5) return s_resources[type].button;
+    auto other = others.find(type);
+    return other == others.end() ? "" : other->second;
+}
+
+std::string CCCommonUtils::getResourceIcon1ByType(int type) { return type >= 0 && type <= 5 ? s_resources[type].icon : ""; }
+
+std::string CCCommonUtils::getShowResIconByWorldType(int type) {
+    static const char* const icons[] = {"item_030.png", "item_037.png", "item_034.png", "item_032.png",
+                                        "item_034.png", "item_030.png", "item_068.png", "item_069.png"};
+    return type >= 0 && type <= 7 ? icons[type] : "";
+}
+
+Color3 CCCommonUtils::getItemColor(int number) { return quality(number) ? quality(number)->color : WHITE; }
+std::string CCCommonUtils::getColorName(int number) { return quality(number) ? lang(quality(number)->name) : ""; }
+std::string CCCommonUtils::getToolBgByColor(int number) { return quality(number) ? quality(number)->background : "item_bg_white.png"; }
+
+std::string CCCommonUtils::getQueueNameByType(int type) { return queue(type) && *queue(type)->name ? lang(queue(type)->name) : ""; }
+int CCCommonUtils::getQueueSortByType(int type) { return queue(type) ? queue(type)->order : 0; }
+std::string CCCommonUtils::getQueueIconByType(int type) { return queue(type) ? queue(type)->icon : ""; }
+
+int CCCommonUtils::getQueueTypeByBuildType(int buildingType) {
+    static const std::map<int, int> types{{403000, 9}, {411000, 6}, {419000, 5}, {423000, 1}, {424000, 2}, {425000, 3}, {426000, 4}, {429000, 11}, {430000, 12}};
+    auto found = types.find(buildingType);
+    return found == types.end() ? -1 : found->second;
+}
+
+Sprite* CCCommonUtils::getRomanSprite(int number) {
+    return CCLoadSprite::createSprite(number == 1 ? "lv_shuzi_yi.png" : number == 2 ? "lv_shuzi_er.png" : number == 3 ? "lv_shuzi_san.png" : "lv_shuzi_si.png");
+}
+
+std::string CCCommonUtils::getPicByIndex(int index, bool flag) {
+    if (flag) return index < 1 ? "" : index > 15 ? "Angel" : s_flags[index - 1];
+    return index < 0 ? "" : index > 11 ? "g044" : s_heads[index];
+}
+
+int CCCommonUtils::getIndexByPic(const std::string& name, bool flag) {
+    int first = flag ? 1 : 0, last = flag ? 15 : 11;
+    for (int index = first; index <= last; ++index)
+        if (getPicByIndex(index, flag) == name) return std::max(1, index);
+    return 1;
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Whether the player wants to be told of one kind of event, and with which sound.
+class PushSettingInfo : public Object {
+public:
+    static PushSettingInfo* create() {
+        auto* info = new PushSettingInfo;
+        info->autorelease();
+        return info;
+    }
+    int status = 0, type = 0, sound = 0;
+};
+
+}
