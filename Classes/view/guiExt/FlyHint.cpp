@@ -1,0 +1,59 @@
+#include "Classes/view/guiExt/FlyHint.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/controller/SceneController.h"
+
+namespace game {
+
+namespace {
+constexpr int hintLevel = 5;
+constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50;
+}
+
+FlyHint* FlyHint::create(const std::string& title, const std::string& text) { return initialised(new FlyHint, title, text); }
+
+bool FlyHint::init(const std::string& title, const std::string& text) {
+    if (!Node::init() || !CCBLoadFile("FlyHintCCBNew", this, this)) return false;
+    m_titleText->setString(title);
+    m_contentText->setDimensions(textWidth, 0);
+    m_contentText->setString(text);
+    m_contentText->setPositionY(title.empty() ? 0 : -14);
+    float height = m_contentText->getTextSize().height + (title.empty() ? 0 : m_titleText->getTextSize().height);
+    m_bgScaSp->setPreferredSize(Size(width, std::max(smallestText, height) + border));
+    m_spJiao0->setPositionX(-width / 2);
+    m_spJiao1->setPositionX(width / 2);
+    show();
+    return true;
+}
+
+void FlyHint::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleText", m_titleText).member("m_contentText", m_contentText).member("m_bgScaSp", m_bgScaSp);
+    layout.member("m_spJiao0", m_spJiao0).member("m_spJiao1", m_spJiao1);
+}
+
+void FlyHint::show() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("removeAllHint");
+    Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(hintLevel);
+    if (!level) return;
+    level->addChild(this, 1000);
+    setPosition(Director::getInstance()->getWinSize().width / 2, 240 + m_bgScaSp->getContentSize().height / 2);
+    setScaleY(0);
+    runAction(Sequence::create(EaseExponentialIn::create(ScaleTo::create(0.2f, 1)), DelayTime::create(2),
+                               EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));
+}
+
+void FlyHint::onEnter() {
+    Node::onEnter();
+    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &FlyHint::removeSelf, "removeAllHint");
+}
+
+void FlyHint::onExit() {
+    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "removeAllHint");
+    Node::onExit();
+}
+
+void FlyHint::removeSelf(Object*) { removeFromParent(); }
+
+}

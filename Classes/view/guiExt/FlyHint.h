@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A short note that unfolds near the bottom of the window and folds away by itself. A new one replaces the old.
+class FlyHint : public Node, public LayoutOwner {
+public:
+    static FlyHint* create(const std::string& title, const std::string& text);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    bool init(const std::string& title, const std::string& text);
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void show();
+    void removeSelf(Object* object);
+
+    CCSafeObject<CCLabelZD> m_titleText, m_contentText;
+    CCSafeObject<NineSlice> m_bgScaSp;
+    CCSafeObject<Sprite> m_spJiao0, m_spJiao1;
+};
+
+}
