@@ -1,0 +1,77 @@
+#include "Classes/model/CCRapidXMLParser.h"
+
+#include <rapidxml/rapidxml.hpp>
+
+#include "engine/device/Files.h"
+
+namespace game {
+
+namespace {
+
+const char* const s_tables[] = {
+    "activity_score", "activity", "arms", "building", "changeLanguage", "goods", "guide", "language", "loadingTips", "lordDetails", "monster", "plot",
+    "position_unlock", "RecourseRefresh", "role", "science", "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent",
+    "alliancerights", "threedays", "office",
+    // Read by screens as well, after the others.
+    "position", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general", "sk", "alliancescience", "achievement",
+    "medal", "daily_quest", "howtoPlay"};
+
+/// The whole group, or null when the file is not one.
+Ref<Dictionary> parse(std::string& text, std::string& name) {
+    rapidxml::xml_document<> document;
+    document.parse<0>(&text[0]);
+    auto* root = document.first_node();
+    if (!root || std::string(root->name()) != "Group" || !root->first_attribute()) return nullptr;
+    name = root->first_attribute()->value();
+    Ref<Dictionary> group = Dictionary::create();
+    for (auto* element = root->first_node(); element; element = element->next_sibling()) {
+        if (element->type() != rapidxml::node_element) continue;
+        Dictionary* row = Dictionary::create();
+        for (auto* attribute = element->first_attribute(); attribute; attribute = attribute->next_attribute())
+            row->setString(attribute->value(), attribute->name());
+        if (!row->has("id")) return nullptr;
+        group->setObject(row, row->stringForKey("id"));
+    }
+    return group;
+}
+
+}
+
+CCRapidXMLParser* CCRapidXMLParser::getInstance() {
+    static auto* instance = new CCRapidXMLParser;
+    return instance;
+}
+
+void CCRapidXMLParser::loadXMLWithPathPriority(const std::string& first, const std::string& second) {
+    for (const char* table : s_tables)
+        if (!initWithFile(first + table + ".xml")) initWithFile(second + table + ".xml");
+}
+
+bool CCRapidXMLParser::initWithFile(const std::string& path) {
+    std::string text, name;
+    if (!Files::shared()->isFileExist(path) || !Files::shared()->read(path, text) || text.empty()) return false;
+    Ref<Dictionary> group;
+    try {
+        group = parse(text, name);
+    } catch (const rapidxml::parse_error&) {
+    }
+    if (!group) {
+        log::error("table %s is damaged", path.c_str());
+        return false;
+    }
+    m_groups.setObject(group, name);
+    for (const std::string& id : group->keys()) m_rows.setObject(group->objectForKey(id), id);
+    return true;
+}
+
+Dictionary* CCRapidXMLParser::getObjectByKey(const std::string& id) const {
+    Dictionary* row = m_rows.dictForKey(id);
+    return row ? row : Dictionary::create();
+}
+
+Dictionary* CCRapidXMLParser::getGroupByKey(const std::string& name) const {
+    Dictionary* group = m_groups.dictForKey(name);
+    return group ? group : Dictionary::create();
+}
+
+}

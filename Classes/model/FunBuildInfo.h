@@ -1,0 +1,91 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// The types of buildings; a building on plot p has the id type × 1000 + p.
+enum FunBuildType {
+    FUN_BUILD_MAIN = 400000,
+    FUN_BUILD_DRILL = 402000,
+    FUN_BUILD_SCIENE = 403000,
+    FUN_BUILD_WAREHOUSE = 404000,
+    FUN_BUILD_MARKET = 405000,
+    FUN_BUILD_WISHING = 407000,
+    FUN_BUILD_HOSPITAL = 411000,
+    FUN_BUILD_STONE = 412000,
+    FUN_BUILD_FOOD = 413000,
+    FUN_BUILD_IRON = 414000,
+    FUN_BUILD_WOOD = 415000,
+    FUN_BUILD_WATCHTOWER = 417000,
+    FUN_BUILD_WALL = 419000,
+    FUN_BUILD_BARRACK1 = 423000,
+    FUN_BUILD_BARRACK2 = 424000,
+    FUN_BUILD_BARRACK3 = 425000,
+    FUN_BUILD_BARRACK4 = 426000,
+    FUN_BUILD_FORGE = 429000,
+    FUN_BUILD_MATE = 430000,
+};
+constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000;
+
+/// What happens to a building. From "done" on, the city's next tick brings it to rest.
+enum FunBuildState {
+    FUN_BUILD_NORMAL = 0,
+    FUN_BUILD_INIT = 1,
+    FUN_BUILD_CREATE = 3,
+    FUN_BUILD_UPING = 4,
+    FUN_BUILD_CREATE_END = 5,
+    FUN_BUILD_UPING_END = 6,
+    FUN_BUILD_CREATE_ASKED = 8,
+    FUN_BUILD_REMOVE = 9,
+    FUN_BUILD_CHANGE = 10,
+    FUN_BUILD_CHANGE2 = 11,
+    FUN_BUILD_DESTROY = 12,
+    FUN_BUILD_DESTROY_END = 13,
+    FUN_BUILD_CANCEL_CREATE = 14,
+    FUN_BUILD_CANCEL = 15,
+};
+
+/// A building of the city, or a row of the table of buildings.
+class FunBuildInfo : public Object {
+public:
+    FunBuildInfo() = default;
+    /// From a row of the table.
+    explicit FunBuildInfo(Dictionary* row) { SetInfoFromXml(row); }
+
+    void SetInfoFromXml(Dictionary* row);
+    void SetInfoFromServer(Dictionary* data);
+    /// Whether the buildings that it needs stand.
+    bool isUnLock() const;
+
+    int itemId = 0;
+    std::string uuid, name;
+    int time = 0, destroy_time = 0;
+    std::string description, destip, tip, information, pic;
+    int pos = 0, open = 0;
+    int state = FUN_BUILD_INIT;
+    int opType = 0;
+    bool awaitingServer = false;   // a job failed here; the server's list will tell
+    int level = 0;
+    double updateTime = 0;         // when the running job ends
+    int type = 0, exp = 0, previousExp = 0, power = 0;
+    int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
+    std::string item;              // "id;count|…"
+    int num = 1;
+    std::string building;          // "type;level|…"
+    int para1 = 0, para2 = 0, para3 = 0, para4 = 0, para5 = 0;
+    int store = 0;                 // output held at `refreshTime`
+    double refreshTime = 0;
+    std::string nextLevelParas;
+    std::map<int, std::string> paras;
+    std::vector<std::string> pic_order;
+    std::string open_arms;
+    bool boughtInstantly = false;
+    double effectTime = 0;         // when the output boost ends
+};
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// What a timed queue works on.
+enum QueueType {
+    TYPE_BUILDING = 0,
+    TYPE_FORCE = 1,
+    TYPE_RIDE_SOLDIER = 2,
+    TYPE_BOW_SOLDIER = 3,
+    TYPE_CAR_SOLDIER = 4,
+    TYPE_FORT = 5,
+    TYPE_HOSPITAL = 6,
+    TYPE_AFFAIR = 7,
+    TYPE_MARCH = 8,
+    TYPE_SCIENCE = 9,
+    TYPE_AFFAIR2 = 10,
+    TYPE_FORGE = 11,
+    TYPE_MATE = 12,
+    TYPE_MARCH_COLLECT = 13,
+    TYPE_MARCH_ASSIST = 15,
+    TYPE_MARCH_RALLY = 16,
+    TYPE_MARCH_STATION = 17,
+    TYPE_NONE = 20,
+};
+
+/// One of the player's queues and the job it runs.
+class QueueInfo : public Object {
+public:
+    QueueInfo() = default;
+    /// In the form of the log-in data.
+    explicit QueueInfo(Dictionary* data);
+
+    /// The clock that the job counts against, in seconds.
+    double getTime() const;
+    bool isFree() const { return key.empty(); }
+
+    int qid = 0;
+    int type = TYPE_NONE;
+    int itemId = 0;
+    int bldType = 0;
+    bool canHelp = false;
+    int endTime = 0;      // how long the queue itself can be used; 0 for ever
+    int updateTime = 0;   // when the job ends
+    int startTime = 0;
+    std::string key;      // what the queue is busy with; "" when free, "999" for a placeholder
+    std::string uuid;
+};
+
+}
