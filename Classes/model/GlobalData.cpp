@@ -1,17 +1,61 @@
 #include "Classes/model/GlobalData.h"
 
-#include <ctime>
+#include <cstdlib>
 
-#include "Classes/engine.h"
+#include "Classes/model/ArmyInfo.h"
+#include "Classes/model/ChatShieldInfo.h"
+#include "Classes/model/FirstPayInfo.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GeneralInfo.h"
+#include "Classes/model/GoldExchangeItem.h"
+#include "Classes/model/MailCountObj.h"
+#include "Classes/model/MonthCardInfo.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/PushSettingInfo.h"
+#include "Classes/model/QueueInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/SacrificeInfo.h"
+#include "Classes/model/ScienceInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/ServerInfo.h"
+#include "Classes/model/TrainInfo.h"
+#include "Classes/model/TreatInfo.h"
 
 namespace game {
+
+/// Holds the groups, so that the header needs none of their own headers.
+struct GlobalData::Groups {
+    PlayerInfo player;
+    ResourceInfo resources;
+    std::map<std::string, GeneralInfo> generals;
+    std::map<std::string, ArmyInfo> armies, forts;
+    std::map<std::string, TreatInfo> wounded;
+    std::map<int, QueueInfo> queues;
+    std::map<int, FunBuildInfo> buildings, nextLevels;
+    ScienceInfo science;
+    SacrificeInfo sacrifice;
+    FirstPayInfo firstPay;
+    MailCountObj mailCount;
+    ChatShieldInfo chatShield;
+    std::map<std::string, Ref<GoldExchangeItem>> exchangeItems;
+    std::map<std::string, Ref<MonthCardInfo>> monthCards;
+    std::map<std::string, Ref<TrainInfo>> trainList;
+    std::map<int, ServerInfo> servers;
+    std::vector<Ref<PushSettingInfo>> pushSettings;
+    GeneralConfig generalConfig;
+    TavernConfig tavernConfig;
+    WorldConfig worldConfig;
+};
 
 namespace {
 GlobalData* s_instance = nullptr;
 }
 
 GlobalData* GlobalData::shared() {
-    if (!s_instance) s_instance = new GlobalData;
+    if (!s_instance) {
+        s_instance = new GlobalData(new Groups);
+        s_instance->initRand();
+    }
     return s_instance;
 }
 
@@ -20,7 +64,34 @@ void GlobalData::purgeData() {
     s_instance = nullptr;
 }
 
-void GlobalData::setWorldTime(int time) {
+GlobalData::GlobalData(Groups* groups)
+    : playerInfo(groups->player),
+      resourceInfo(groups->resources),
+      generals(groups->generals),
+      armyList(groups->armies),
+      fortList(groups->forts),
+      treatList(groups->wounded),
+      queueList(groups->queues),
+      buildingList(groups->buildings),
+      nextLevelList(groups->nextLevels),
+      scienceInfo(groups->science),
+      sacrificeInfo(groups->sacrifice),
+      firstPayInfo(groups->firstPay),
+      mailCount(groups->mailCount),
+      chatShieldInfo(groups->chatShield),
+      exchangeItems(groups->exchangeItems),
+      monthCards(groups->monthCards),
+      trainList(groups->trainList),
+      serverList(groups->servers),
+      pushSettings(groups->pushSettings),
+      generalConfig(groups->generalConfig),
+      tavernConfig(groups->tavernConfig),
+      worldConfig(groups->worldConfig),
+      m_groups(groups) {}
+
+GlobalData::~GlobalData() { delete m_groups; }
+
+void GlobalData::setWorldTime(int time, int) {
     const std::time_t now = clock::seconds();
     std::tm local{};
     localtime_r(&now, &local);
@@ -31,8 +102,8 @@ void GlobalData::setWorldTime(int time) {
 
 int GlobalData::getWorldTime() const { return serverTime + static_cast<int>(clock::seconds()) - localTimeAtSync; }
 
-int GlobalData::getLocalTime() const { return getWorldTime() + timeZoneHours * 3600; }
+void GlobalData::initRand() { srand48(clock::seconds() + 11); }
 
-std::int64_t GlobalData::changeTime(std::int64_t stamp) const { return stamp < 1 ? 0 : stamp + timeZoneHours * 3600; }
+int GlobalData::getRand(int from, int to) const { return to > from ? from + static_cast<int>(lrand48() % (to - from)) : from; }
 
 }

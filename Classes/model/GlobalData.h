@@ -14,7 +14,7 @@ class ArmyInfo;
 class ChatShieldInfo;
 class FirstPayInfo;
 class FunBuildInfo;
-class GeneralConfig;
+struct GeneralConfig;
 class GeneralInfo;
 class GoldExchangeItem;
 class MailCountObj;
@@ -26,10 +26,10 @@ class ResourceInfo;
 class SacrificeInfo;
 class ScienceInfo;
 class ServerInfo;
-class TavernConfig;
+struct TavernConfig;
 class TrainInfo;
 class TreatInfo;
-class WorldConfig;
+struct WorldConfig;
 
 /// A span of world time; the game clock tells its observers how long it still lasts.
 struct TimeStamp {
@@ -61,7 +61,7 @@ public:
     int getTimeStamp() const { return getWorldTime(); }
     int getLocalTime() const { return getWorldTime() + timeZoneHours * 3600; }
     /// To the device's time zone; 0 stays 0.
-    int changeTime(int worldTime) const { return worldTime < 1 ? 0 : worldTime + timeZoneHours * 3600; }
+    std::int64_t changeTime(std::int64_t worldTime) const { return worldTime < 1 ? 0 : worldTime + timeZoneHours * 3600; }
     double renewTime(double localTime) const { return localTime - timeZoneHours * 3600; }
     int getTimeZone() const { return timeZoneHours; }
 
@@ -86,7 +86,9 @@ public:
     bool isReInit = false;
     bool isTranslationOn = false;
     bool isMailTranslationOn = false;
-    int updateType = 0;
+    /// A payment event that came while the game was in the background.
+    Ref<Dictionary> storedPush;
+    int updateType = 0;   // 1 an update is offered, 2 it is required
     std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
     std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
     std::string analyticID = "common";   // the distribution channel's name

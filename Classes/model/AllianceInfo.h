@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// An alliance.
+class AllianceInfo : public Object {
+public:
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// What the player has researched.
+class ScienceInfo : public Object {
+public:
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Wounded soldiers of one kind.
+class TreatInfo : public Object {
+public:
+};
+
+}
