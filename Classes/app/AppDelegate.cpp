@@ -7,7 +7,6 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
-#include "crashDumper/CCCrashHandler.h"
 #include "engine/device/Audio.h"
 
 namespace game {
@@ -21,7 +20,6 @@ constexpr double frameSeconds = 1.0 / 48;
 AppDelegate::~AppDelegate() { AudioEngine::end(); }
 
 bool AppDelegate::applicationDidFinishLaunching() {
-    CCCrashHandler::sharedHandler()->init();
     Director* director = Director::getInstance();
     director->setAnimationInterval(frameSeconds);
     LocalController::shared();

@@ -78,6 +78,11 @@ Object::Anchor* Object::anchorOf(const Object* object) {
     return anchor;
 }
 
+Object::Anchor* Object::share(Anchor* anchor) {
+    if (anchor) anchor->users.fetch_add(1);
+    return anchor;
+}
+
 void Object::letGo(Anchor* anchor) {
     if (anchor && anchor->users.fetch_sub(1) == 1) delete anchor;
 }

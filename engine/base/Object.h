@@ -34,6 +34,7 @@ private:
     template <class T> friend class Weak;
     struct Anchor;
     static Anchor* anchorOf(const Object* object);
+    static Anchor* share(Anchor* anchor);
     static void letGo(Anchor* anchor);
     static Object* alive(const Anchor* anchor);
 
@@ -51,22 +52,26 @@ public:
     std::size_t size() const;
 };
 
-/// Retains what it points at. Accepts incomplete types as long as nobody assigns or destroys it.
+/// Retains what it points at. Members of this kind accept incomplete types: only assigning needs the whole class.
 template <class T>
 class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : m_object(object) { if (m_object) m_object->retain(); }
-    Ref(const Ref& other) : Ref(other.m_object) {}
-    Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
+    Ref(T* object) : m_object(object), m_counted(object) { hold(); }
+    Ref(const Ref& other) : m_object(other.m_object), m_counted(other.m_counted) { hold(); }
+    Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)), m_counted(std::exchange(other.m_counted, nullptr)) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.get())) {}
+    Ref(const Ref<U>& other) : m_object(other.m_object), m_counted(other.m_counted) { hold(); }
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-    Ref(Ref<U>&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
-    ~Ref() { if (m_object) m_object->release(); }
+    Ref(Ref<U>&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)), m_counted(std::exchange(other.m_counted, nullptr)) {}
+    ~Ref() { if (m_counted) m_counted->release(); }
 
-    Ref& operator=(Ref other) noexcept { std::swap(m_object, other.m_object); return *this; }
+    Ref& operator=(Ref other) noexcept {
+        std::swap(m_object, other.m_object);
+        std::swap(m_counted, other.m_counted);
+        return *this;
+    }
 
     T* get() const { return m_object; }
     operator T*() const { return m_object; }
@@ -75,7 +80,9 @@ public:
 
 private:
     template <class U> friend class Ref;
+    void hold() const { if (m_counted) m_counted->retain(); }
     T* m_object = nullptr;
+    const Object* m_counted = nullptr;   // the same object; releasing it needs no definition of T
 };
 
 /// Points at an object without keeping it alive; null from the moment it starts to die. Whoever registers targets
@@ -85,7 +92,7 @@ class Weak {
 public:
     Weak() = default;
     Weak(T* object) : m_anchor(Object::anchorOf(object)), m_object(object) {}
-    Weak(const Weak& other) : Weak(other.get()) {}
+    Weak(const Weak& other) : m_anchor(Object::share(other.m_anchor)), m_object(other.m_object) {}
     Weak(Weak&& other) noexcept : m_anchor(std::exchange(other.m_anchor, nullptr)), m_object(other.m_object) {}
     ~Weak() { Object::letGo(m_anchor); }
     Weak& operator=(Weak other) noexcept {

@@ -14,9 +14,9 @@ public:
     static FlyHint* create(const std::string& title, const std::string& text);
     void onEnter() override;
     void onExit() override;
+    bool init(const std::string& title, const std::string& text);
 
 private:
-    bool init(const std::string& title, const std::string& text);
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
     void show();

@@ -20,9 +20,9 @@ public:
     void onEnter() override;
     void onExit() override;
     bool ccTouchBegan(Touch* touch) override;
+    bool init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button);
 
 private:
-    bool init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button);
     using PopupBaseView::init;
     void addAmounts(const Missing& missing);
     void bindLayout(LayoutBinder& layout) override;

@@ -13,9 +13,9 @@ public:
     /// Null without a parent. Shows after the delay; the caller removes it.
     static WaitInterface* show(Node* parent, Point centre, Size size, int maskOpacity = -1, float delay = 0);
     void remove();
+    bool init(Point centre, Size size, int maskOpacity);
 
 private:
-    bool init(Point centre, Size size, int maskOpacity);
     void createTouchMask(int opacity);
     void createLoadingAni();
     void doShowAni(float seconds);

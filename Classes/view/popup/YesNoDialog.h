@@ -67,12 +67,12 @@ public:
     void keypressedBtnCancel(Object* sender, ControlEvent event);
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    bool init(const std::string& message, const std::string& yesTitle, int seconds);
 
 private:
     enum class Lines { Plain, Wide, None };
     static YesNoDialog* make(const std::string& message, const std::string& yesTitle, int seconds = 0);
     YesNoDialog* open();
-    bool init(const std::string& message, const std::string& yesTitle, int seconds);
     using PopupBaseView::init;
     void addMessage(const std::string& message);
     void arrange(Lines lines, Point message);

@@ -16,9 +16,9 @@ public:
     bool getIsTransitionMiddleFinished() const { return m_middleDone; }
     void onEnter() override;
     void onExit() override;
+    bool init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
 
 private:
-    bool init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
     void bindLayout(LayoutBinder& layout) override;
     void onTransitionMiddleFinish();
     void handleFinishMsg(Object* object);
