@@ -143,7 +143,7 @@ Mesh drum(const Vec& size, double top, int sides) {
 Mesh ball(const Vec& size, double from, double bumps, int seed) {
     Mesh mesh;
     const double base = from > 0 ? 0 : size.z / 2, rise = from > 0 ? size.z : size.z / 2;
-    mesh.sheet(bumps > 0 ? 28 : 24, bumps > 0 ? 18 : 14, [&](double i, double j) {
+    mesh.sheet(bumps > 0 ? 36 : 28, bumps > 0 ? 24 : 16, [&](double i, double j) {
         const double angle = i * 2 * M_PI, height = (from + (1 - from) * j) * M_PI - M_PI / 2;
         Vec out{std::cos(angle) * std::cos(height), std::sin(angle) * std::cos(height), std::sin(height)};
         double reach = 1;
