@@ -270,13 +270,13 @@ Models::Models(const Recipes& recipes, double phase) : m_phase(phase) {
         if (section.heading.word(0) == "model") m_sections[section.heading.word(1)] = &section;
 }
 
-Mesh Models::build(const std::string& name, int depth) const {
+Mesh Models::build(const std::string& name, const Line& user, int depth) const {
     const auto found = m_sections.find(name);
     if (found == m_sections.end()) throw std::runtime_error("no model: " + name);
     if (depth > 8) throw std::runtime_error("model within itself: " + name);
     Mesh mesh;
     for (const auto& entry : found->second->entries) {
-        const Line& line = entry.line;
+        const Line line = entry.line.filledIn(user);
         const Mesh part = buildLine(line, depth);
         const auto number = [&line](std::size_t i) { return line.word(i).empty() ? 0 : std::stod(line.word(i)); };
         const std::size_t first = line.word(0) == "use" ? 2 : 1;
@@ -301,7 +301,7 @@ Mesh Models::build(const std::string& name, int depth) const {
 }
 
 Mesh Models::buildLine(const Line& line, int depth) const {
-    if (line.word(0) == "use") return build(line.word(1), depth + 1);
+    if (line.word(0) == "use") return build(line.word(1), line, depth + 1);
     const auto solid = solids().find(line.word(0));
     if (solid == solids().end()) throw std::runtime_error("no solid: " + line.word(0));
     Mesh mesh = solid->second(sizeOf(line), line);

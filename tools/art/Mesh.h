@@ -104,7 +104,8 @@ struct Mesh {
 class Models {
 public:
     explicit Models(const Recipes& recipes, double phase = 0);
-    Mesh build(const std::string& name, int depth = 0) const;
+    /// `user` is the line that asks for the model; it may set the model's `$names`.
+    Mesh build(const std::string& name, const Line& user, int depth = 0) const;
 
 private:
     Mesh buildLine(const Line& line, int depth) const;

@@ -67,6 +67,16 @@ std::vector<double> Line::numbers(const std::string& key) const { return splitNu
 
 Colour Line::colour(const std::string& key, const std::string& fallback) const { return m_palette->find(text(key, fallback)); }
 
+Line Line::filledIn(const Line& user) const {
+    Line line = *this;
+    for (const auto& [key, value] : m_values) {
+        if (value[0] != '$') continue;
+        line.m_values.erase(key);
+        if (user.has(value.substr(1))) line.m_values[key] = user.text(value.substr(1));
+    }
+    return line;
+}
+
 std::vector<double> splitNumbers(const std::string& text) {
     std::vector<double> numbers;
     const char* at = text.c_str();

@@ -39,7 +39,8 @@ public:
     /// Numbers with commas or "x" between them.
     std::vector<double> numbers(const std::string& key) const;
     Colour colour(const std::string& key, const std::string& fallback) const;
-    void setDefault(const std::string& key, const std::string& value) { m_values.emplace(key, value); }
+    /// Values written as `$name` come from the line that uses this one; what that one does not say is left out.
+    Line filledIn(const Line& user) const;
 
 private:
     std::vector<std::string> m_words;

@@ -17,6 +17,16 @@ std::map<std::string, ShapeEntry::Paint>& ShapeEntry::table() {
 
 namespace {
 
+/// Only what lies in a rounded box, so far inside the picture's rim; the second number is the corners' radius.
+Picture clipped(const Picture& layer, const std::vector<double>& within) {
+    Picture result(layer.width(), layer.height());
+    const double rim = within.at(0);
+    roundedBox(result.brush(), rim, rim, layer.width() - 2 * rim, layer.height() - 2 * rim, within.size() > 1 ? within[1] : rim * 0.6);
+    cairo_clip(result.brush());
+    result.draw(layer, 0, 0);
+    return result;
+}
+
 /// One shape in its own picture, so that outline, shadow and turn concern it alone.
 void paintLayer(const Picture& frame, const Line& line, const std::string& shape, const Recipes& recipes) {
     const auto found = ShapeEntry::table().find(shape);
@@ -32,6 +42,7 @@ void paintLayer(const Picture& frame, const Line& line, const std::string& shape
     if (line.has("flip")) cairo_scale(brush, -1, 1);
     cairo_translate(brush, -width / 2, -height / 2);
     found->second({recipes, layer, brush, left, top, width, height, line});
+    if (line.has("within")) layer = clipped(layer, line.numbers("within"));
     if (line.has("grey")) layer.grey();
     if (line.has("outline")) layer.outline(line.number("outline", 2), line.colour("ink", "ink"));
     if (line.has("shadow")) layer.dropShadow(line.number("shadow", 2), line.number("shadow", 2) * 1.5, 0.5);

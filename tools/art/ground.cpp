@@ -253,7 +253,8 @@ private:
             view.originX = side / 2;
             view.originY = side * rise;
             view.turn = all[i]->first.turn;
-            all[i]->second = std::make_unique<Picture>(render(Models(m_canvas.recipes).build(all[i]->first.model), view, side, side));
+            all[i]->second =
+                std::make_unique<Picture>(render(Models(m_canvas.recipes).build(all[i]->first.model, m_section.heading), view, side, side));
         });
         for (const auto& stamp : m_stamps)
             m_canvas.picture.draw(*pictures[key(stamp)].second, std::round(stamp.x - side / 2), std::round(stamp.y - side * rise));

@@ -23,8 +23,11 @@ void paintClouds(const Canvas& c) {
             const double alpha = step(1 - thick, 1.25 - thick, mass) * rim * colour.alpha;
             // lit where it is thinner towards the upper left
             const double light = std::clamp(0.86 + (mass - above) * 3.5, 0.6, 1.1);
-            const auto part = [alpha, light](double value) { return static_cast<std::uint32_t>(std::lround(std::min(1.0, value * light) * alpha * 255)); };
-            row[x] = static_cast<std::uint32_t>(std::lround(alpha * 255)) << 24 | part(colour.red) << 16 | part(colour.green) << 8 | part(colour.blue);
+            const auto part = [alpha, light](double value) {
+                return static_cast<std::uint32_t>(std::lround(std::min(1.0, value * light) * alpha * 255));
+            };
+            row[x] = static_cast<std::uint32_t>(std::lround(alpha * 255)) << 24 | part(colour.red) << 16 | part(colour.green) << 8 |
+                     part(colour.blue);
         }
     }
     c.picture.touched();
@@ -36,7 +39,8 @@ void paintRange(const Canvas& c) {
     const int seed = static_cast<int>(c.number("seed", 1));
     cairo_move_to(c.brush, 0, c.height);
     for (double x = 0; x <= c.width; x += 2) {
-        const double smoothHills = hills(x / size, 0.5, seed), jagged = 1 - std::abs(hills(x / size * 1.6, 3.5, seed) - 0.5) * 2 + (cloud(x / size * 5, 1.5, seed) - 0.5) * 0.35;
+        const double smoothHills = hills(x / size, 0.5, seed),
+                     jagged = 1 - std::abs(hills(x / size * 1.6, 3.5, seed) - 0.5) * 2 + (cloud(x / size * 5, 1.5, seed) - 0.5) * 0.35;
         const double top = smoothHills * (1 - rough) + jagged * rough;
         cairo_line_to(c.brush, x, c.height * (1 - high * std::clamp(top, 0.0, 1.2)));
     }

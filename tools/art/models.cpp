@@ -24,13 +24,13 @@ void paintModel(const Canvas& c) {
     view.lines = c.number("lines", 1);
     view.frontLight = c.number("front", 0.15);
     view.groundShadow = !c.line.has("floating");
-    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"), c.line);
     c.picture.draw(render(mesh, view, c.picture.width(), c.picture.height()), 0, 0);
 }
 
 /// of=MODEL from the front, as large as the picture allows: icons.
 void paintThing(const Canvas& c) {
-    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"));
+    const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"), c.line);
     View view;
     view.tilt = c.number("tilt", 20);
     view.turn = c.number("spin", 25);
