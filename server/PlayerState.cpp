@@ -1,6 +1,7 @@
 #include "PlayerState.h"
 
 #include "DseInit.pb.h"
+#include "DsePlayerPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Tables.h"
@@ -74,6 +75,43 @@ void PlayerState::fillTotals(google::protobuf::RepeatedField<std::int64_t>* mone
     for (const std::int64_t amount : resources) res->Add(amount);
 }
 
+DsePlayerPush PlayerState::lordNews() const {
+    DsePlayerPush news;
+    news.set_level(level);
+    news.set_exp(exp);
+    news.set_maxexp(expMax());
+    // One hundred for each team of builders that is rented.
+    constexpr int builders = 350;
+    int teams = 0;
+    for (const auto& [id, queue] : queues) teams += queue.type() == 0 && queue.endtm() > engine::clock::seconds();
+    ExEffect& effect = *news.add_effect();
+    effect.set_id(builders);
+    effect.set_val(100 * teams);
+    return news;
+}
+
+void PlayerState::fillCity(ExWorldPoint& point) const {
+    point.set_gridid(gridId);
+    point.set_pttype(1);
+    ExLiteUser& lord = *point.mutable_user();
+    lord.set_userid(uid);
+    lord.set_nickname(name);
+    lord.set_pic(pic);
+    lord.set_level(level);
+    ExWPUserCity& city = *point.mutable_city();
+    city.set_citylv(buildings.begin()->second.level());
+    city.set_citydefvalue(int(tables::row("building", 419000 + city.citylv()).number("para2")));
+    const auto peace = states.find(340);
+    if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
+}
+
+void PlayerState::fillEnergy(ExEnergy& sent) const {
+    sent.set_energy(energy);
+    sent.set_maxenergy(int(constant("monster", 1)));
+    sent.set_lastenergytime(int(engine::clock::seconds()));
+    sent.set_speed(300);
+}
+
 void PlayerState::fillInit(DseInit& init) const {
     init.set_srvtime(int(engine::clock::seconds()));
     init.set_userid(uid);
@@ -98,7 +136,7 @@ void PlayerState::fillInit(DseInit& init) const {
     init.set_buildingpower(buildingPower());
     init.set_sciencepower(sciencePower());
     init.set_fortpower(trapPower());
-    init.set_power(lordPower() + armyPower() + buildingPower() + sciencePower() + trapPower());
+    init.set_power(power());
 
     for (const auto& [id, each] : buildings) *init.add_building() = each;
     for (const auto& [id, each] : queues) *init.add_queue() = each;
@@ -112,16 +150,11 @@ void PlayerState::fillInit(DseInit& init) const {
         setting.set_val(value);
     }
 
-    ExWorldPoint& city = *init.mutable_userworld();
-    city.set_gridid(gridId);
-    city.set_pttype(1);
-    city.mutable_city()->set_citylv(buildings.begin()->second.level());
-    city.mutable_city()->set_citydefvalue(2000);
-    ExEnergy& energy = *init.mutable_energy();
-    energy.set_energy(int(constant("monster", 1)));
-    energy.set_maxenergy(energy.energy());
-    energy.set_lastenergytime(init.srvtime());
-    energy.set_speed(300);
+    for (const auto& [id, each] : blocked) *init.add_banuserlist() = each;
+    for (const int portrait : ownedPortraits) init.add_headpiclst(portrait);
+
+    fillCity(*init.mutable_userworld());
+    fillEnergy(*init.mutable_energy());
     init.mutable_vip();
     init.mutable_lord();
 

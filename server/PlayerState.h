@@ -7,8 +7,11 @@
 #include <string>
 
 #include "ExBaseData.pb.h"
+#include "ExLiteUser.pb.h"
+#include "ExUserWorld.pb.h"
 
 class DseInit;
+class DsePlayerPush;
 
 namespace server {
 
@@ -37,6 +40,12 @@ struct PlayerState {
     std::map<int, ExState> states;
     std::set<int> openedPlots;
     std::map<int, int> pushSettings;
+    std::set<int> ownedPortraits;
+    /// Players whose words are hidden, by user id.
+    std::map<std::string, ExLiteUser> blocked;
+    /// Marked tiles of the world map.
+    std::map<int, ExFavoritePoint> favourites;
+    int energy = 0;
     /// Up to when the soldiers have eaten.
     std::int64_t fedUntil = 0;
 
@@ -47,11 +56,16 @@ struct PlayerState {
     std::int64_t trapPower() const;
     std::int64_t sciencePower() const;
     std::int64_t lordPower() const;
+    std::int64_t power() const { return lordPower() + armyPower() + buildingPower() + sciencePower() + trapPower(); }
     /// Experience that completes the lord's level.
     int expMax() const;
     void gainExp(int gained);
 
     void fillInit(DseInit& init) const;
+    /// What clients hear unasked when it changes: the lord's level, and the effects that open builders' queues.
+    DsePlayerPush lordNews() const;
+    void fillCity(ExWorldPoint& point) const;
+    void fillEnergy(ExEnergy& energy) const;
     void fillTotals(google::protobuf::RepeatedField<std::int64_t>* money, google::protobuf::RepeatedField<std::int64_t>* res) const;
 };
 

@@ -44,6 +44,8 @@ PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
     player.gold = 5000;
     player.resources = {60000, 55000, 20000, 5000, 1000};
     player.fedUntil = now;
+    player.energy = 80;
+    player.ownedPortraits = {0};
     player.openedPlots = {105, 106, 107, 108, 109};
 
     int id = 0;

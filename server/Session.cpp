@@ -43,6 +43,8 @@ void set(Message& reply, const char* field, int value) {
 
 void Session::push(const Message& message) { sendFrame(message.GetTypeName(), unaskedIndex, message.SerializeAsString()); }
 
+void Session::pushAfter(const Message& message) { m_afterwards.emplace_back(message.GetTypeName(), message.SerializeAsString()); }
+
 void Session::readFrames() {
     if (!m_player) {
         if (in.size() < 2 || in.size() < 2 + readNumber(in, 0, 2)) return;
@@ -95,6 +97,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
+    const DsePlayerPush known = m_player->lordNews();
     City::settle(*m_player);
     if (!answer->reply) {
         answer->function(*this, *request, *request);
@@ -107,11 +110,8 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (!result) {
         const PlayerState before = *m_player;
         result = answer->function(*this, *request, *reply);
-        if (result) {
-            *m_player = before;
-        } else if (before.level != m_player->level || before.exp != m_player->exp) {
-            tellLord();
-        }
+        if (result) *m_player = before;
+        tellLord(known);
     }
     if (result) {
         reply.reset(answer->reply->New());
@@ -120,15 +120,14 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     set(*reply, "ret", result);
     if (trouble.closes) return drop();
     // A field that ends before its length does.
-    sendFrame(reply->GetTypeName(), index, trouble.broken ? std::string("\x0a\x7f") + "?" : reply->SerializeAsString(), trouble.late);
+    const std::string broken("\x0a\x7f?");
+    sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : reply->SerializeAsString(), trouble.late);
+    for (const auto& [type, bytes] : std::exchange(m_afterwards, {})) sendFrame(type, unaskedIndex, bytes, trouble.late);
 }
 
-void Session::tellLord() {
-    DsePlayerPush news;
-    news.set_level(m_player->level);
-    news.set_exp(m_player->exp);
-    news.set_maxexp(m_player->expMax());
-    if (m_ready) push(news);
+void Session::tellLord(const DsePlayerPush& known) {
+    const DsePlayerPush news = m_player->lordNews();
+    if (m_ready && news.SerializeAsString() != known.SerializeAsString()) pushAfter(news);
 }
 
 void Session::sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds) {

@@ -1,44 +1,16 @@
 #include "DceBaseModify.pb.h"
-#include "DceInit.pb.h"
-#include "DceVersion.pb.h"
-#include "DseAuthState.pb.h"
 #include "DseBaseModify.pb.h"
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
-#include "server/LocalServers.h"
-#include "server/Refusal.h"
-#include "tests/support/WireClient.h"
+#include "tests/support/CityClient.h"
 
 using namespace server;
 
 namespace {
-constexpr long long start = 1704110400000;
 constexpr int builders = 20000;
 
-/// A logged-in client, a server on its own thread, and a clock that stands still until a test moves it.
-class CityJobs : public testing::Test {
+class CityJobs : public CityClient {
 protected:
-    void SetUp() override {
-        engine::clock::freeze(start);
-        ASSERT_TRUE(servers.start());
-        ASSERT_TRUE(client.connect(servers.game().port()));
-        client.sendLogin(LocalServers::uid, servers.token());
-        ASSERT_TRUE(client.receiveAs<DseAuthState>(515));
-    }
-    void TearDown() override {
-        servers.stop();
-        engine::clock::unfreeze();
-    }
-
-    PlayerState player() { return servers.game().player(LocalServers::uid); }
-    int idOf(int plot) {
-        for (const auto& [id, each] : player().buildings) {
-            if (each.pos() == plot) return id;
-        }
-        return 0;
-    }
-    int levelAt(int plot) { return player().buildings[idOf(plot)].level(); }
-
     DceBaseModify request(int type, int building = 0, int queue = 0) {
         DceBaseModify request;
         request.set_type(type);
@@ -47,36 +19,31 @@ protected:
         return request;
     }
     DseBaseModify ask(const DceBaseModify& request) {
-        client.send(1026, request);
-        const auto reply = client.receiveAs<DseBaseModify>(517);
-        EXPECT_TRUE(reply) << request.ShortDebugString();
-        EXPECT_EQ(request.type(), reply->type());
-        return *reply;
+        const auto reply = CityClient::ask<DseBaseModify>(request);
+        EXPECT_EQ(request.type(), reply.type());
+        return reply;
     }
-
-    LocalServers servers;
-    WireClient client;
 };
 }
 
 TEST_F(CityJobs, anUpgradeCostsTakesItsTimeAndGivesPower) {
-    const int farm = idOf(102);
+    const int farm = buildingOn(102);
     const auto before = player();
     const DseBaseModify reply = ask(request(14, farm, builders));
     ASSERT_EQ(Granted, reply.ret());
     EXPECT_EQ(builders, reply.queue().id());
     EXPECT_EQ(102, reply.queue().bldpos());
-    const int seconds = reply.queue().updatetm() - int(start / 1000);
+    const int seconds = reply.queue().updatetm() - int(startTime);
     EXPECT_GT(seconds, 60);
     EXPECT_EQ(reply.queue().updatetm(), reply.building().updatetime());
     EXPECT_EQ(before.resources[0] - 1750, reply.res(0));
-    EXPECT_EQ(NoFreeQueue, ask(request(14, idOf(103), builders)).ret());
+    EXPECT_EQ(NoFreeQueue, ask(request(14, buildingOn(103), builders)).ret());
 
     engine::clock::advance(seconds - 1);
-    EXPECT_EQ(4, levelAt(102));
+    EXPECT_EQ(4, levelOn(102));
     engine::clock::advance(1);
     EXPECT_EQ(Granted, ask(request(13, farm, builders)).ret());
-    EXPECT_EQ(5, levelAt(102));
+    EXPECT_EQ(5, levelOn(102));
     EXPECT_GT(player().buildingPower(), before.buildingPower());
     EXPECT_EQ(0, player().queues[builders].itemid());
 }
@@ -89,16 +56,16 @@ TEST_F(CityJobs, refusalsChangeNothing) {
         made.set_gold(gold);
         return made;
     };
-    auto finishForLittle = request(15, idOf(102), 32767);
+    auto finishForLittle = request(15, buildingOn(102), 32767);
     finishForLittle.set_gold(1);
     auto speedUp = request(34, 0, builders);
     speedUp.set_gold(1000);
-    auto strangeItem = request(22, idOf(102));
+    auto strangeItem = request(22, buildingOn(102));
     strangeItem.set_itemid(200028);
     const std::pair<DceBaseModify, int> cases[] = {
         {request(14, 99, builders), NoSuchBuilding},
-        {request(14, idOf(100), builders), NeedsOther},
-        {request(14, idOf(102), 21000), NoFreeQueue},
+        {request(14, buildingOn(100), builders), NeedsOther},
+        {request(14, buildingOn(102), 21000), NoFreeQueue},
         {finishForLittle, PriceChanged},
         {build(413000, 109, 77), NoFreeQueue},
         {build(413000, 100), NoSuchPlot},
@@ -109,11 +76,11 @@ TEST_F(CityJobs, refusalsChangeNothing) {
         {build(426000, 11), NeedsOther},
         {build(413003, 109), NoSuchBuilding},
         {build(0, 109), NoSuchBuilding},
-        {request(21, idOf(0)), NoSuchBuilding},
+        {request(21, buildingOn(0)), NoSuchBuilding},
         {strangeItem, NoSuchItem},
         {speedUp, JobEnded},
         {request(35, 0, builders), JobEnded},
-        {request(16, idOf(0), builders), NotNow},
+        {request(16, buildingOn(0), builders), NotNow},
         {request(999), NotNow},
     };
     DseInit before, after;
@@ -123,11 +90,11 @@ TEST_F(CityJobs, refusalsChangeNothing) {
     EXPECT_EQ(before.SerializeAsString(), after.SerializeAsString());
 
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& poor) { poor.resources = {}; });
-    EXPECT_EQ(TooFewResources, ask(request(14, idOf(102), builders)).ret());
+    EXPECT_EQ(TooFewResources, ask(request(14, buildingOn(102), builders)).ret());
 }
 
 TEST_F(CityJobs, goldAndItemsShortenJobs) {
-    ASSERT_EQ(Granted, ask(request(14, idOf(0), builders)).ret());
+    ASSERT_EQ(Granted, ask(request(14, buildingOn(0), builders)).ret());
     auto withItem = request(33, 0, builders);
     withItem.set_itemid(200203);
     const int end = player().queues[builders].updatetm();
@@ -143,7 +110,7 @@ TEST_F(CityJobs, goldAndItemsShortenJobs) {
     EXPECT_EQ(Granted, reply.ret());
     EXPECT_LT(reply.money(0), 5000);
     EXPECT_GE(reply.money(0), 4500);
-    EXPECT_EQ(6, levelAt(0));
+    EXPECT_EQ(6, levelOn(0));
 }
 
 TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
@@ -155,19 +122,19 @@ TEST_F(CityJobs, aBuildingComesGoesAndIsPaidBackInHalf) {
     ASSERT_EQ(Granted, reply.ret());
     EXPECT_EQ(0, reply.building().level());
     EXPECT_EQ(Granted, ask(request(35, 0, builders)).ret());
-    EXPECT_EQ(0, idOf(109));
+    EXPECT_EQ(0, buildingOn(109));
     EXPECT_EQ(wood - 75, player().resources[0]);
 
     ask(build);
     engine::clock::advance(5);
-    EXPECT_EQ(1, levelAt(109));
-    EXPECT_EQ(Granted, ask(request(16, idOf(109), builders)).ret());
+    EXPECT_EQ(1, levelOn(109));
+    EXPECT_EQ(Granted, ask(request(16, buildingOn(109), builders)).ret());
     engine::clock::advance(60);
-    EXPECT_EQ(0, idOf(109));
+    EXPECT_EQ(0, buildingOn(109));
 }
 
 TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
-    const int farm = idOf(100);
+    const int farm = buildingOn(100);
     ask(request(21, farm));
     auto collected = [&] {
         const auto before = player().resources[1];
@@ -187,13 +154,13 @@ TEST_F(CityJobs, outputGrowsWithTimeAndABoostDoublesIt) {
 }
 
 TEST_F(CityJobs, buildingsChangePlacesWithTheirJobs) {
-    ASSERT_EQ(Granted, ask(request(14, idOf(9), builders)).ret());
-    const int range = idOf(9), stable = idOf(8);
+    ASSERT_EQ(Granted, ask(request(14, buildingOn(9), builders)).ret());
+    const int range = buildingOn(9), stable = buildingOn(8);
     DceBaseModify move = request(17, range);
     move.set_pos(8);
     EXPECT_EQ(Granted, ask(move).ret());
-    EXPECT_EQ(range, idOf(8));
-    EXPECT_EQ(stable, idOf(9));
+    EXPECT_EQ(range, buildingOn(8));
+    EXPECT_EQ(stable, buildingOn(9));
     EXPECT_EQ(8, player().queues[builders].bldpos());
     EXPECT_EQ(1, player().items[200032]);
 }
