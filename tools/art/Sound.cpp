@@ -73,13 +73,15 @@ double pitchOf(const std::string& name) {
     return 440 * std::pow(2.0, (std::stoi(name.substr(at)) - 4) + (step - 9) / 12.0);
 }
 
-/// `VOICE NOTE NOTE … beat=0.5 at=0 loud=1 slide=0`; "-" is a rest, "E4:2" lasts two beats, "C4+E4" sounds together.
+/// `VOICE NOTE NOTE … beat=0.5 at=0 loud=1 slide=0`; "-" is a rest, `times=4` repeats the line, "E4:2" lasts two beats, "C4+E4" sounds
+/// together.
 void playLine(Wave& wave, const Line& line, double beat) {
     const Voice& sound = voice(line.word(0));
     double at = line.number("at", 0) * beat;
     const double step = line.number("beat", 1) * beat;
-    for (std::size_t i = 1; i < line.wordCount(); ++i) {
-        std::string note = line.word(i);
+    const std::size_t notes = line.wordCount() - 1, times = static_cast<std::size_t>(line.number("times", 1));
+    for (std::size_t i = 0; i < notes * times; ++i) {
+        std::string note = line.word(1 + i % notes);
         double length = step;
         const auto colon = note.find(':');
         if (colon != std::string::npos) {

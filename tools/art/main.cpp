@@ -14,6 +14,7 @@
 
 #include "tools/art/Font.h"
 #include "tools/art/Parallel.h"
+#include "tools/art/Particles.h"
 #include "tools/art/Sheet.h"
 #include "tools/art/Sound.h"
 
@@ -21,8 +22,11 @@ namespace {
 
 using Write = void (*)(const art::Section&, const art::Recipes&, const std::string& folder);
 
-const std::map<std::string, Write> writers = {
-    {"sheet", art::writeSheet}, {"font", art::writeFont}, {"sound", art::writeSound}, {"music", art::writeSound}};
+const std::map<std::string, Write> writers = {{"sheet", art::writeSheet},
+                                              {"font", art::writeFont},
+                                              {"sound", art::writeSound},
+                                              {"music", art::writeSound},
+                                              {"particles", art::writeParticles}};
 
 std::string read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);

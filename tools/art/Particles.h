@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "tools/art/Recipe.h"
+
+namespace art {
+
+/// Writes one property list for each line of a `particles` section; the heading holds what the lines have in common.
+void writeParticles(const Section& section, const Recipes& recipes, const std::string& folder);
+
+}
