@@ -20,7 +20,8 @@ T* pooled(T* action) {
     return action;
 }
 
-float between(float from, float to, float share) { return share >= 1 ? to : from + (to - from) * share; }
+/// Easings may pass 0 and 1, but the end is met exactly.
+float between(float from, float to, float share) { return share == 1 ? to : from + (to - from) * share; }
 Point between(Point from, Point to, float share) { return {between(from.x, to.x, share), between(from.y, to.y, share)}; }
 int between(int from, int to, float share) { return from + static_cast<int>(std::lround(static_cast<float>(to - from) * share)); }
 
@@ -72,7 +73,7 @@ void JumpTo::start(Node* target) {
 void JumpTo::progress(float share) {
     float jump = share * static_cast<float>(m_jumps);
     float hop = jump - std::floor(jump);
-    m_target->setPosition(between(m_from, m_end, share) + Point(0, share < 1 ? m_height * 4 * hop * (1 - hop) : 0));
+    m_target->setPosition(between(m_from, m_end, share) + Point(0, m_height * 4 * hop * (1 - hop)));
 }
 
 Action* JumpTo::clone() const { return create(m_duration, m_end, m_height, m_jumps); }

@@ -106,5 +106,292 @@ TEST_F(ActionTest, ReachesHalfWayAndEnd) {
     }
 }
 
+TEST_F(ActionTest, EasingsBendTheWay) {
+    struct Case {
+        const char* name;
+        Easing* (*make)(IntervalAction*, float);
+        float parameter, quarter, half;
+    };
+    const Case cases[] = {
+        {"in", EaseIn::create, 2, 0.0625f, 0.25f},
+        {"out", EaseOut::create, 2, 0.5f, 0.7071f},
+        {"in out", EaseInOut::create, 2, 0.125f, 0.5f},
+        {"sine in", EaseSineIn::create, 0, 0.0761f, 0.2929f},
+        {"sine out", EaseSineOut::create, 0, 0.3827f, 0.7071f},
+        {"sine in out", EaseSineInOut::create, 0, 0.1464f, 0.5f},
+        {"exponential in", EaseExponentialIn::create, 0, 0.0055f, 0.03125f},
+        {"exponential out", EaseExponentialOut::create, 0, 0.8232f, 0.96875f},
+        {"exponential in out", EaseExponentialInOut::create, 0, 0.0156f, 0.5f},
+        {"back in", EaseBackIn::create, 0, -0.0641f, -0.0877f},
+        {"back out", EaseBackOut::create, 0, 0.8174f, 1.0877f},
+        {"back in out", EaseBackInOut::create, 0, -0.0438f, 0.5f},
+        {"elastic in", EaseElasticIn::create, 0.3f, -0.0055f, -0.0156f},
+        {"elastic out", EaseElasticOut::create, 0.3f, 0.9116f, 1.0156f},
+        {"elastic in out", EaseElasticInOut::create, 0.3f, -0.0078f, 0.5f},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
+        Node* node = add();
+        run(node, test.make(MoveTo::create(1, {1, 0}), test.parameter), 0.25f);
+        EXPECT_NEAR(node->getPositionX(), test.quarter, 0.0001f);
+        frames(1, 0.25f);
+        EXPECT_NEAR(node->getPositionX(), test.half, 0.0001f);
+        frames(1, 0.5f);
+        EXPECT_EQ(node->getPositionX(), 1);
+    }
+}
+
+TEST_F(ActionTest, SeveralMovesAddUpWithWhatOthersMove) {
+    Node* node = add();
+    node->runAction(MoveBy::create(1, {100, 0}));
+    node->runAction(MoveBy::create(0.5f, {0, 30}));
+    frames(1, 0);
+    frames(1, 0.5f);
+    node->setPosition(node->getPosition() + Point(7, 7));
+    frames(1, 1);
+    EXPECT_EQ(node->getPosition(), Point(107, 37));
+}
+
+TEST_F(ActionTest, GoesThroughTheVirtualSetters) {
+    struct Map : Node {
+        void setPosition(Point p) override { Node::setPosition({std::min(p.x, 50.0f), p.y}); }
+        void setScaleX(float scale) override { Node::setScaleX(scale * 2); }
+    };
+    auto map = adopt(new Map);
+    scene()->addChild(map);
+    map->runAction(MoveTo::create(0.1f, {100, 0}));
+    map->runAction(ScaleTo::create(0.1f, 3));
+    frames(8);
+    EXPECT_EQ(map->getPositionX(), 50);
+    EXPECT_EQ(map->getScaleX(), 6);
+}
+
+TEST_F(ActionTest, TheSpinnerTurnsOnceEachRound) {
+    Node* node = add();
+    node->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
+    frames(1, 0);
+    for (int round = 0; round < 3; ++round) {
+        for (float wanted : {90.0f, 180.0f, 270.0f}) {
+            frames(1, 0.125f);
+            EXPECT_NEAR(std::fmod(node->getRotation(), 360.0f), wanted, 0.01f) << "round " << round;
+        }
+        frames(1, 0.125f);
+    }
+    node->stopAllActions();
+    node->setRotation(-90);
+    run(node, RotateTo::create(1, 0), 0.5f);
+    EXPECT_FLOAT_EQ(node->getRotation(), -45);
+}
+
+/// Writes down what its actions call.
+class Log : public Node {
+public:
+    void a() { text += "a"; }
+    void b() { text += "b"; }
+    void withObject(Object* object) { text += object ? "o" : "-"; }
+    void withNode(Node* node) { text += node == this ? "n" : "-"; }
+    void restart() {
+        text += "r";
+        if (text.size() < 6) runAction(again);
+    }
+    void stopAndMove() {
+        stopAllActions();
+        runAction(MoveTo::create(0, {5, 5}));
+    }
+    void leave() {
+        removeFromParent();
+        text += "l";
+    }
+    std::string text;
+    Ref<Action> again;
+};
+
+TEST_F(ActionTest, ASequenceCarriesSpareTimeThroughItsSteps) {
+    auto log = adopt(new Log);
+    scene()->addChild(log);
+    std::vector<Action*> steps;
+    for (int i = 0; i < 20; ++i) {
+        steps.push_back(MoveTo::create(0.015f, {static_cast<float>(i + 1), 0}));
+        steps.push_back(i == 10 ? Callback::create(log.get(), &Log::b) : Callback::create(log.get(), &Log::a));
+    }
+    log->runAction(Sequence::createWithList(steps));
+    frames(1, 0);
+    frames(7);  // 0.1458 s: nine steps of 0.015 s, and most of the tenth
+    EXPECT_EQ(log->text, "aaaaaaaaa");
+    EXPECT_NEAR(log->getPositionX(), 9.72f, 0.01f);
+    frames(8);
+    EXPECT_EQ(log->text, "aaaaaaaaaabaaaaaaaaa");
+    EXPECT_EQ(log->getPositionX(), 20);
+}
+
+TEST_F(ActionTest, CallsMayStopRestartOrRemove) {
+    auto log = adopt(new Log);
+    scene()->addChild(log);
+    Action* step = Callback::create(log.get(), &Log::a);
+    log->again = Sequence::create(step, DelayTime::create(0.1f), Callback::createWeak(log.get(), &Log::restart));
+    log->runAction(log->again);
+    seconds(1);
+    EXPECT_EQ(log->text, "ararar") << "a finished sequence runs again, also from its own last call";
+
+    log->runAction(Sequence::create(Callback::create(log.get(), &Log::stopAndMove), MoveTo::create(0, {9, 9})));
+    log->runAction(MoveTo::create(1, {100, 100}));
+    seconds(1.2f);
+    EXPECT_EQ(log->getPosition(), Point(5, 5));
+
+    log->text.clear();
+    log->runAction(Spawn::create(Callback::create(log.get(), &Log::leave), Callback::create(log.get(), &Log::a)));
+    log->again = nullptr;
+    Weak<Log> alive(log.get());
+    log = nullptr;
+    frames(2);
+    EXPECT_FALSE(alive.get());
+}
+
+TEST_F(ActionTest, RepeatsAndRunsTogether) {
+    auto log = adopt(new Log);
+    scene()->addChild(log);
+    run(log, Repeat::create(Sequence::create(DelayTime::create(0.1f), Callback::create(log.get(), &Log::a)), 3), 0.25f);
+    EXPECT_EQ(log->text, "aa");
+    frames(1, 1);
+    EXPECT_EQ(log->text, "aaa");
+
+    log->text.clear();
+    log->runAction(RepeatForever::create(Callback::create(log.get(), &Log::b)));
+    frames(4);
+    EXPECT_EQ(log->text, "bbbb") << "a round without length comes once a frame";
+    log->stopAllActions();
+
+    log->text.clear();
+    run(log,
+        Sequence::create(Spawn::create(MoveTo::create(0.1f, {10, 0}), ScaleTo::create(0.3f, 2)), static_cast<Action*>(nullptr),
+                         Callback::create(log.get(), &Log::a)),
+        0.2f);
+    EXPECT_EQ(log->getPositionX(), 10);
+    EXPECT_EQ(log->text, "");
+    frames(1, 0.1f);
+    EXPECT_EQ(log->text, "a");
+}
+
+TEST_F(ActionTest, ActionsWaitForTheStage) {
+    Ref<Node> node(Node::create());
+    node->runAction(MoveTo::create(0.5f, {50, 0}));
+    seconds(1);
+    EXPECT_EQ(node->getPositionX(), 0);
+    scene()->addChild(node);
+    frames(1, 0);
+    frames(1, 0.25f);
+    node->removeFromParent(false);
+    seconds(1);
+    EXPECT_EQ(node->getPositionX(), 25);
+    scene()->addChild(node);
+    frames(1, 0.125f);
+    EXPECT_FLOAT_EQ(node->getPositionX(), 37.5f);
+    node->removeFromParent();
+    scene()->addChild(node);
+    seconds(1);
+    EXPECT_FLOAT_EQ(node->getPositionX(), 37.5f);
+}
+
+TEST_F(ActionTest, ANodeThatNeverEntersDiesWithItsActions) {
+    for (int i = 0; i < 200; ++i) Node::create()->runAction(RepeatForever::create(MoveBy::create(1, {1, 0})));
+    add()->runAction(RepeatForever::create(FadeOut::create(1)));
+    frames(2);
+    EXPECT_EQ(leftBehind(), "");
+}
+
+TEST_F(ActionTest, FindsAndStopsByTag) {
+    Node *node = add(), *other = add();
+    for (int tag : {1, 2, 2}) {
+        Action* action = node->runAction(MoveBy::create(1, {static_cast<float>(tag), 0}));
+        action->setTag(tag);
+        other->runAction(action->clone())->setTag(tag);
+    }
+    frames(1, 0);
+    node->stopActionByTag(2);
+    EXPECT_FALSE(node->getActionByTag(2));
+    EXPECT_EQ(node->numberOfRunningActions(), 1u);
+    frames(1, 1);
+    EXPECT_EQ(node->getPositionX(), 1);
+    EXPECT_EQ(other->getPositionX(), 5);
+}
+
+TEST_F(ActionTest, CallbacksRunOnTheirOwnAndKeepTheirTarget) {
+    auto log = adopt(new Log);
+    Ref<Callback> plain(Callback::create(log.get(), &Log::a));
+    Ref<Callback> object(Callback::create(log.get(), &Log::withObject));
+    Ref<Callback> weak(Callback::createWeak(log.get(), &Log::b));
+    object->execute();
+    object->setObject(log);
+    object->execute();
+    object->setObject(nullptr);
+    EXPECT_FALSE(plain->takesObject());
+    EXPECT_TRUE(object->takesObject());
+    log->runAction(Callback::create(log.get(), &Log::withNode));
+    scene()->addChild(log);
+    frames(1);
+    EXPECT_EQ(log->text, "-on");
+
+    log->removeFromParent();
+    Weak<Log> alive(log.get());
+    log = nullptr;
+    frames(1);
+    ASSERT_TRUE(alive.get());
+    EXPECT_EQ(plain->getCallTarget(), alive.get());
+    plain->execute();
+    EXPECT_EQ(alive->text, "-ona");
+    plain = object = nullptr;
+    frames(1);
+    EXPECT_FALSE(alive.get());
+    weak->execute();
+}
+
+TEST_F(ActionTest, PlaysPictures) {
+    Array* pictures = Array::create();
+    std::vector<Ref<SpriteFrame>> frame;
+    for (int i = 0; i < 4; ++i) {
+        frame.emplace_back(SpriteFrame::create(TextureCache::shared()->whiteTexture(), Rect(0, 0, 1, 1)));
+        if (i > 0) pictures->addObject(frame.back());
+    }
+    Sprite* sprite = Sprite::createWithSpriteFrame(frame[0]);
+    scene()->addChild(sprite);
+    auto shown = [&] {
+        for (int i = 0; i < 4; ++i)
+            if (sprite->getSpriteFrame() == frame[i]) return i;
+        return -1;
+    };
+    Ref<Animation> twice(Animation::createWithSpriteFrames(pictures, 0.1f, 2));
+    run(sprite, Animate::create(twice), 0.05f);
+    std::string order = std::to_string(shown());
+    for (int i = 0; i < 7; ++i) {
+        frames(1, 0.1f);
+        order += std::to_string(shown());
+    }
+    EXPECT_EQ(order, "12312333");
+    EXPECT_EQ(sprite->numberOfRunningActions(), 0u);
+
+    twice->setLoops(2147483647);
+    twice->setRestoreOriginalFrame(true);
+    run(sprite, Animate::create(twice), 100000.05f);
+    EXPECT_EQ(shown(), 2) << "keeps its pace for hours";
+    sprite->stopAllActions();
+    EXPECT_EQ(shown(), 3);
+}
+
+TEST_F(ActionTest, ShowsHidesBlinksAndLeaves) {
+    Ref<Node> node(add());
+    run(node, Blink::create(1, 2), 0.1f);
+    EXPECT_FALSE(node->isVisible());
+    frames(1, 0.2f);
+    EXPECT_TRUE(node->isVisible());
+    frames(1, 0.3f);
+    node->stopAllActions();
+    EXPECT_TRUE(node->isVisible()) << "as it was before";
+    run(node, Hide::create(), 0);
+    EXPECT_FALSE(node->isVisible());
+    run(node, Sequence::create(Show::create(), RemoveSelf::create()), 0);
+    EXPECT_TRUE(node->isVisible());
+    EXPECT_FALSE(node->getParent());
+}
+
 }
 }
