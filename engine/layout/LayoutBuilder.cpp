@@ -106,7 +106,7 @@ Node* LayoutBuilder::buildUse(const LayoutElement& element, const LayoutScope& s
     if (!file) return nullptr;
     for (const LayoutInstance* user = scope.instance; user; user = user->user) {
         if (user->file != file) continue;
-        if (!m_broken) attributes.complain("a layout that uses itself has no end");
+        if (!m_broken) scope.instance->file->reject(element.line, "a layout that uses itself has no end");
         m_broken = true;
         return nullptr;
     }
@@ -150,7 +150,7 @@ void LayoutBuilder::apply(Node* node, const ElementAttributes& attributes, Layou
 /// Files that use others twice, which use others twice, and so on, would fill the memory.
 bool LayoutBuilder::isBroken(const LayoutInstance& instance, int line) {
     if (!m_broken && ++m_nodes > mostNodes) {
-        instance.file->complain(line, "more than " + std::to_string(mostNodes) + " nodes");
+        instance.file->reject(line, "more than " + std::to_string(mostNodes) + " nodes");
         m_broken = true;
     }
     return m_broken;

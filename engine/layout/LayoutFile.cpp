@@ -19,6 +19,13 @@ bool endsWith(const std::string& text, const std::string& end) {
     return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }
 
+/// "XML_ERROR_MISMATCHED_ELEMENT" becomes "error mismatched element".
+std::string inWords(std::string name) {
+    name.erase(0, 4);
+    for (char& letter : name) letter = letter == '_' ? ' ' : static_cast<char>(std::tolower(letter));
+    return name;
+}
+
 /// The parser refuses deep nesting, so this recursion is bounded.
 LayoutElement read(const tinyxml2::XMLElement& source) {
     LayoutElement element;
@@ -74,12 +81,12 @@ void LayoutFile::purgeCache() { cache().clear(); }
 bool LayoutFile::parse(const std::string& text) {
     tinyxml2::XMLDocument document;
     if (document.Parse(text.data(), text.size()) != tinyxml2::XML_SUCCESS) {
-        complain(document.ErrorLineNum(), std::string("damaged layout, ") + document.ErrorName());
+        reject(document.ErrorLineNum(), "damaged layout, " + inWords(document.ErrorName()));
         return false;
     }
     const tinyxml2::XMLElement* root = document.RootElement();
     if (!root || std::string(root->Name()) != "layout") {
-        complain(root ? root->GetLineNum() : 1, "a layout begins with <layout>");
+        reject(root ? root->GetLineNum() : 1, "a layout begins with <layout>");
         return false;
     }
     m_root = read(*root);
@@ -132,6 +139,10 @@ const std::string* LayoutFile::findDefault(const std::string& parameter) const {
     return found == m_defaults.end() ? nullptr : &found->second;
 }
 
-void LayoutFile::complain(int line, const std::string& text) const { log::error("%s:%d: %s", m_path.c_str(), line, text.c_str()); }
+void LayoutFile::complain(int line, const std::string& text) const {
+    if (m_complaints.insert(std::to_string(line) + text).second) reject(line, text);
+}
+
+void LayoutFile::reject(int line, const std::string& text) const { log::error("%s:%d: %s", m_path.c_str(), line, text.c_str()); }
 
 }

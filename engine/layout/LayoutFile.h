@@ -19,8 +19,6 @@ struct LayoutElement {
     int line = 0;
     std::vector<Attribute> attributes;
     std::vector<LayoutElement> children;
-    /// Its attributes were all understood, or complained about, at an earlier loading.
-    mutable bool checked = false;
 
     const Attribute* find(const std::string& attribute) const;
 };
@@ -42,8 +40,10 @@ public:
     bool hasParameter(const std::string& name) const { return m_parameters.count(name) != 0; }
     /// Null when the file gives none.
     const std::string* findDefault(const std::string& parameter) const;
-    /// One error line with file and line.
+    /// One error line with file and line, however often the file is loaded.
     void complain(int line, const std::string& text) const;
+    /// The same for what keeps the file from loading; told each time.
+    void reject(int line, const std::string& text) const;
 
 private:
     bool parse(const std::string& text);
@@ -56,6 +56,7 @@ private:
     std::unordered_map<std::string, LayoutElement> m_styles;
     std::unordered_map<std::string, std::string> m_defaults;
     std::set<std::string> m_parameters;
+    mutable std::set<std::string> m_complaints;
 };
 
 /// Finds the next "{name}" from `start` on; false when there is none. Braces around anything but a name are plain text.
