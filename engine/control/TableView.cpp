@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/device/Log.h"
 
@@ -28,6 +29,7 @@ struct TableView::Rows {
     /// Grows with each reload, so that whoever is in the middle of the old rows sees that they are gone.
     unsigned reloads = 0;
     int nested = 0;
+    bool endless = false;
 
     long count() const { return static_cast<long>(ends.size()) - 1; }
     /// The row at this place, or the nearest.
@@ -80,9 +82,12 @@ void TableView::removeCellAtIndex(long) { reload(true); }
 void TableView::reload(bool keepPlace) {
     constexpr int mostNested = 20;
     if (!getContainer()) return;
-    if (m_rows->nested == mostNested) return log::error("the rows of a table reload it without end");
+    if (m_rows->nested == mostNested) {
+        if (!std::exchange(m_rows->endless, true)) log::error("the rows of a table reload it without end");
+        return;
+    }
     Ref<TableView> self(this);
-    ++m_rows->nested;
+    if (m_rows->nested++ == 0) m_rows->endless = false;
     Point fromTop = getContentOffset() - minContainerOffset();
     if (takeRows()) {
         Point top(0, getDirection() == ScrollDirection::Horizontal ? 0 : minContainerOffset().y);

@@ -99,6 +99,7 @@ const ButtonLook buttonLooks[] = {
 
 Node* button(const Attributes& a) {
     Button* button = a.has("title") ? Button::create(a.text("title"), a.text("font"), a.number("fontSize", 24)) : Button::create();
+    if (a.has("title")) button->setTitleForState(a.text("title"), ControlStateNormal);
     for (const ButtonLook& look : buttonLooks) {
         if (!a.text(look.frame).empty()) button->setBackgroundSpriteForState(nineSlice(a, look.frame), look.state);
         if (a.has(look.color)) button->setTitleColorForState(a.color(look.color), look.state);
