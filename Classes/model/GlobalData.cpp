@@ -100,7 +100,7 @@ void GlobalData::setWorldTime(int time, int) {
     timeZoneHours = static_cast<int>(local.tm_gmtoff / 3600);
 }
 
-int GlobalData::getWorldTime() const { return serverTime + static_cast<int>(clock::seconds()) - localTimeAtSync; }
+int GlobalData::getWorldTime() const { return serverTime + static_cast<int>(clock::seconds() - localTimeAtSync); }
 
 void GlobalData::initRand() { srand48(clock::seconds() + 11); }
 

@@ -60,6 +60,8 @@ public:
         EXPECT_TRUE(message.ParseFromString(request.payload));
         return message;
     }
+    /// Everything until the client is silent for this long.
+    std::string readAll(int milliseconds) { return read(1 << 20, milliseconds); }
     /// Whether the client has gone; bytes before are dropped.
     bool isLeft(int milliseconds = 5000) {
         while (!read(1, milliseconds).empty()) {

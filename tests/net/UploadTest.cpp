@@ -1,0 +1,68 @@
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "Classes/engine.h"
+#include "Classes/net/HFHttpClient.h"
+#include "engine/device/Files.h"
+#include "tests/net/Peer.h"
+#include "tests/support/Stage.h"
+
+namespace game {
+namespace {
+
+class Sender : public Object {
+public:
+    std::vector<std::string> heard;
+    void onDone(HFHttpClient* client, HFHttpResponse* response) {
+        EXPECT_EQ(client, HFHttpClient::getInstance());
+        heard.push_back(std::to_string(response->getResponseCode()) + (response->isSucceed() ? " yes " : " no ") +
+                        response->getResponseData());
+        EXPECT_EQ(response->isSucceed(), response->getErrorBuffer().empty() && response->getResponseCode() == 200);
+    }
+};
+
+class Upload : public Stage {
+protected:
+    /// Sends it, answers it with this status, and returns what arrived at the server.
+    std::string post(const std::string& file, const char* status) {
+        const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
+        request->setRequestType(HttpRequest::Type::Post);
+        request->setUrl("http://127.0.0.1:" + peer.port() + "/gateway");
+        request->setRequestData("a=1&b");
+        request->setUploadFile(file);
+        request->setResponseCallback(sender.get(), &Sender::onDone);
+        HFHttpClient::getInstance()->send(request);
+        std::string arrived;
+        if (peer.accept(500)) {
+            arrived = peer.readAll(200);
+            peer.write(std::string("HTTP/1.1 ") + status + "\r\nContent-Length: 4\r\nConnection: close\r\n\r\nbody");
+        }
+        const std::size_t before = sender->heard.size();
+        for (int i = 0; i < 3000 && sender->heard.size() == before; ++i) {
+            frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return arrived;
+    }
+
+    Peer peer;
+    CCSafeObject<Sender> sender = engine::adopt(new Sender);
+};
+
+TEST_F(Upload, SendsAFileAndItsTextAsAForm) {
+    const std::string file = testing::TempDir() + "upload-test.jpg";
+    std::ofstream(file) << "picture bytes";
+    const std::string form = post(file, "200 OK");
+    EXPECT_THAT(form, testing::AllOf(testing::HasSubstr("name=\"file\"; filename=\"upload-test.jpg\""), testing::HasSubstr("picture bytes"),
+                                     testing::HasSubstr("name=\"data\"\r\n\r\na=1&b\r\n")));
+    std::remove(file.c_str());
+    EXPECT_THAT(post("", "404 Not Found"), testing::EndsWith("\r\n\r\na=1&b"));
+    EXPECT_EQ(post(file, "200 OK"), "") << "a missing file is sent";
+    EXPECT_THAT(sender->heard, testing::ElementsAre("200 yes body", "404 no body", "-1 no "));
+    EXPECT_EQ(HFHttpClient::getInstance()->getRequestQueueSize(), 0);
+    EXPECT_EQ(sender->retainCount(), 1);
+}
+
+}
+}
