@@ -24,6 +24,7 @@ public:
     std::string name() const;
     /// Every kind reads as text; objects and lists as JSON.
     std::string text(const std::string& otherwise = "") const;
+    /// Exact up to 16 digits; longer ones must come as text.
     std::int64_t number(std::int64_t otherwise = 0) const;
     double real(double otherwise = 0) const;
     bool flag(bool otherwise = false) const;

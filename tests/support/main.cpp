@@ -1,6 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <filesystem>
+
+/// Every test program writes into a folder of its own, never into a player's.
 int main(int argc, char** argv) {
+    std::string folder = std::filesystem::temp_directory_path() / "walled-city-test-XXXXXX";
+    if (!mkdtemp(folder.data())) return 1;
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);
     testing::InitGoogleMock(&argc, argv);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
+    return result;
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/device/Log.h"
+
+/// Collects error lines while it lives, for tests without a stage.
+class ErrorLines {
+public:
+    ErrorLines() {
+        engine::log::setListener([this](engine::log::Level level, const std::string& line) {
+            std::lock_guard<std::mutex> lock(m_mutex);
+            if (level == engine::log::Level::Error) m_lines.push_back(line);
+        });
+    }
+    ~ErrorLines() { engine::log::setListener(nullptr); }
+    /// What came since the last call.
+    std::vector<std::string> take() {
+        std::lock_guard<std::mutex> lock(m_mutex);
+        return std::exchange(m_lines, {});
+    }
+
+private:
+    std::mutex m_mutex;
+    std::vector<std::string> m_lines;
+};
