@@ -62,9 +62,11 @@ std::string printed(const Object* object, int depth) {
 
 Json Json::parse(const std::string& text) {
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return {};
-    cJSON* item = isTooDeep(text) ? nullptr : cJSON_ParseWithLengthOpts(text.c_str(), text.size() + 1, nullptr, true);
+    const char* end = text.c_str();
+    cJSON* item = isTooDeep(text) ? nullptr : cJSON_ParseWithLengthOpts(text.c_str(), text.size() + 1, &end, true);
     if (!item) {
-        log::error("malformed JSON: %.60s", text.c_str());
+        // Without the text itself, which may hold what no log should.
+        log::error("malformed JSON: wrong at byte %td of %zu", end - text.c_str(), text.size());
         return {};
     }
     return Json(std::shared_ptr<cJSON>(item, cJSON_Delete), item);
