@@ -71,8 +71,13 @@ Line Line::filledIn(const Line& user) const {
     Line line = *this;
     for (const auto& [key, value] : m_values) {
         if (value[0] != '$') continue;
+        const auto colon = value.find(':');
+        const std::string name = value.substr(1, colon == std::string::npos ? colon : colon - 1);
         line.m_values.erase(key);
-        if (user.has(value.substr(1))) line.m_values[key] = user.text(value.substr(1));
+        if (user.has(name))
+            line.m_values[key] = user.text(name);
+        else if (colon != std::string::npos)
+            line.m_values[key] = value.substr(colon + 1);
     }
     return line;
 }

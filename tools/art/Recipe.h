@@ -39,7 +39,7 @@ public:
     /// Numbers with commas or "x" between them.
     std::vector<double> numbers(const std::string& key) const;
     Colour colour(const std::string& key, const std::string& fallback) const;
-    /// Values written as `$name` come from the line that uses this one; what that one does not say is left out.
+    /// Values written as `$name` or `$name:else` come from the line that uses this one.
     Line filledIn(const Line& user) const;
 
 private:
