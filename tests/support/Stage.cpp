@@ -104,9 +104,9 @@ void Stage::expectError(const std::string& part) {
     m_expected.push_back(part);
 }
 
-std::vector<std::string> Stage::unexpectedErrors() const {
+std::vector<std::string> Stage::takeErrors() {
     std::lock_guard<std::mutex> lock(m_mutex);
-    return m_unexpected;
+    return std::exchange(m_unexpected, {});
 }
 
 std::string Stage::leftBehind(const std::vector<std::string>& kept) {

@@ -51,8 +51,8 @@ public:
     void setDrawing(bool draws);
     /// One error line with this text is to come before the test ends, and does not fail it.
     void expectError(const std::string& part);
-    /// The error lines so far that nobody has announced.
-    std::vector<std::string> unexpectedErrors() const;
+    /// Forgives the error lines so far and hands them over, for tests of damaged files.
+    std::vector<std::string> takeErrors();
 
     /// Ends the scene and tells, one line a class, what lives that did not live when the test started. Classes whose name
     /// holds one of `kept` may stay, such as those of caches.
@@ -60,7 +60,7 @@ public:
 
 private:
     void hear(const std::string& line);
-    mutable std::mutex m_mutex;
+    std::mutex m_mutex;
     std::vector<std::string> m_expected, m_unexpected;
     std::string m_livingBefore;
 };
