@@ -24,6 +24,12 @@ Callback* Callback::create(std::function<void(Object*)> function, Object* target
     return callback;
 }
 
+Callback* Callback::weakCopy() const {
+    auto* copy = static_cast<Callback*>(clone());
+    copy->m_kept = nullptr;
+    return copy;
+}
+
 void Callback::execute() {
     Ref<Object> self(this), callee(m_callee.get()), object(m_object);
     Ref<Node> node(m_target);

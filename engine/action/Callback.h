@@ -36,6 +36,9 @@ public:
     /// Runs any function; `target` is kept alive with it and may be null.
     static Callback* create(std::function<void(Object*)> function, Object* target = nullptr);
 
+    /// A copy that does not keep the target alive, for handlers that belong to the target's own view.
+    Callback* weakCopy() const;
+
     /// Calls now. The callback, its target and its object live until the call returns.
     void execute();
     void perform() override { execute(); }

@@ -3,11 +3,19 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/control/ScrollView.h"
+#include "engine/run/Director.h"
+
 namespace engine {
 
 namespace {
+
 constexpr ControlState STATES[] = {ControlStateNormal, ControlStateHighlighted, ControlStateDisabled, ControlStateSelected};
 constexpr float DEFAULT_FONT_SIZE = 24;
+constexpr float PRESSED_ZOOM = 1.1f;
+constexpr float ZOOM_SECONDS = 0.05f;
+// Children that others add stand between background and title.
+constexpr int BACKGROUND_Z = -1, TITLE_Z = 1;
 
 Button::LabelFactory& labelFactory() {
     static Button::LabelFactory factory;
@@ -24,16 +32,13 @@ Node* makeTitle(const std::string& text, const std::string& font, float fontSize
     return Label::create(text, font, fontSize);
 }
 
-TextNode* asText(Node* label) { return dynamic_cast<TextNode*>(label); }
 }
+
+// Create
 
 Button* Button::create() { return initialised(new Button); }
 
-Button* Button::create(NineSlice* background) {
-    Button* button = create();
-    button->setBackgroundSpriteForState(background, ControlStateNormal);
-    return button;
-}
+Button* Button::create(NineSlice* background) { return create(nullptr, background); }
 
 Button* Button::create(const std::string& title, const std::string& font, float fontSize) {
     return create(makeTitle(title, font, fontSize), nullptr);
@@ -41,8 +46,8 @@ Button* Button::create(const std::string& title, const std::string& font, float 
 
 Button* Button::create(Node* titleLabel, NineSlice* background) {
     Button* button = create();
-    button->setTitleLabelForState(titleLabel, ControlStateNormal);
-    button->setBackgroundSpriteForState(background, ControlStateNormal);
+    if (titleLabel) button->setTitleLabelForState(titleLabel, ControlStateNormal);
+    if (background) button->setBackgroundSpriteForState(background, ControlStateNormal);
     return button;
 }
 
@@ -52,83 +57,227 @@ void Button::setLabelFactory(LabelFactory factory) { labelFactory() = std::move(
 void Button::setSoundPlayer(std::function<void(const std::string& name)> player) { soundPlayer() = std::move(player); }
 
 void Button::playSound(const std::string& name) {
-    if (soundPlayer() && !name.empty()) soundPlayer()(name);
+    if (!name.empty() && soundPlayer()) soundPlayer()(name);
 }
 
-void Button::setTitleForState(const std::string& title, unsigned state) {
-    for (ControlState one : STATES) {
-        if (!(state & one)) continue;
-        look(one).title = title;
-        look(one).hasTitle = true;
+// Life cycle
+
+void Button::onEnter() {
+    Control::onEnter();
+    if (!m_finger) return;
+    // A list that reloads takes its rows out and in again, and the press goes on.
+    if (m_exitFrame == Director::getInstance()->getTotalFrames())
+        Director::getInstance()->getTouchDispatcher()->rejoin(this, m_finger);
+    else
+        endPress();
+}
+
+void Button::onExit() {
+    m_exitFrame = Director::getInstance()->getTotalFrames();
+    Control::onExit();
+}
+
+// Looks
+
+template <class Change>
+void Button::change(unsigned states, Change change) {
+    for (const ControlState state : STATES) {
+        if (states & state) change(m_looks[state]);
+    }
+    showLook();
+}
+
+/// What the state has, or else what the normal one has.
+template <class T>
+T Button::find(unsigned state, T Look::*part) const {
+    for (const unsigned wanted : {state, static_cast<unsigned>(ControlStateNormal)}) {
+        const auto found = m_looks.find(wanted);
+        if (found != m_looks.end() && found->second.*part) return found->second.*part;
+    }
+    return {};
+}
+
+void Button::setTitleForState(const std::string& title, unsigned states) {
+    if (!find(ControlStateNormal, &Look::label)) setTitleLabelForState(makeTitle("", "", DEFAULT_FONT_SIZE), ControlStateNormal);
+    change(states, [&](Look& look) { look.title = title; });
+}
+
+std::string Button::getTitleForState(unsigned state) const { return find(state, &Look::title).value_or(""); }
+
+void Button::setTitleColorForState(Color3 color, unsigned states) {
+    change(states, [&](Look& look) { look.color = color; });
+}
+
+Color3 Button::getTitleColorForState(unsigned state) const {
+    const Node* label = getTitleLabelForState(state);
+    return find(state, &Look::color).value_or(label ? label->getColor() : WHITE);
+}
+
+void Button::setTitleSizeForState(float fontSize, unsigned states) {
+    change(states, [&](Look& look) { look.fontSize = fontSize; });
+}
+
+void Button::setTitleFontForState(const std::string& font, unsigned states) {
+    change(states, [&](Look& look) { look.font = font; });
+}
+
+void Button::setTitleLabelForState(Node* label, unsigned states) {
+    const auto* text = dynamic_cast<TextNode*>(label);
+    change(states, [&](Look& look) {
+        // What a label brings along counts until it is set anew. The same label may show another state's title now.
+        if (text && look.label != label) look.title = text->getString();
+        look.label = label;
+        look.fontSize.reset();
+    });
+}
+
+Node* Button::getTitleLabelForState(unsigned state) const { return find(state, &Look::label); }
+
+void Button::setTitleAnchor(Point anchor) {
+    m_titleAnchor = anchor;
+    if (m_titleLabel) m_titleLabel->setAnchorPoint(anchor);
+}
+
+void Button::setBackgroundSpriteForState(NineSlice* background, unsigned states) {
+    change(states, [&](Look& look) { look.background = background; });
+}
+
+void Button::setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned states) {
+    setBackgroundSpriteForState(NineSlice::createWithSpriteFrame(frame), states);
+}
+
+NineSlice* Button::getBackgroundSpriteForState(unsigned state) const { return find(state, &Look::background); }
+
+/// Puts the state's title and background on show.
+void Button::showLook() {
+    const ControlState state = getState();
+    const auto swap = [this](Node* old, Node* next, int z) {
+        if (old == next) return false;
+        if (old && old->getParent() == this) removeChild(old, false);
+        if (next) addChild(next, z, next->getTag());
+        return next != nullptr;
+    };
+    // The looks hold both, whoever is the child.
+    Ref<NineSlice> background = find(state, &Look::background);
+    swap(std::exchange(m_background, background.get()), background, BACKGROUND_Z);
+    Ref<Node> label = find(state, &Look::label);
+    if (swap(std::exchange(m_titleLabel, label.get()), label, TITLE_Z)) {
+        label->setAnchorPoint(m_titleAnchor);
+        label->setPosition(getContentSize().width / 2, getContentSize().height / 2);
+    }
+    if (auto* text = dynamic_cast<TextNode*>(m_titleLabel)) {
+        const auto font = find(state, &Look::font);
+        const auto fontSize = find(state, &Look::fontSize);
+        const auto color = find(state, &Look::color);
+        auto* label = dynamic_cast<Label*>(m_titleLabel);
+        if (font && label) label->setFontName(*font);
+        if (fontSize) text->setFontSize(*fontSize);
+        if (color) m_titleLabel->setColor(*color);
+        text->setString(getTitleForState(state));
     }
     layOut();
 }
-std::string Button::getTitleForState(unsigned state) const {
-    auto found = m_looks.find(state);
-    if (found == m_looks.end() || !found->second.hasTitle) found = m_looks.find(ControlStateNormal);
-    return found == m_looks.end() ? "" : found->second.title;
-}
-void Button::setTitleColorForState(Color3 color, unsigned state) {
-    look(state).color = color;
-    look(state).hasColor = true;
-    layOut();
-}
-Color3 Button::getTitleColorForState(unsigned state) const {
-    auto found = m_looks.find(state);
-    return found == m_looks.end() ? WHITE : found->second.color;
-}
-void Button::setTitleSizeForState(float fontSize, unsigned) {
-    if (TextNode* text = asText(m_titleLabel)) text->setFontSize(fontSize);
-    layOut();
-}
-void Button::setTitleFontForState(const std::string&, unsigned) {}
-void Button::setTitleLabelForState(Node* label, unsigned state) {
-    look(state).label = label;
-    layOut();
-}
-Node* Button::getTitleLabelForState(unsigned state) const {
-    auto found = m_looks.find(state);
-    return found == m_looks.end() ? nullptr : found->second.label.get();
-}
-std::string Button::getCurrentTitle() const { return getTitleForState(getState()); }
-void Button::setTitleAnchor(Point anchor) {
-    m_titleAnchor = anchor;
-    layOut();
-}
-void Button::setBackgroundSpriteForState(NineSlice* background, unsigned state) {
-    look(state).background = background;
-    layOut();
-}
-void Button::setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned state) {
-    setBackgroundSpriteForState(NineSlice::createWithSpriteFrame(frame), state);
-}
-NineSlice* Button::getBackgroundSpriteForState(unsigned state) const {
-    auto found = m_looks.find(state);
-    return found == m_looks.end() ? nullptr : found->second.background.get();
-}
+
 void Button::setPreferredSize(Size size) {
     m_preferredSize = size;
     layOut();
 }
+
 void Button::setAdjustBackgroundImage(bool adjust) {
     m_adjusts = adjust;
     layOut();
 }
 
-void Button::layOut() { setContentSize(m_preferredSize); }
+void Button::layOut() {
+    Size size = m_preferredSize;
+    const auto hold = [&size](Size part) { size = Size(std::max(size.width, part.width), std::max(size.height, part.height)); };
+    if (const auto* text = dynamic_cast<TextNode*>(m_titleLabel)) hold(text->getTextSize());
+    if (m_background && !m_adjusts)
+        hold(m_background->getContentSize());
+    else if (m_background && m_preferredSize == Size())
+        hold(m_background->getOriginalSize());
+    const bool changed = size != getContentSize();
+    setContentSize(size);
+    if (m_background) {
+        if (m_adjusts) m_background->setPreferredSize(size);
+        m_background->setPosition(size.width / 2, size.height / 2);
+    }
+    // Screens may have moved the title; it keeps that place as long as the button keeps its size.
+    if (m_titleLabel && changed) m_titleLabel->setPosition(size.width / 2, size.height / 2);
+}
+
+void Button::stateChanged() {
+    showLook();
+    if (m_zoom != zoomTarget()) schedule(&Button::zoom);
+}
+
+// Touches
 
 bool Button::canTakeTouch(const Touch* touch) const { return hasHandler() && Control::canTakeTouch(touch); }
+
 bool Button::ccTouchBegan(Touch* touch) {
-    m_pushed = canTakeTouch(touch);
-    return m_pushed;
+    if (!canTakeTouch(touch)) return false;
+    // A second finger is kept from what lies below and does nothing.
+    if (m_finger) return true;
+    m_finger = touch;
+    setHighlighted(true);
+    sendActionsForControlEvents(ControlEventTouchDown);
+    return true;
 }
-void Button::ccTouchMoved(Touch*) {}
+
+void Button::ccTouchMoved(Touch* touch) {
+    if (touch != m_finger) return;
+    if (ScrollView::isMovedAround(this)) return ccTouchCancelled(touch);
+    Ref<Button> self(this);
+    const bool inside = isTouchInside(touch);
+    if (inside != isHighlighted()) {
+        setHighlighted(inside);
+        sendActionsForControlEvents(inside ? ControlEventTouchDragEnter : ControlEventTouchDragExit);
+    }
+    sendActionsForControlEvents(inside ? ControlEventTouchDragInside : ControlEventTouchDragOutside);
+}
+
 void Button::ccTouchEnded(Touch* touch) {
-    if (!std::exchange(m_pushed, false)) return;
-    sendActionsForControlEvents(isTouchInside(touch) ? ControlEventTouchUpInside : ControlEventTouchUpOutside);
+    if (touch != m_finger) return;
+    // The view may have hidden it meanwhile.
+    if (ScrollView::isMovedAround(this) || !isShown()) return ccTouchCancelled(touch);
+    const bool inside = isTouchInside(touch);
+    endPress();
+    if (inside) playSound(m_clickSound);
+    sendActionsForControlEvents(inside ? ControlEventTouchUpInside : ControlEventTouchUpOutside);
 }
-void Button::ccTouchCancelled(Touch*) { m_pushed = false; }
-void Button::setEnabled(bool enabled) { Control::setEnabled(enabled); }
-void Button::stateChanged() { layOut(); }
+
+void Button::ccTouchCancelled(Touch* touch) {
+    if (touch != m_finger) return;
+    endPress();
+    sendActionsForControlEvents(ControlEventTouchCancel);
+}
+
+void Button::endPress() {
+    m_finger = nullptr;
+    setHighlighted(false);
+}
+
+void Button::setEnabled(bool enabled) {
+    if (!enabled) m_finger = nullptr;
+    Control::setEnabled(enabled);
+}
+
+/// Screens also set the highlighted look by code, which does not enlarge.
+float Button::zoomTarget() const { return m_zooms && m_finger && isHighlighted() ? PRESSED_ZOOM : 1; }
+
+void Button::zoom(float seconds) {
+    const float target = zoomTarget();
+    const float step = seconds / ZOOM_SECONDS * (PRESSED_ZOOM - 1);
+    m_zoom = m_zoom < target ? std::min(target, m_zoom + step) : std::max(target, m_zoom - step);
+    if (m_zoom == target) unschedule(&Button::zoom);
+}
+
+Transform Button::nodeToParentTransform() const {
+    const Transform own = Control::nodeToParentTransform();
+    if (m_zoom == 1) return own;
+    const Point middle(getContentSize().width / 2, getContentSize().height / 2);
+    return own * Transform{m_zoom, 0, 0, m_zoom, middle.x * (1 - m_zoom), middle.y * (1 - m_zoom)};
+}
 
 }

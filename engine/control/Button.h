@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/control/Control.h"
@@ -11,6 +12,7 @@
 namespace engine {
 
 /// A button with title, colour, font size and background for each state. The normal state fills in for the others.
+/// States combine into a mask, so that one call serves several.
 ///
 /// A button without a handler takes no touch, and a press ends when the list around it starts to drag.
 class Button : public Control {
@@ -20,29 +22,34 @@ public:
     static Button* create(const std::string& title, const std::string& font, float fontSize);
     static Button* create(Node* titleLabel, NineSlice* background);
     bool init() override;
+    void onEnter() override;
+    void onExit() override;
 
-    void setTitleForState(const std::string& title, unsigned state);
+    void setTitleForState(const std::string& title, unsigned states);
     std::string getTitleForState(unsigned state) const;
-    void setTitleColorForState(Color3 color, unsigned state);
+    void setTitleColorForState(Color3 color, unsigned states);
     Color3 getTitleColorForState(unsigned state) const;
-    void setTitleSizeForState(float fontSize, unsigned state);
-    void setTitleFontForState(const std::string& font, unsigned state);
+    void setTitleSizeForState(float fontSize, unsigned states);
+    /// For engine labels; the game's labels choose their font themselves.
+    void setTitleFontForState(const std::string& font, unsigned states);
     /// A node that is a TextNode.
-    void setTitleLabelForState(Node* label, unsigned state);
+    void setTitleLabelForState(Node* label, unsigned states);
     Node* getTitleLabelForState(unsigned state) const;
     /// The label that shows now.
     Node* getTitleLabel() const { return m_titleLabel; }
-    std::string getCurrentTitle() const;
+    std::string getCurrentTitle() const { return getTitleForState(getState()); }
+    /// The title's own anchor; it stands in the button's middle with it.
     void setTitleAnchor(Point anchor);
-    void setBackgroundSpriteForState(NineSlice* background, unsigned state);
-    void setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned state);
+    void setBackgroundSpriteForState(NineSlice* background, unsigned states);
+    void setBackgroundSpriteFrameForState(SpriteFrame* frame, unsigned states);
     NineSlice* getBackgroundSpriteForState(unsigned state) const;
+    /// The background that shows now.
     NineSlice* getBackgroundSprite() const { return m_background; }
 
-    /// At least this large; (0, 0) fits the title.
+    /// At least this large; (0, 0) fits the title and the background's own size.
     void setPreferredSize(Size size);
     Size getPreferredSize() const { return m_preferredSize; }
-    /// Whether the background follows the title's size.
+    /// Whether the background takes the button's size, or keeps its own.
     void setAdjustBackgroundImage(bool adjust);
     void setZoomOnTouchDown(bool zoom) { m_zooms = zoom; }
     bool getZoomOnTouchDown() const { return m_zooms; }
@@ -62,6 +69,8 @@ public:
     void ccTouchEnded(Touch* touch) override;
     void ccTouchCancelled(Touch* touch) override;
     void setEnabled(bool enabled) override;
+    /// Grows about its middle while it is pressed; its own scale stays free for actions.
+    Transform nodeToParentTransform() const override;
 
 protected:
     bool canTakeTouch(const Touch* touch) const override;
@@ -69,21 +78,32 @@ protected:
 
 private:
     struct Look {
-        std::string title;
-        bool hasTitle = false, hasColor = false;
-        Color3 color;
+        std::optional<std::string> title, font;
+        std::optional<Color3> color;
+        std::optional<float> fontSize;
         Ref<Node> label;
         Ref<NineSlice> background;
     };
+    template <class Change>
+    void change(unsigned states, Change change);
+    template <class T>
+    T find(unsigned state, T Look::*part) const;
+    void showLook();
     void layOut();
-    Look& look(unsigned state) { return m_looks[state]; }
+    void endPress();
+    float zoomTarget() const;
+    void zoom(float seconds);
+
     std::map<unsigned, Look> m_looks;
     Node* m_titleLabel = nullptr;
     NineSlice* m_background = nullptr;
     Size m_preferredSize;
     Point m_titleAnchor{0.5f, 0.5f};
     std::string m_clickSound = "ui_confirm";
-    bool m_zooms = true, m_adjusts = true, m_pushed = false;
+    Ref<Touch> m_finger;  // that presses it
+    unsigned m_exitFrame = 0;
+    float m_zoom = 1;
+    bool m_zooms = true, m_adjusts = true;
 };
 
 }

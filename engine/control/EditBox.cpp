@@ -1,34 +1,111 @@
 #include "engine/control/EditBox.h"
 
+#include <glib.h>
+
+#include <algorithm>
+#include <climits>
+#include <utility>
+
 #include "engine/base/Utf8.h"
+#include "engine/control/ScrollView.h"
+#include "engine/run/Director.h"
+#include "engine/scene/ClipNode.h"
+#include "engine/scene/Layer.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 
+namespace {
+
+constexpr float RIM = 8;  // between frame and text
+constexpr float CURSOR_WIDTH = 2;
+constexpr float BLINK_SECONDS = 0.5f;
+constexpr float KEYBOARD_GAP = 10;
+
+bool belongsTo(EditBox::InputMode mode, char32_t c) {
+    const bool digit = c >= '0' && c <= '9';
+    switch (mode) {
+        case EditBox::InputMode::Numeric: return digit;
+        case EditBox::InputMode::Decimal: return digit || c == '.' || c == ',';
+        case EditBox::InputMode::PhoneNumber:
+            return digit || (c < 128 && std::string("+-*#(), ").find(static_cast<char>(c)) != std::string::npos);
+        case EditBox::InputMode::EmailAddress:
+        case EditBox::InputMode::Url: return c > ' ';
+        default: return c >= ' ' || c == '\t';
+    }
+}
+
+float freeShare(TextAlign align) { return align == TextAlign::Left ? 0 : align == TextAlign::Center ? 0.5f : 1; }
+
+}
+
 EditBoxDelegate::~EditBoxDelegate() = default;
 
+/// Closes the keyboard when a finger comes down elsewhere, and leaves the touch to others.
+struct EditBox::OutsideTouch : TouchDelegate {
+    explicit OutsideTouch(EditBox* box) : m_box(box) {}
+    bool ccTouchBegan(Touch* touch) override {
+        if (!m_box->isTouchInside(touch)) m_box->closeKeyboard();
+        return false;
+    }
+
+private:
+    EditBox* m_box;
+};
+
+// Create
+
 EditBox* EditBox::create(Size size, NineSlice* background) { return initialised(new EditBox, size, background); }
+EditBox::EditBox() : m_outside(new OutsideTouch(this)) {}
 EditBox::~EditBox() = default;
 
 bool EditBox::init(Size size, NineSlice* background) {
     if (!Control::init()) return false;
     m_background = background;
-    if (background) addChild(background);
+    m_window = ClipNode::create(Size());
     m_label = Label::create();
-    m_placeholderLabel = Label::create();
-    addChild(m_label);
-    addChild(m_placeholderLabel);
-    setContentSizeOfBox(size);
+    m_placeholder = Label::create();
+    m_placeholder->setColor(GRAY);
+    m_cursor = ColorLayer::create(Color4(WHITE));
+    m_cursor->setVisible(false);
+    if (background) addChild(background, -1);
+    addChild(m_window);
+    for (Node* part : {static_cast<Node*>(m_placeholder), static_cast<Node*>(m_label), static_cast<Node*>(m_cursor)}) {
+        part->setAnchorPoint(Point(0, 0.5f));
+        m_window->addChild(part);
+    }
+    setContentSize(size);
     return true;
 }
 
-void EditBox::setContentSizeOfBox(Size size) {
-    setContentSize(size);
-    if (!m_background) return;
-    m_background->setContentSize(size);
-    m_background->setPosition(Point(size.width / 2, size.height / 2));
+// Life cycle
+
+void EditBox::setContentSize(Size size) {
+    Control::setContentSize(size);
+    if (!m_window) return;
+    m_window->setPosition(RIM, 0);
+    m_window->setContentSize(Size(std::max(0.0f, size.width - 2 * RIM), size.height));
+    if (m_background) {
+        m_background->setPreferredSize(size);
+        m_background->setPosition(size.width / 2, size.height / 2);
+    }
+    show();
 }
 
+void EditBox::setEnabled(bool enabled) {
+    Control::setEnabled(enabled);
+    if (!enabled) closeKeyboard();
+}
+
+void EditBox::onExit() {
+    leaveKeyboard();
+    Control::onExit();
+}
+
+// Text and its look
+
 void EditBox::setText(const std::string& text) {
+    if (m_text == text) return;
     m_text = text;
     show();
 }
@@ -37,54 +114,153 @@ void EditBox::setFont(const std::string& font, float size) {
     setFontName(font);
     setFontSize(size);
 }
-void EditBox::setFontName(const std::string& font) { m_label->setFontName(font); }
-void EditBox::setFontSize(float size) { m_label->setFontSize(size); }
-void EditBox::setFontColor(Color3 color) { m_label->setColor(color); }
-void EditBox::setPlaceHolder(const std::string& text) {
-    m_placeholder = text;
+
+void EditBox::setFontName(const std::string& font) {
+    m_label->setFontName(font);
+    m_placeholder->setFontName(font);
     show();
 }
-void EditBox::setPlaceholderFont(const std::string& font, float size) {
-    m_placeholderLabel->setFontName(font);
-    m_placeholderLabel->setFontSize(size);
+
+void EditBox::setFontSize(float size) {
+    m_label->setFontSize(size);
+    m_placeholder->setFontSize(size);
+    show();
 }
-void EditBox::setPlaceholderFontSize(float size) { m_placeholderLabel->setFontSize(size); }
-void EditBox::setPlaceholderFontColor(Color3 color) { m_placeholderLabel->setColor(color); }
+
+void EditBox::setFontColor(Color3 color) {
+    m_label->setColor(color);
+    m_cursor->setColor(color);
+}
+
+void EditBox::setPlaceHolder(const std::string& text) {
+    m_placeholder->setString(text);
+    show();
+}
+
+std::string EditBox::getPlaceHolder() const { return m_placeholder->getString(); }
+
+void EditBox::setPlaceholderFont(const std::string& font, float size) {
+    m_placeholder->setFontName(font);
+    setPlaceholderFontSize(size);
+}
+
+void EditBox::setPlaceholderFontSize(float size) {
+    m_placeholder->setFontSize(size);
+    show();
+}
+
+void EditBox::setPlaceholderFontColor(Color3 color) { m_placeholder->setColor(color); }
+
 void EditBox::setInputFlag(InputFlag flag) {
     m_flag = flag;
     show();
 }
-void EditBox::setTextAlignment(TextAlign align) { m_label->setHorizontalAlignment(align); }
 
-void EditBox::openKeyboard() { attachWithIME(); }
-void EditBox::closeKeyboard() { detachWithIME(); }
-void EditBox::onExit() {
-    closeKeyboard();
-    Control::onExit();
-}
-bool EditBox::ccTouchBegan(Touch* touch) { return canTakeTouch(touch); }
-void EditBox::ccTouchEnded(Touch* touch) {
-    if (isTouchInside(touch)) openKeyboard();
-}
-void EditBox::didAttachWithIME() {
-    if (m_delegate) m_delegate->editBoxEditingDidBegin(this);
-}
-void EditBox::didDetachWithIME() {
-    if (m_delegate) m_delegate->editBoxEditingDidEnd(this);
-}
-void EditBox::insertText(const std::string& text) {
-    setText(m_text + text);
-    if (m_delegate) m_delegate->editBoxTextChanged(this, m_text);
-}
-void EditBox::deleteBackward() {
-    utf8::popBack(m_text);
+void EditBox::setTextAlignment(TextAlign align) {
+    m_align = align;
     show();
-    if (m_delegate) m_delegate->editBoxTextChanged(this, m_text);
 }
+
+/// While typing, the end of a long text shows, else its beginning.
 void EditBox::show() {
     m_label->setString(m_flag == InputFlag::Password ? std::string(utf8::length(m_text), '*') : m_text);
-    m_placeholderLabel->setString(m_placeholder);
-    m_placeholderLabel->setVisible(m_text.empty());
+    m_placeholder->setVisible(m_text.empty());
+    const Size room = m_window->getContentSize();
+    const auto place = [&](Node* part, float width, bool showsEnd) {
+        const float free = room.width - width;
+        part->setPosition(free >= 0 ? free * freeShare(m_align) : showsEnd ? free : 0, room.height / 2);
+    };
+    const float width = m_label->getContentSize().width;
+    place(m_label, width + CURSOR_WIDTH, isAttached());
+    place(m_placeholder, m_placeholder->getContentSize().width, false);
+    const float height = m_label->getFontSize();
+    m_cursor->setContentSize(Size(CURSOR_WIDTH, height));
+    m_cursor->setPosition(m_label->getPositionX() + width, (room.height - height) / 2);
+}
+
+void EditBox::blink(float) { m_cursor->setVisible(!m_cursor->isVisible()); }
+
+// Touches
+
+bool EditBox::ccTouchBegan(Touch* touch) { return canTakeTouch(touch); }
+
+void EditBox::ccTouchEnded(Touch* touch) {
+    if (isTouchInside(touch) && isShown() && !ScrollView::isMovedAround(this)) openKeyboard();
+}
+
+// Keyboard
+
+void EditBox::didAttachWithIME() {
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(m_outside.get(), INT_MIN, false);
+    m_cursor->setVisible(true);
+    schedule(&EditBox::blink, BLINK_SECONDS);
+    m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxEditingDidBegin(this); });
+    show();
+}
+
+void EditBox::didDetachWithIME() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(m_outside.get());
+    unschedule(&EditBox::blink);
+    m_cursor->setVisible(false);
+    lower();
+    show();
+    m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxEditingDidEnd(this); });
+}
+
+/// What the box takes of typed text: fitting characters, as many as there is room for.
+std::string EditBox::accepted(const std::string& typed) const {
+    std::vector<char32_t> taken;
+    std::size_t room = SIZE_MAX;
+    if (m_maxLength > 0) room = static_cast<std::size_t>(m_maxLength) - std::min<std::size_t>(m_maxLength, utf8::length(m_text));
+    for (const char32_t character : utf8::decode(typed)) {
+        if (taken.size() == room) break;
+        if (!belongsTo(m_mode, character)) continue;
+        taken.push_back(m_flag == InputFlag::InitialCapsAll ? g_unichar_toupper(character) : character);
+    }
+    return utf8::encode(taken);
+}
+
+void EditBox::insertText(const std::string& text) {
+    std::string line = text;
+    const bool returns = takeReturn(line);
+    line = accepted(line);
+    if (!line.empty()) {
+        m_text += line;
+        typed();
+    }
+    if (!returns) return;
+    closeKeyboard();
+    m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxReturn(this); });
+}
+
+void EditBox::deleteBackward() {
+    if (m_text.empty()) return;
+    utf8::popBack(m_text);
+    typed();
+}
+
+void EditBox::typed() {
+    show();
+    const std::string text = m_text;
+    m_delegate.tell([&](EditBoxDelegate& delegate) { delegate.editBoxTextChanged(this, text); });
+}
+
+void EditBox::keyboardWillShow(const KeyboardInfo& info) {
+    Scene* scene = Director::getInstance()->getRunningScene();
+    if (!isAttached() || !scene) return;
+    const float hidden = info.end.getMaxY() + KEYBOARD_GAP - convertToWorldSpace(Point()).y;
+    if (hidden <= 0) return;
+    m_lift += hidden;
+    scene->setPositionY(scene->getPositionY() + hidden);
+}
+
+void EditBox::keyboardWillHide(const KeyboardInfo&) { lower(); }
+
+void EditBox::lower() {
+    const float lift = std::exchange(m_lift, 0.0f);
+    Scene* scene = Director::getInstance()->getRunningScene();
+    // A screen may have put the scene back itself.
+    if (lift > 0 && scene) scene->setPositionY(std::max(0.0f, scene->getPositionY() - lift));
 }
 
 }

@@ -196,6 +196,14 @@ bool ScrollView::isTouchMoved() const {
     return m_motion->fingerMoved && (m_motion->fingerDown || m_motion->endFrame == Director::getInstance()->getTotalFrames());
 }
 
+bool ScrollView::isMovedAround(const Node* node) {
+    for (const Node* above = node->getParent(); above; above = above->getParent()) {
+        auto* list = dynamic_cast<const ScrollView*>(above);
+        if (list && list->isTouchMoved()) return true;
+    }
+    return false;
+}
+
 void ScrollView::stopScrolling() {
     m_motion->fingerDown = false;
     stopMotion();

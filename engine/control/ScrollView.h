@@ -67,6 +67,8 @@ public:
     /// The finger has left its place along the scroll direction, or has caught the contents while they flew. Also true
     /// while the end of that touch is told, so that rows can tell a tap from a drag.
     bool isTouchMoved() const;
+    /// Whether a list around the node follows a finger: a press inside it has become a drag then.
+    static bool isMovedAround(const Node* node);
     /// Ends a drag, a fling and the spring back; the view stays usable.
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/NineSlice.h"
+
 namespace engine {
 
 Slider* Slider::create(Node* track, Node* progress, Node* thumb) { return initialised(new Slider, track, progress, thumb); }
@@ -12,40 +14,93 @@ bool Slider::init(Node* track, Node* progress, Node* thumb) {
     m_track = track;
     m_progress = progress;
     m_thumb = thumb;
-    setContentSize(Size(track->getContentSize().width, std::max(track->getContentSize().height, thumb->getContentSize().height)));
-    addChild(track);
-    addChild(progress);
-    addChild(thumb);
+    const Size size(track->getContentSize().width, std::max(track->getContentSize().height, thumb->getContentSize().height));
+    setContentSize(size);
+    track->setAnchorPoint(Point(0.5f, 0.5f));
+    track->setPosition(size.width / 2, size.height / 2);
+    progress->setAnchorPoint(Point(0, 0.5f));
+    progress->setPosition(0, size.height / 2);
+    thumb->setPosition(0, size.height / 2);
+    for (Node* part : {track, progress, thumb}) addChild(part);
     needsLayout();
     return true;
 }
 
+// Value
+
+float Slider::within(float value) const {
+    // An empty range has one value, and what is no number fails every comparison.
+    return value > m_minimum ? std::min(value, std::max(m_minimum, m_maximum)) : m_minimum;
+}
+
 void Slider::setValue(float value) {
-    m_value = std::isnan(value) ? m_minimum : std::max(m_minimum, std::min(value, m_maximum));
+    m_value = within(value);
     needsLayout();
     sendActionsForControlEvents(ControlEventValueChanged);
 }
 
-void Slider::setMinimumValue(float value) { m_minimum = value; }
-void Slider::setMaximumValue(float value) { m_maximum = value; }
-void Slider::needsLayout() {}
+void Slider::setMinimumValue(float value) {
+    m_minimum = value;
+    rangeChanged();
+}
+
+void Slider::setMaximumValue(float value) {
+    m_maximum = value;
+    rangeChanged();
+}
+
+void Slider::rangeChanged() {
+    if (within(m_value) != m_value)
+        setValue(m_value);
+    else
+        needsLayout();
+}
+
+void Slider::setLimitMoveValue(float value) {
+    m_limitMove = value;
+    needsLayout();
+}
+
+void Slider::needsLayout() {
+    if (!m_thumb) return;
+    const float range = m_maximum - m_minimum, width = getContentSize().width;
+    const float share = range > 0 ? (m_value - m_minimum) / range : 0;
+    m_thumb->setPositionX(m_limitMove + share * (width - 2 * m_limitMove));
+    if (auto* slice = dynamic_cast<NineSlice*>(m_progress))
+        slice->setPreferredSize(Size(share * width, slice->getContentSize().height));
+    else if (m_progress->getContentSize().width > 0)
+        m_progress->setScaleX(share * width / m_progress->getContentSize().width);
+}
+
+// Touches
 
 bool Slider::ccTouchBegan(Touch* touch) {
     if (!canTakeTouch(touch)) return false;
+    setHighlighted(true);
     sliderBegan(locationFromTouch(touch));
     return true;
 }
-void Slider::ccTouchMoved(Touch* touch) { sliderMoved(locationFromTouch(touch)); }
-void Slider::ccTouchEnded(Touch* touch) { sliderEnded(locationFromTouch(touch)); }
-void Slider::ccTouchCancelled(Touch* touch) { sliderEnded(locationFromTouch(touch)); }
+
+void Slider::ccTouchMoved(Touch* touch) {
+    if (isEnabled()) sliderMoved(locationFromTouch(touch));
+}
+
+void Slider::ccTouchEnded(Touch* touch) {
+    setHighlighted(false);
+    sliderEnded(locationFromTouch(touch));
+}
+
+void Slider::ccTouchCancelled(Touch* touch) { ccTouchEnded(touch); }
+
 void Slider::sliderBegan(Point location) { setValue(valueForLocation(location)); }
 void Slider::sliderMoved(Point location) { setValue(valueForLocation(location)); }
 void Slider::sliderEnded(Point) {}
 
 float Slider::valueForLocation(Point location) const {
-    float width = getContentSize().width;
-    return width > 0 ? m_minimum + (m_maximum - m_minimum) * location.x / width : m_minimum;
+    const float room = getContentSize().width - 2 * m_limitMove;
+    return room > 0 ? m_minimum + (m_maximum - m_minimum) * std::clamp((location.x - m_limitMove) / room, 0.0f, 1.0f) : m_minimum;
 }
+
 Point Slider::locationFromTouch(const Touch* touch) const { return convertTouchToNodeSpace(touch); }
 
 }

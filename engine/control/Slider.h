@@ -12,12 +12,13 @@ public:
     /// Kept within minimum and maximum; a value that is no number counts as the minimum.
     virtual void setValue(float value);
     float getValue() const { return m_value; }
+    /// Both keep the value in the range, and report only when it had to change.
     virtual void setMinimumValue(float value);
     virtual void setMaximumValue(float value);
     float getMinimumValue() const { return m_minimum; }
     float getMaximumValue() const { return m_maximum; }
-    /// Drags shorter than this share of the track change nothing.
-    void setLimitMoveValue(float value) { m_limitMove = value; }
+    /// The room in points that the thumb's middle leaves free at each end of the track.
+    void setLimitMoveValue(float value);
     float getLimitMoveValue() const { return m_limitMove; }
     Node* getTrack() const { return m_track; }
     Node* getProgress() const { return m_progress; }
@@ -38,6 +39,8 @@ protected:
     Point locationFromTouch(const Touch* touch) const;
 
 private:
+    float within(float value) const;
+    void rangeChanged();
     Node* m_track = nullptr;
     Node* m_progress = nullptr;
     Node* m_thumb = nullptr;
@@ -47,6 +50,7 @@ private:
 /// On or off; reports value-changed when it is switched by hand.
 class Switch : public Control {
 public:
+    /// `on` and `off` are the backgrounds of the two states; the thumb stands right for on.
     static Switch* create(Node* on, Node* off, Node* thumb);
     bool init(Node* on, Node* off, Node* thumb);
     void setOn(bool on, bool animated = false);

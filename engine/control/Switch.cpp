@@ -1,3 +1,7 @@
+#include <algorithm>
+
+#include "engine/action/Actions.h"
+#include "engine/control/ScrollView.h"
 #include "engine/control/Slider.h"
 
 namespace engine {
@@ -9,24 +13,34 @@ bool Switch::init(Node* on, Node* off, Node* thumb) {
     m_onNode = on;
     m_offNode = off;
     m_thumb = thumb;
-    setContentSize(on->getContentSize());
-    addChild(off);
-    addChild(on);
-    addChild(thumb);
+    const Size size(on->getContentSize().width, std::max(on->getContentSize().height, thumb->getContentSize().height));
+    setContentSize(size);
+    for (Node* part : {off, on, thumb}) {
+        part->setAnchorPoint(Point(0.5f, 0.5f));
+        part->setPosition(size.width / 2, size.height / 2);
+        addChild(part);
+    }
     setOn(true);
     return true;
 }
 
-void Switch::setOn(bool on, bool) {
+void Switch::setOn(bool on, bool animated) {
     m_on = on;
     m_onNode->setVisible(on);
     m_offNode->setVisible(!on);
+    const float rim = m_thumb->getContentSize().width / 2;
+    const Point place(on ? getContentSize().width - rim : rim, getContentSize().height / 2);
+    m_thumb->stopAllActions();
+    if (animated)
+        m_thumb->runAction(MoveTo::create(0.1f, place));
+    else
+        m_thumb->setPosition(place);
 }
 
 bool Switch::ccTouchBegan(Touch* touch) { return canTakeTouch(touch); }
 
 void Switch::ccTouchEnded(Touch* touch) {
-    if (!isTouchInside(touch)) return;
+    if (!isEnabled() || !isShown() || !isTouchInside(touch) || ScrollView::isMovedAround(this)) return;
     setOn(!m_on, true);
     sendActionsForControlEvents(ControlEventValueChanged);
 }

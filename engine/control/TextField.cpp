@@ -12,15 +12,23 @@ TextField* TextField::create(const std::string& placeholder, const std::string& 
 
 TextField* TextField::create(const std::string& placeholder, Size dimensions, TextAlign align, const std::string& font, float fontSize) {
     TextField* field = initialised(new TextField);
-    field->setFontName(font);
-    field->setFontSize(fontSize);
-    field->setDimensions(dimensions);
-    field->setHorizontalAlignment(align);
+    TextStyle style;
+    style.font = font;
+    style.fontSize = fontSize;
+    style.dimensions = dimensions;
+    style.align = align;
+    field->setStyle(style);
     field->setPlaceHolder(placeholder);
     return field;
 }
 
+void TextField::onExit() {
+    leaveKeyboard();
+    Label::onExit();
+}
+
 void TextField::setString(const std::string& text) {
+    if (m_input == text) return;
     m_input = text;
     show();
 }
@@ -48,27 +56,40 @@ void TextField::setSecureTextEntry(bool secure) {
 }
 
 void TextField::show() {
-    std::string shown = m_secure ? std::string(utf8::length(m_input), '*') : m_input;
-    Label::setString(m_input.empty() ? m_placeholder : shown);
-    Label::setColor(m_input.empty() ? m_placeholderColor : m_textColor);
+    const bool empty = m_input.empty();
+    Label::setColor(empty ? m_placeholderColor : m_textColor);
+    Label::setString(empty ? m_placeholder : m_secure ? std::string(utf8::length(m_input), '*') : m_input);
 }
 
-bool TextField::attachWithIME() { return TextInputDelegate::attachWithIME(); }
-bool TextField::detachWithIME() { return TextInputDelegate::detachWithIME(); }
-bool TextField::canAttachWithIME() { return !m_delegate || !m_delegate->onTextFieldAttachWithIME(this); }
-bool TextField::canDetachWithIME() { return !m_delegate || !m_delegate->onTextFieldDetachWithIME(this); }
+// Keyboard
+
+bool TextField::isRefused(bool (TextFieldDelegate::*question)(TextField*)) {
+    bool refused = false;
+    m_delegate.tell([&](TextFieldDelegate& delegate) { refused = (delegate.*question)(this); });
+    return refused;
+}
+
+bool TextField::canAttachWithIME() { return !isRefused(&TextFieldDelegate::onTextFieldAttachWithIME); }
+bool TextField::canDetachWithIME() { return !isRefused(&TextFieldDelegate::onTextFieldDetachWithIME); }
 
 void TextField::insertText(const std::string& text) {
-    if (m_delegate && m_delegate->onTextFieldInsertText(this, text)) return;
-    setString(m_input + text);
+    bool refused = false;
+    m_delegate.tell([&](TextFieldDelegate& delegate) { refused = delegate.onTextFieldInsertText(this, text); });
+    if (refused) return;
+    std::string line = text;
+    const bool returns = takeReturn(line);
+    setString(m_input + line);
+    if (returns) detachWithIME();
 }
 
 void TextField::deleteBackward() {
     if (m_input.empty()) return;
     std::string rest = m_input;
     utf8::popBack(rest);
-    if (m_delegate && m_delegate->onTextFieldDeleteBackward(this, m_input.substr(rest.size()))) return;
-    setString(rest);
+    const std::string deleted = m_input.substr(rest.size());
+    bool refused = false;
+    m_delegate.tell([&](TextFieldDelegate& delegate) { refused = delegate.onTextFieldDeleteBackward(this, deleted); });
+    if (!refused) setString(rest);
 }
 
 }

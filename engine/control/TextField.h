@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Listener.h"
 #include "engine/control/TextInput.h"
 #include "engine/text/Label.h"
 
@@ -15,6 +16,7 @@ public:
     virtual ~TextFieldDelegate();
     virtual bool onTextFieldAttachWithIME(TextField*) { return false; }
     virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
+    /// One call may carry a whole paste; "\n" is the return key, which closes the keyboard unless refused.
     virtual bool onTextFieldInsertText(TextField*, const std::string& /*text*/) { return false; }
     virtual bool onTextFieldDeleteBackward(TextField*, const std::string& /*deleted*/) { return false; }
 };
@@ -24,8 +26,9 @@ class TextField : public Label, public TextInputDelegate {
 public:
     static TextField* create(const std::string& placeholder, const std::string& font, float fontSize);
     static TextField* create(const std::string& placeholder, Size dimensions, TextAlign align, const std::string& font, float fontSize);
+    void onExit() override;
     void setDelegate(TextFieldDelegate* delegate) { m_delegate = delegate; }
-    TextFieldDelegate* getDelegate() const { return m_delegate; }
+    TextFieldDelegate* getDelegate() const { return m_delegate.get(); }
     void setString(const std::string& text) override;
     std::string getString() const override { return m_input; }
     /// Characters, not bytes.
@@ -36,8 +39,8 @@ public:
     void setColor(Color3 color) override;
     void setSecureTextEntry(bool secure);
 
-    bool attachWithIME() override;
-    bool detachWithIME() override;
+    bool attachWithIME() override { return TextInputDelegate::attachWithIME(); }
+    bool detachWithIME() override { return TextInputDelegate::detachWithIME(); }
     bool canAttachWithIME() override;
     bool canDetachWithIME() override;
     void insertText(const std::string& text) override;
@@ -46,7 +49,8 @@ public:
 
 private:
     void show();
-    TextFieldDelegate* m_delegate = nullptr;
+    bool isRefused(bool (TextFieldDelegate::*question)(TextField*));
+    Listener<TextFieldDelegate> m_delegate;
     std::string m_input, m_placeholder;
     Color3 m_textColor{255, 255, 255}, m_placeholderColor{127, 127, 127};
     bool m_secure = false;

@@ -2,55 +2,130 @@
 
 #include <algorithm>
 
+#include "engine/run/Director.h"
+#include "engine/scene/Node.h"
+
 namespace engine {
 
-TextInput* TextInput::shared() {
-    static TextInput instance;
-    return &instance;
+namespace {
+
+/// The delegate is called and may remove or delete itself in the call.
+struct Held {
+    explicit Held(TextInputDelegate* delegate) : object(dynamic_cast<Object*>(delegate)) {}
+    Ref<Object> object;
+};
+
+bool isOffStage(TextInputDelegate* delegate) {
+    const auto* node = dynamic_cast<Node*>(delegate);
+    return node && !node->isRunning();
 }
+
+}
+
+// Delegates
 
 TextInputDelegate::TextInputDelegate() { TextInput::shared()->m_delegates.push_back(this); }
 
 TextInputDelegate::~TextInputDelegate() {
     TextInput* input = TextInput::shared();
-    input->m_delegates.erase(std::remove(input->m_delegates.begin(), input->m_delegates.end(), this), input->m_delegates.end());
-    if (input->m_attached == this) input->m_attached = nullptr;
+    input->m_delegates.erase(std::find(input->m_delegates.begin(), input->m_delegates.end(), this));
+    if (input->m_attached == this) input->attach(nullptr);
 }
 
+bool TextInputDelegate::isAttached() const { return TextInput::shared()->m_attached == this; }
+
 bool TextInputDelegate::attachWithIME() {
-    TextInput* input = TextInput::shared();
-    if (input->m_attached == this) return true;
+    if (isAttached()) return true;
+    const Held self(this);
     if (!canAttachWithIME()) return false;
-    if (input->m_attached && !input->m_attached->detachWithIME()) return false;
-    input->m_attached = this;
+    TextInputDelegate* other = TextInput::shared()->m_attached;
+    if (other && !other->detachWithIME()) return false;
+    TextInput::shared()->attach(this);
     didAttachWithIME();
     return true;
 }
 
 bool TextInputDelegate::detachWithIME() {
-    TextInput* input = TextInput::shared();
-    if (input->m_attached != this || !canDetachWithIME()) return false;
-    input->m_attached = nullptr;
-    didDetachWithIME();
+    const Held self(this);
+    if (!isAttached() || !canDetachWithIME()) return false;
+    leaveKeyboard();
     return true;
 }
 
+void TextInputDelegate::leaveKeyboard() {
+    if (!isAttached()) return;
+    const Held self(this);
+    TextInput::shared()->attach(nullptr);
+    didDetachWithIME();
+}
+
+bool TextInputDelegate::takeReturn(std::string& text) {
+    const bool returns = !text.empty() && text.back() == '\n';
+    if (returns) text.pop_back();
+    text.erase(std::remove(text.begin(), text.end(), '\r'), text.end());
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    return returns;
+}
+
+// The keyboard
+
+TextInput* TextInput::shared() {
+    static auto* instance = new TextInput;
+    return instance;
+}
+
 void TextInput::insertText(const std::string& text) {
-    if (m_attached) m_attached->insertText(text);
+    if (!m_attached || text.empty()) return;
+    const Held held(m_attached);
+    m_attached->insertText(text);
 }
 
 void TextInput::deleteBackward() {
-    if (m_attached) m_attached->deleteBackward();
+    if (!m_attached) return;
+    const Held held(m_attached);
+    m_attached->deleteBackward();
 }
 
 void TextInput::keyboardShown(const KeyboardInfo& info) {
-    for (TextInputDelegate* delegate : std::vector<TextInputDelegate*>(m_delegates)) delegate->keyboardWillShow(info);
-    for (TextInputDelegate* delegate : std::vector<TextInputDelegate*>(m_delegates)) delegate->keyboardDidShow(info);
+    tellAll(&TextInputDelegate::keyboardWillShow, info);
+    tellAll(&TextInputDelegate::keyboardDidShow, info);
 }
 
 void TextInput::keyboardHidden(const KeyboardInfo& info) {
-    for (TextInputDelegate* delegate : std::vector<TextInputDelegate*>(m_delegates)) delegate->keyboardWillHide(info);
-    for (TextInputDelegate* delegate : std::vector<TextInputDelegate*>(m_delegates)) delegate->keyboardDidHide(info);
+    tellAll(&TextInputDelegate::keyboardWillHide, info);
+    tellAll(&TextInputDelegate::keyboardDidHide, info);
+    // The player has put the keyboard away, so nobody types any more.
+    if (!m_attached) return;
+    const Held held(m_attached);
+    if (!m_attached->detachWithIME() && m_attached) m_attached->leaveKeyboard();
+}
+
+void TextInput::tellAll(Report report, const KeyboardInfo& info) {
+    const std::vector<TextInputDelegate*> delegates = m_delegates;
+    for (TextInputDelegate* delegate : delegates) {
+        const bool stays = std::find(m_delegates.begin(), m_delegates.end(), delegate) != m_delegates.end();
+        if (!stays || isOffStage(delegate)) continue;
+        const Held held(delegate);
+        (delegate->*report)(info);
+    }
+}
+
+void TextInput::attach(TextInputDelegate* delegate) {
+    m_attached = delegate;
+    if (m_pretended > 0) pretend(delegate != nullptr);
+}
+
+/// The desktop has no keyboard on its screen, but screens make room for one.
+void TextInput::pretend(bool shown) {
+    const float width = Director::getInstance()->getWinSize().width;
+    KeyboardInfo info;
+    info.begin = Rect(0, -m_pretended, width, m_pretended);
+    info.end = Rect(0, 0, width, m_pretended);
+    if (!shown) std::swap(info.begin, info.end);
+    if (shown)
+        keyboardShown(info);
+    else
+        keyboardHidden(info);
 }
 
 }

@@ -14,14 +14,17 @@ struct KeyboardInfo {
     float duration = 0;
 };
 
-/// Hears the keyboard. All delegates hear it come and go; the attached one gets what is typed.
+/// Hears the keyboard. All delegates on stage hear it come and go; the attached one gets what is typed.
 class TextInputDelegate {
 public:
     TextInputDelegate();
+    TextInputDelegate(const TextInputDelegate&) : TextInputDelegate() {}
+    TextInputDelegate& operator=(const TextInputDelegate&) { return *this; }
     virtual ~TextInputDelegate();
     /// Opens the keyboard for this delegate; false when another one keeps it.
     virtual bool attachWithIME();
     virtual bool detachWithIME();
+    bool isAttached() const;
 
     virtual bool canAttachWithIME() { return false; }
     virtual bool canDetachWithIME() { return true; }
@@ -35,9 +38,18 @@ public:
     virtual void keyboardDidShow(const KeyboardInfo&) {}
     virtual void keyboardWillHide(const KeyboardInfo&) {}
     virtual void keyboardDidHide(const KeyboardInfo&) {}
+
+protected:
+    friend class TextInput;
+    /// For a delegate that leaves the stage: nobody is asked.
+    void leaveKeyboard();
+    /// What a single line makes of typed text: a line feed at its end is the return key (true) and goes; those inside a
+    /// paste become blanks.
+    static bool takeReturn(std::string& text);
 };
 
-/// Where the shell's or the desktop's keyboard enters the engine.
+/// Where the shell's or the desktop's keyboard enters the engine. Whoever drives the window shows the keyboard while a
+/// delegate is attached.
 class TextInput {
 public:
     static TextInput* shared();
@@ -51,6 +63,10 @@ public:
 
 private:
     friend class TextInputDelegate;
+    using Report = void (TextInputDelegate::*)(const KeyboardInfo&);
+    void tellAll(Report report, const KeyboardInfo& info);
+    void attach(TextInputDelegate* delegate);
+    void pretend(bool shown);
     std::vector<TextInputDelegate*> m_delegates;
     TextInputDelegate* m_attached = nullptr;
     float m_pretended = 0;

@@ -1,29 +1,172 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Utf8.h"
+#include "engine/render/Quads.h"
 #include "engine/text/Label.h"
+#include "engine/text/Letters.h"
 
 namespace engine {
 
-struct BitmapFont::Letters {};
-BitmapFont::BitmapFont() = default;
-BitmapFont::~BitmapFont() = default;
-BitmapFont* BitmapFont::load(const std::string&) { return nullptr; }
-const BitmapFont::Letter* BitmapFont::letter(char32_t) const { return nullptr; }
-float BitmapFont::kerning(char32_t, char32_t) const { return 0; }
+namespace {
+constexpr bool isBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\r' || c == 0x3000; }
+}
 
 BitmapLabel* BitmapLabel::create(const std::string& text, const std::string& fontFile, float width, TextAlign align) {
-    BitmapLabel* label = initialised(new BitmapLabel);
-    label->setWidth(width);
-    label->setAlignment(align);
-    label->setFntFile(fontFile);
-    label->setString(text);
-    return label;
+    return initialised(new BitmapLabel, text, fontFile, width, align);
 }
-BitmapLabel::BitmapLabel() { setAnchorPoint(Point(0.5f, 0.5f)); }
-BitmapLabel::~BitmapLabel() = default;
-void BitmapLabel::setString(const std::string& text) { m_text = text; }
-void BitmapLabel::setFntFile(const std::string& file) { m_file = file; }
-void BitmapLabel::setWidth(float width) { m_width = width; }
-void BitmapLabel::setAlignment(TextAlign align) { m_align = align; }
-void BitmapLabel::setLineBreakWithoutSpace(bool breaks) { m_breakAnywhere = breaks; }
-void BitmapLabel::draw(Renderer&) {}
+
+BitmapLabel::BitmapLabel() {
+    setAnchorPoint(Point(0.5f, 0.5f));
+    setCascade(true);
+}
+
+bool BitmapLabel::init() { return Node::init(); }
+
+bool BitmapLabel::init(const std::string& text, const std::string& fontFile, float width, TextAlign align) {
+    if (!init()) return false;
+    m_text = text;
+    m_width = width;
+    m_align = align;
+    setFntFile(fontFile);
+    return m_font;
+}
+
+void BitmapLabel::setString(const std::string& text) {
+    if (m_text == text) return;
+    m_text = text;
+    layOut();
+}
+
+void BitmapLabel::setFntFile(const std::string& file) {
+    if (m_file == file) return;
+    BitmapFont* font = BitmapFont::load(file);
+    if (!font) return;
+    m_file = file;
+    m_font = font;
+    layOut();
+}
+
+void BitmapLabel::setWidth(float width) {
+    if (m_width == width) return;
+    m_width = width;
+    layOut();
+}
+
+void BitmapLabel::setAlignment(TextAlign align) {
+    if (m_align == align) return;
+    m_align = align;
+    layOut();
+}
+
+void BitmapLabel::setLineBreakWithoutSpace(bool breaks) {
+    if (m_breakAnywhere == breaks) return;
+    m_breakAnywhere = breaks;
+    layOut();
+}
+
+void BitmapLabel::setScale(float scale) {
+    Node::setScale(scale);
+    if (m_width > 0) layOut();
+}
+
+void BitmapLabel::setScaleX(float scale) {
+    Node::setScaleX(scale);
+    if (m_width > 0) layOut();
+}
+
+/// Puts line feeds where lines would pass the width, and drops the blanks there.
+void BitmapLabel::wrap(std::vector<char32_t>& characters) const {
+    const float limit = m_width / std::abs(Node::getScaleX());
+    std::vector<char32_t> wrapped;
+    std::size_t lineStart = 0, wordStart = 0;  // in the new text
+    float x = 0, wordX = 0;                    // the pen, now and where the word begins
+    char32_t previous = 0;
+    const auto feed = [&](std::size_t at) {
+        std::size_t end = at;
+        while (end > lineStart && isBlank(wrapped[end - 1])) --end;
+        wrapped.erase(wrapped.begin() + static_cast<long>(end), wrapped.begin() + static_cast<long>(at));
+        wrapped.insert(wrapped.begin() + static_cast<long>(end), '\n');
+        lineStart = wordStart = end + 1;
+    };
+    for (const char32_t character : characters) {
+        if (character == '\n') {
+            feed(wrapped.size());
+            x = wordX = 0;
+            previous = 0;
+            continue;
+        }
+        const BitmapFont::Letter* letter = m_font->letter(character);
+        if (!letter) continue;
+        const float kerning = m_font->kerning(previous, character);
+        const bool passes = x + kerning + letter->offset.x + letter->rect.size.width > limit;
+        if (passes && !isBlank(character) && wrapped.size() > lineStart) {
+            // A word longer than the line is broken where the line ends.
+            const bool wholeWord = !m_breakAnywhere && wordStart > lineStart;
+            feed(wholeWord ? wordStart : wrapped.size());
+            x = wholeWord ? x - wordX : 0;
+            wordX = 0;
+        }
+        wrapped.push_back(character);
+        x += letter->advance + kerning;
+        previous = character;
+        if (isBlank(character)) {
+            wordStart = wrapped.size();
+            wordX = x;
+        }
+    }
+    characters = std::move(wrapped);
+}
+
+void BitmapLabel::layOut() {
+    m_glyphs.clear();
+    if (!m_font || m_text.empty()) {
+        setContentSize(Size());
+        return;
+    }
+    std::vector<char32_t> characters = utf8::decode(m_text);
+    if (m_width > 0 && Node::getScaleX() != 0) wrap(characters);
+    // A line feed at the very end opens no line.
+    if (!characters.empty() && characters.back() == '\n') characters.pop_back();
+
+    std::vector<float> widths(1);
+    float x = 0;
+    char32_t previous = 0;
+    for (const char32_t character : characters) {
+        if (character == '\n') {
+            widths.push_back(0);
+            x = 0;
+            previous = 0;
+            continue;
+        }
+        const BitmapFont::Letter* letter = m_font->letter(character);
+        if (!letter) continue;
+        x += m_font->kerning(previous, character);
+        m_glyphs.push_back({letter, x, static_cast<int>(widths.size()) - 1});
+        // The last letter may reach further than the pen moves.
+        widths.back() = x + std::max(letter->advance, letter->rect.size.width);
+        x += letter->advance;
+        previous = character;
+    }
+    const float width = *std::max_element(widths.begin(), widths.end());
+    for (Glyph& glyph : m_glyphs) {
+        const float free = width - widths[static_cast<std::size_t>(glyph.line)];
+        if (m_align != TextAlign::Left) glyph.x += m_align == TextAlign::Center ? free / 2 : free;
+    }
+    setContentSize(Size(width, m_font->getLineHeight() * static_cast<float>(widths.size())));
+}
+
+void BitmapLabel::draw(Renderer& renderer) {
+    if (!getDisplayedOpacity()) return;
+    const Color4 color = premultiplied(getDisplayedColor(), getDisplayedOpacity());
+    Letters letters(renderer, {}, m_shader);
+    for (const Glyph& glyph : m_glyphs) {
+        const Rect& rect = glyph.letter->rect;
+        if (rect.size == Size()) continue;
+        const float top = getContentSize().height - m_font->getLineHeight() * static_cast<float>(glyph.line) - glyph.letter->offset.y;
+        const Rect place(Point(glyph.x + glyph.letter->offset.x, top - rect.size.height), rect.size);
+        letters.add(m_font->getTexture(), texturedQuad(*m_font->getTexture(), rect, false, place, color));
+    }
+}
 
 }

@@ -121,11 +121,8 @@ void GlyphPages::addPage() {
         ++m_generation;
     }
     std::vector<std::uint8_t> pixels(side * side * 4);
-    for (int y = 0; y < whiteSpot; ++y) std::fill_n(pixels.begin() + y * side * 4, whiteSpot * 4, 255);
     Page page;
     page.texture = Texture::createWithImage(Image::createWithPixels(side, side, std::move(pixels)));
-    page.x = whiteSpot;
-    page.rowHeight = whiteSpot;
     m_pages.push_back(page);
 }
 

@@ -27,8 +27,6 @@ public:
     /// Changes when the pages were full and begun anew: places found earlier are void.
     unsigned generation() const { return m_generation; }
     static constexpr int side = 1024;
-    /// A white spot on every page, for lines.
-    static constexpr int whiteSpot = 4;
 
 private:
     struct Page {

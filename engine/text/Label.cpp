@@ -16,7 +16,7 @@ struct Label::Extras {
     Color3 outlineColor{0, 0, 0}, shadowColor{0, 0, 0};
     float outline = 0;
     Point shadow;
-    Rect part;
+    std::optional<Rect> part;
 };
 
 Label* Label::create() { return create("", "", 20); }
@@ -132,7 +132,7 @@ void Label::draw(Renderer& renderer) {
         paint.shadow = m_extras->shadow;
         paint.shadowColor = premultiplied(m_extras->shadowColor, opacity);
         paint.part = m_extras->part;
-        upperLeft += Point(-paint.part.origin.x, paint.part.origin.y);
+        if (paint.part) upperLeft += Point(-paint.part->origin.x, paint.part->origin.y);
     }
     drawText(renderer, *m_layout, upperLeft, paint);
 }

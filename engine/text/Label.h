@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <unordered_map>
+#include <vector>
 
 #include "engine/scene/Sprite.h"
 
@@ -88,13 +90,16 @@ private:
 /// A font made of pictures (.fnt): letters with their places and kernings. Shared by all who use the file.
 class BitmapFont : public Object {
 public:
-    /// Null, with one error line, for a missing or damaged file.
+    /// Null, with one error line for each file, when it is missing or damaged.
     static BitmapFont* load(const std::string& file);
+    /// Reads files anew from now on; fonts in use stay.
+    static void forgetAll();
     struct Letter {
-        Rect rect;
-        Point offset;
+        Rect rect;     // in the texture
+        Point offset;  // from the upper left corner of its place in the line, y downwards
         float advance = 0;
     };
+    /// Null when the font lacks it.
     const Letter* letter(char32_t character) const;
     float kerning(char32_t first, char32_t second) const;
     float getLineHeight() const { return m_lineHeight; }
@@ -103,39 +108,48 @@ public:
     Texture* getTexture() const { return m_texture; }
 
 private:
-    BitmapFont();
-    ~BitmapFont() override;
-    struct Letters;
-    std::unique_ptr<Letters> m_letters;
+    BitmapFont() = default;
+    bool read(const std::string& file);
+    std::unordered_map<char32_t, Letter> m_letters;
+    std::unordered_map<std::uint64_t, float> m_kernings;
     Ref<Texture> m_texture;
     float m_lineHeight = 0, m_size = 0;
 };
 
-/// Text from a bitmap font. Characters that the font lacks are left out.
+/// Text from a bitmap font. Characters that the font lacks are left out. The size is that of the lines, not of the
+/// width at which they wrap.
 class BitmapLabel : public Node, public TextNode {
 public:
     static BitmapLabel* create(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
     BitmapLabel();
-    ~BitmapLabel() override;
+    bool init() override;
+    virtual bool init(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
     void setString(const std::string& text) override;
     std::string getString() const override { return m_text; }
     Size getTextSize() const override { return boundingBox().size; }
-    void setFntFile(const std::string& file);
+    /// A font that cannot be read leaves the old one.
+    virtual void setFntFile(const std::string& file);
     std::string getFntFile() const { return m_file; }
     BitmapFont* getFont() const { return m_font; }
-    /// −1 or 0: no wrapping.
+    /// As drawn, so the label's own scale counts; −1 or 0: no wrapping.
     void setWidth(float width);
-    void setAlignment(TextAlign align);
+    virtual void setAlignment(TextAlign align);
+    TextAlign getAlignment() const { return m_align; }
+    /// Wraps at any letter instead of at blanks.
     void setLineBreakWithoutSpace(bool breaks);
+    void setScale(float scale) override;
+    void setScaleX(float scale) override;
     void setShader(Shader* shader) { m_shader = shader; }
     void draw(Renderer& renderer) override;
 
 private:
-    void layOut();
     struct Glyph {
         const BitmapFont::Letter* letter;
-        Point position;
+        float x;
+        int line;
     };
+    void layOut();
+    void wrap(std::vector<char32_t>& characters) const;
     std::string m_text, m_file;
     std::vector<Glyph> m_glyphs;
     Ref<BitmapFont> m_font;

@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/run/Director.h"
 #include "engine/text/GlyphPages.h"
+#include "engine/text/Letters.h"
 
 namespace engine {
 
@@ -16,45 +17,6 @@ namespace {
 constexpr float largestPixels = 250;
 // From this size on nobody sees whether a letter stands a part of a pixel off.
 constexpr float wholePixelsFrom = 32;
-constexpr std::size_t mostVertices = 60000;
-
-/// Gathers letters until the page changes.
-class Letters {
-public:
-    Letters(Renderer& renderer, const TextPaint& paint) : m_renderer(renderer), m_paint(paint) { s_vertices.clear(); }
-    ~Letters() { flush(); }
-
-    void add(const TextPicture::Piece& piece, Point at, Color4 color) {
-        if (piece.page != m_page || s_vertices.size() >= mostVertices) flush();
-        m_page = piece.page;
-        const float left = at.x + piece.left, right = at.x + piece.right, top = at.y - piece.top, bottom = at.y - piece.bottom;
-        s_vertices.push_back({left, top, piece.u0, piece.v0, color});
-        s_vertices.push_back({left, bottom, piece.u0, piece.v1, color});
-        s_vertices.push_back({right, top, piece.u1, piece.v0, color});
-        s_vertices.push_back({right, bottom, piece.u1, piece.v1, color});
-    }
-
-private:
-    void flush() {
-        if (s_vertices.empty()) return;
-        s_indices.resize(std::min(s_indices.size(), s_vertices.size() / 4 * 6));
-        for (std::size_t first = s_indices.size() / 6 * 4; first < s_vertices.size(); first += 4) {
-            for (const std::size_t corner : {0, 1, 2, 2, 1, 3}) s_indices.push_back(static_cast<std::uint16_t>(first + corner));
-        }
-        m_renderer.draw(s_vertices, s_indices, GlyphPages::shared().page(m_page), m_paint.blend, m_paint.shader);
-        s_vertices.clear();
-    }
-
-    // Kept between texts, which come by the hundred in each frame.
-    static std::vector<Vertex> s_vertices;
-    static std::vector<std::uint16_t> s_indices;
-    Renderer& m_renderer;
-    const TextPaint& m_paint;
-    std::uint16_t m_page = 0;
-};
-
-std::vector<Vertex> Letters::s_vertices;
-std::vector<std::uint16_t> Letters::s_indices;
 
 /// Cuts a letter to the part; false when nothing is left.
 bool cut(TextPicture::Piece& piece, const Rect& part) {
@@ -68,22 +30,13 @@ bool cut(TextPicture::Piece& piece, const Rect& part) {
            narrow(piece.top, piece.bottom, piece.v0, piece.v1, part.getMinY(), part.getMaxY());
 }
 
-void add(Letters& letters, const TextPicture::Piece& piece, Point at, Color4 color, const TextPaint& paint) {
-    if (paint.part.size == Size()) {
-        letters.add(piece, at, color);
-        return;
-    }
-    TextPicture::Piece rest = piece;
-    if (cut(rest, paint.part)) letters.add(rest, at, color);
-}
-
-/// The way to the next whole pixel, where the node keeps the window's scale.
-Point toWholePixels(const Transform& space, Point at, float scale) {
-    constexpr float nearly = 0.0001f;
-    if (std::abs(space.b) > nearly || std::abs(space.c) > nearly) return {};
-    const Point window = space.apply(at);
-    const auto way = [scale](float place) { return std::round(place * scale) / scale - place; };
-    return {std::abs(space.a - 1) < nearly ? way(window.x) : 0, std::abs(space.d - 1) < nearly ? way(window.y) : 0};
+void add(Letters& letters, TextPicture::Piece piece, Point at, Color4 color, const std::optional<Rect>& part) {
+    if (part && !cut(piece, *part)) return;
+    const float left = at.x + piece.left, right = at.x + piece.right, top = at.y - piece.top, bottom = at.y - piece.bottom;
+    letters.add(GlyphPages::shared().page(piece.page), {{{left, top, piece.u0, piece.v0, color},
+                                                         {left, bottom, piece.u0, piece.v1, color},
+                                                         {right, top, piece.u1, piece.v0, color},
+                                                         {right, bottom, piece.u1, piece.v1, color}}});
 }
 
 }
@@ -136,27 +89,37 @@ void TextPicture::build(const TextLayout& layout) {
     std::stable_sort(pieces.begin(), pieces.end(), [](const Piece& a, const Piece& b) { return a.page < b.page; });
 }
 
+Point toWholePixels(const Renderer& renderer, Point at) {
+    constexpr float nearly = 0.0001f;
+    const Transform& space = renderer.transform();
+    if (std::abs(space.b) > nearly || std::abs(space.c) > nearly) return {};
+    const float scale = Director::getInstance()->getScaleFactor();
+    const Point window = space.apply(at);
+    const auto way = [scale](float place) { return std::round(place * scale) / scale - place; };
+    return {std::abs(space.a - 1) < nearly ? way(window.x) : 0, std::abs(space.d - 1) < nearly ? way(window.y) : 0};
+}
+
 void drawText(Renderer& renderer, const TextLayout& layout, Point upperLeft, const TextPaint& paint) {
     if (layout.glyphs.empty()) return;
     const float scale = Director::getInstance()->getScaleFactor();
-    const Point at = upperLeft + toWholePixels(renderer.transform(), upperLeft, scale);
+    const Point at = upperLeft + toWholePixels(renderer, upperLeft);
     const TextPicture* rim = paint.rim > 0 ? TextPicture::of(layout, scale, paint.rim) : nullptr;
     const unsigned generation = GlyphPages::shared().generation();
     const TextPicture* picture = TextPicture::of(layout, scale, 0);
     // The pages were begun anew in between.
     if (rim && generation != GlyphPages::shared().generation()) rim = nullptr;
-    Letters letters(renderer, paint);
+    Letters letters(renderer, paint.blend, paint.shader);
     if (paint.shadow != Point()) {
         for (const TextPicture::Piece& piece : (rim ? rim : picture)->pieces)
-            add(letters, piece, at + paint.shadow, paint.shadowColor, paint);
+            add(letters, piece, at + paint.shadow, paint.shadowColor, paint.part);
     }
     if (rim) {
-        for (const TextPicture::Piece& piece : rim->pieces) add(letters, piece, at, paint.rimColor, paint);
+        for (const TextPicture::Piece& piece : rim->pieces) add(letters, piece, at, paint.rimColor, paint.part);
     }
     for (const TextPicture::Piece& piece : picture->pieces) {
         const Color4 color = paint.colors ? (*paint.colors)[piece.glyph] : paint.color;
         // What has colours of its own takes only the opacity.
-        add(letters, piece, at, piece.colored ? Color4(color.a, color.a, color.a, color.a) : color, paint);
+        add(letters, piece, at, piece.colored ? Color4(color.a, color.a, color.a, color.a) : color, paint.part);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -44,10 +45,13 @@ struct TextPaint {
     Point shadow;  // y upwards; none at (0, 0)
     Color4 shadowColor;
     /// Only this part shows, from the upper left corner, y downwards.
-    Rect part;
+    std::optional<Rect> part;
     BlendFunc blend;
     Shader* shader = nullptr;
 };
+
+/// The way from here to the next whole pixel of the window, for what must be crisp; none in a turned or scaled node.
+Point toWholePixels(const Renderer& renderer, Point at);
 
 /// Draws the text into the current node's space. On an upright node of the window's own scale its letters fall on whole
 /// pixels, so that they stay crisp wherever the node stands.

@@ -120,6 +120,12 @@ void TouchDispatcher::removeAllDelegates() {
     m_state->contacts.clear();
 }
 
+void TouchDispatcher::rejoin(TouchDelegate* delegate, const Touch* touch) {
+    if (!isRegistered(delegate)) return;
+    for (auto& contact : m_state->contacts)
+        if (contact->touch == touch) contact->claimers.push_back(m_state->find(delegate));
+}
+
 void TouchDispatcher::setPriority(int priority, TouchDelegate* delegate) {
     if (!isRegistered(delegate)) return;
     auto handler = m_state->find(delegate);

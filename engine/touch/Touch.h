@@ -64,6 +64,8 @@ public:
     void addStandardDelegate(TouchDelegate* delegate, int priority);
     void removeDelegate(TouchDelegate* delegate);
     void removeAllDelegates();
+    /// Claims a touch that it had claimed before it left the stage: lists take their rows out and in again.
+    void rejoin(TouchDelegate* delegate, const Touch* touch);
     /// A different priority registers anew, as the latest; the same does nothing.
     void setPriority(int priority, TouchDelegate* delegate);
     bool isRegistered(const TouchDelegate* delegate) const;
