@@ -41,45 +41,22 @@ int build(Session& session, const DceBaseModify& request, DseBaseModify& reply) 
     return refusal;
 }
 
-int upgrade(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
+int changeBuilding(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     City city(session.player());
-    const Refusal refusal = city.upgrade(request.bldid(), request.queueid(), {request.gold(), request.type() == UpgradeAtOnce});
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
-    return refusal;
-}
-
-int demolish(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
-    City city(session.player());
-    const Refusal refusal = city.demolish(request.bldid(), request.queueid());
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
-    return refusal;
-}
-
-int finish(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
-    City city(session.player());
-    const Refusal refusal = city.finish(request.bldid());
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
-    return refusal;
-}
-
-int move(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
-    City city(session.player());
-    const Refusal refusal = city.move(request.bldid(), request.pos());
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
-    return refusal;
-}
-
-int collect(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
-    City city(session.player());
-    const Refusal refusal = city.collect(request.bldid());
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
-    return refusal;
-}
-
-int boost(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
-    City city(session.player());
-    const Refusal refusal = city.boost(request.bldid(), request.itemid(), request.gold());
-    if (!refusal) tell(city, city.building(request.bldid()), reply);
+    const int id = request.bldid(), queue = request.queueid();
+    const auto apply = [&] {
+        switch (request.type()) {
+            case Upgrade: return city.upgrade(id, queue, {request.gold(), false});
+            case UpgradeAtOnce: return city.upgrade(id, queue, {request.gold(), true});
+            case Demolish: return city.demolish(id, queue);
+            case Move: return city.move(id, request.pos());
+            case Collect: return city.collect(id);
+            case Boost: return city.boost(id, request.itemid(), request.gold());
+            default: return city.finish(id);
+        }
+    };
+    const Refusal refusal = apply();
+    if (!refusal) tell(city, city.building(id), reply);
     return refusal;
 }
 
@@ -116,10 +93,13 @@ int saveGuideStep(Session& session, const DceBaseModify& request, DseBaseModify&
     return Granted;
 }
 
-const CityOperations building({Build, BuildAtOnce}, build), upgrading({Upgrade, UpgradeAtOnce}, upgrade), demolishing({Demolish}, demolish),
-    finishing({Finish}, finish), moving({Move}, move), collecting({Collect}, collect), boosting({Boost}, boost),
-    opening({OpenLand}, openLand), queueing({RentQueue, SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold, Cancel}, changeQueue),
-    asking({AskForHelp}, askForHelp), listing({ListBuildings}, listBuildings), guiding({SaveGuideStep}, saveGuideStep);
+const CityOperations building({Build, BuildAtOnce}, build);
+const CityOperations changing({Finish, Upgrade, UpgradeAtOnce, Demolish, Move, Collect, Boost}, changeBuilding);
+const CityOperations opening({OpenLand}, openLand);
+const CityOperations queueing({RentQueue, SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold, Cancel}, changeQueue);
+const CityOperations asking({AskForHelp}, askForHelp);
+const CityOperations listing({ListBuildings}, listBuildings);
+const CityOperations guiding({SaveGuideStep}, saveGuideStep);
 }
 
 }

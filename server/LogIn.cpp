@@ -1,5 +1,4 @@
 // The exchange that follows each connect, until the client has the player's whole state.
-#include "Classes/net/MessageIds.h"
 #include "DceHeartbeat.pb.h"
 #include "DceInit.pb.h"
 #include "DceLogout.pb.h"
