@@ -17,6 +17,12 @@ struct TableView::Rows {
     struct Row {
         long index;
         Ref<TableViewCell> cell;
+        /// The frame's pool and others held the cell so often when it came, and until the pool is emptied that is no
+        /// sign of a running handler.
+        int holders = 0;
+        Weak<Object> pooled;
+
+        bool isFree() const { return cell->retainCount() <= 1 + (pooled ? holders : 0); }
     };
     /// Where each row ends, counted along the rows from the first; one more than there are rows.
     std::vector<float> ends{0};
@@ -28,6 +34,8 @@ struct TableView::Rows {
     Ref<TableViewCell> pressed;
     /// Grows with each reload, so that whoever is in the middle of the old rows sees that they are gone.
     unsigned reloads = 0;
+    /// Lives until the frame's pool is emptied.
+    Weak<Object> pooled;
     int nested = 0;
     bool endless = false;
 
@@ -159,7 +167,8 @@ void TableView::fillRow(long index) {
     unsigned reload = rows.reloads;
     auto end = static_cast<std::size_t>(index) + 1;
     float start = rows.ends[end - 1], extent = rows.ends[end] - start;
-    rows.shown.insert(rows.find(index), {index, nullptr});
+    if (!rows.pooled) rows.pooled = (new Object)->autorelease();
+    rows.shown.insert(rows.find(index), {index, nullptr, 0, rows.pooled});
     if (extent <= 0) return;
 
     Ref<TableViewCell> cell;
@@ -168,6 +177,7 @@ void TableView::fillRow(long index) {
     rows.asked = -1;
     auto row = rows.find(index);
     if (!cell || rows.reloads != reload || row == rows.shown.end() || row->index != index) return;
+    row->holders = cell->retainCount() - 1;
     row->cell = cell;
     cell->setIdx(index);
     cell->setAnchorPoint(Point(0, 0));
@@ -195,7 +205,7 @@ TableViewCell* TableView::dequeueCell() {
     std::vector<Rows::Row>& free = m_rows->free;
     auto found = free.end();
     for (auto row = free.begin(); row != free.end(); ++row) {
-        if (row->cell->retainCount() > 1) continue;
+        if (!row->isFree()) continue;
         if (found == free.end() || row->index == m_rows->asked) found = row;
     }
     if (found == free.end()) return nullptr;

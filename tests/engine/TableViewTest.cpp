@@ -128,19 +128,21 @@ TEST_F(TableViewTest, AsksOnlyForRowsInView) {
 }
 
 TEST_F(TableViewTest, RecycledRowsLeaveTheStageAndReturnRefilled) {
+    source->prepare = [](Cell& cell) { cell.setZOrder(static_cast<int>(-cell.data)); };
     Ref<Cell> first(cell(0));
-    first->setZOrder(5);
+    int exits = first->exits;
     for (int i = 0; i < 40; ++i) {
         table->setContentOffset(table->getContentOffset() + Point(0, 25));
         frames();
         if (i != 3) continue;
-        EXPECT_TRUE(first->exits == 1 && !first->getParent());
+        EXPECT_TRUE(first->exits == exits + 1 && !first->getParent());
         first = nullptr;
     }
     EXPECT_EQ(shown(), "20@150 21@100 22@50 23@0 ");
-    EXPECT_LE(source->made, 6 + 4) << "four more while the fill order was still the other";
+    EXPECT_LE(source->made, 6);
     EXPECT_GE(source->recycled, 20);
     EXPECT_EQ(cell(20)->getIdx(), 20);
+    EXPECT_EQ(cell(20)->getZOrder(), -20);
     EXPECT_EQ(cell(20)->enters, cell(20)->exits + 1);
     EXPECT_EQ(table->getContainer()->getChildrenCount(), 4u);
 }
@@ -150,6 +152,8 @@ TEST_F(TableViewTest, EachRowGetsItsOwnCellBackAtAReload) {
     std::vector<TableViewCell*> addresses(before.begin(), before.end());
     before.clear();
     table->reloadData();
+    table->reloadData();
+    EXPECT_EQ(source->made, 4) << "also when it was filled several times in one frame";
     for (long i = 0; i < 4; ++i) EXPECT_EQ(cell(i), addresses[static_cast<std::size_t>(i)]) << i;
 }
 
