@@ -56,9 +56,10 @@ namespace {
 /// children with negative z, the node itself, the other children.
 using Place = std::vector<std::pair<int, int>>;
 
-bool isAbove(const Node* node, const Node* below) {
-    while (below && below != node) below = below->getParent();
-    return node && below;
+std::vector<const Node*> ancestorsOf(const Node* node) {
+    std::vector<const Node*> ancestors;
+    for (; node; node = node->getParent()) ancestors.push_back(node);
+    return ancestors;
 }
 
 const Node* viewOf(const Node* node) {
@@ -186,10 +187,15 @@ void TouchDispatcher::touchesBegan(const std::vector<std::pair<int, Point>>& tou
 }
 
 void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
-    const Node* swallower = nullptr;
+    // Taken before the call, in which the swallower may leave its place or die.
+    std::vector<const Node*> aroundSwallower;
     for (auto& handler : targeted) {
         if (!handler->delegate || !m_enabled) continue;
-        if (contact.swallowed && !isAbove(handler->node, swallower)) continue;
+        if (contact.swallowed) {
+            if (std::find(aroundSwallower.begin(), aroundSwallower.end(), handler->node) == aroundSwallower.end()) continue;
+        } else if (handler->swallows) {
+            aroundSwallower = ancestorsOf(handler->node);
+        }
         Ref<Object> owner = handler->owner;
         bool claims =
             contact.swallowed ? handler->delegate->ccTouchBeganBelow(contact.touch) : handler->delegate->ccTouchBegan(contact.touch);
@@ -197,7 +203,6 @@ void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
         contact.claimers.push_back(handler);
         if (contact.swallowed || !handler->swallows) continue;
         contact.swallowed = true;
-        swallower = handler->node;
     }
 }
 
