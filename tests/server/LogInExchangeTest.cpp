@@ -37,3 +37,18 @@ TEST(LogInExchange, refusesAnUnknownPlayerOrToken) {
         EXPECT_TRUE(client.isClosed());
     }
 }
+
+TEST(LogInExchange, runsWithinTheFramesOfATest) {
+    server::LocalServers servers;
+    server::LocalServers::Options options;
+    options.stepped = true;
+    ASSERT_TRUE(servers.start(options));
+    WireClient client;
+    ASSERT_TRUE(client.connect(servers.game().port()));
+    client.sendLogin(server::LocalServers::uid, servers.token());
+    EXPECT_FALSE(client.receive(30));
+    // One frame to meet the client, one to hear and answer it.
+    servers.step();
+    servers.step();
+    EXPECT_TRUE(client.receiveAs<DseAuthState>(515)->pass());
+}
