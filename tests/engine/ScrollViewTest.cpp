@@ -217,6 +217,7 @@ TEST_F(ScrollViewTest, CanBeDraggedByItsButtons) {
     EXPECT_EQ(y(), -600);
     Point place = button->convertToWorldSpace({50, 25});
     drag(place, place + Point(0, 20));
+    EXPECT_EQ(watcher->clicks, 1) << "the button has given up its press";
     EXPECT_GT(y(), -600);
 }
 

@@ -157,17 +157,24 @@ TEST_F(TableViewTest, EachRowGetsItsOwnCellBackAtAReload) {
     for (long i = 0; i < 4; ++i) EXPECT_EQ(cell(i), addresses[static_cast<std::size_t>(i)]) << i;
 }
 
-TEST_F(TableViewTest, ARowWhoseHandlerRunsIsNotHandedOut) {
-    source->prepare = [&](Cell& cell) {
-        if (cell.getChildrenCount()) return;
-        Button* button = Button::create();
-        button->setPreferredSize({60, 40});
-        button->setPosition(100, 25);
-        button->addTarget(&cell, &Cell::onClick, ControlEventTouchUpInside);
-        cell.addChild(button);
-    };
-    source->asked.clear();
-    table->reloadData();
+/// With a button in each row.
+class TableWithButtonsTest : public TableViewTest {
+protected:
+    TableWithButtonsTest() {
+        source->prepare = [](Cell& cell) {
+            if (cell.getChildrenCount()) return;
+            Button* button = Button::create();
+            button->setPreferredSize({60, 40});
+            button->setPosition(100, 25);
+            button->addTarget(&cell, &Cell::onClick, ControlEventTouchUpInside);
+            cell.addChild(button);
+        };
+        table->reloadData();
+        frames();
+    }
+};
+
+TEST_F(TableWithButtonsTest, ARowWhoseHandlerRunsIsNotHandedOut) {
     Cell* pressed = cell(1);
     pressed->clicked = [&, pressed] {
         source->count = 50;
@@ -176,10 +183,20 @@ TEST_F(TableViewTest, ARowWhoseHandlerRunsIsNotHandedOut) {
         EXPECT_EQ(pressed->data, 1) << "its data stand until the handler returns";
         EXPECT_FALSE(pressed->getParent());
     };
-    frames();
     tap({100, 125});
     EXPECT_EQ(shown(), "46@150 47@100 48@50 49@0 ");
     EXPECT_EQ(source->log, "") << "a press on a button is no tap on its row";
+}
+
+TEST_F(TableWithButtonsTest, APressOutlivesAReload) {
+    int clicks = 0;
+    cell(1)->clicked = [&] { ++clicks; };
+    touchDown({100, 125});
+    frames();
+    table->reloadData();
+    frames();
+    touchUp({100, 125});
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(TableViewTest, RowsMayReloadOrEmptyTheTableAsTheyEnter) {
