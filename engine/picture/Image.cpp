@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr int largestSide = 8192;
+const char* const png = "PNG";
 
 struct Header {
     const char* type = nullptr;
@@ -52,7 +53,7 @@ Header webpHeader(const std::string& bytes) {
 /// Read before decoding, which takes as much memory as a damaged header asks for.
 Header headerOf(const std::string& bytes) {
     if (bytes.size() < 30) return {};
-    if (bytes.compare(0, 8, "\x89PNG\r\n\x1a\n") == 0) return {"PNG", number(bytes, 16, 4), number(bytes, 20, 4)};
+    if (bytes.compare(0, 8, "\x89PNG\r\n\x1a\n") == 0) return {png, number(bytes, 16, 4), number(bytes, 20, 4)};
     if (bytes.compare(0, 2, "\xff\xd8") == 0) return jpegHeader(bytes);
     if (bytes.compare(0, 4, "RIFF") == 0 && bytes.compare(8, 4, "WEBP") == 0) return webpHeader(bytes);
     return {};
@@ -66,16 +67,61 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
     }
 }
 
-std::vector<std::uint8_t> pixelsOf(SDL_Surface* surface) {
-    std::vector<std::uint8_t> pixels;
-    SDL_Surface* rgba = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
-    if (!rgba) return pixels;
-    const std::size_t row = static_cast<std::size_t>(rgba->w) * 4;
-    pixels.resize(row * static_cast<std::size_t>(rgba->h));
-    for (int y = 0; y < rgba->h; ++y)
-        std::memcpy(pixels.data() + row * static_cast<std::size_t>(y), static_cast<const char*>(rgba->pixels) + rgba->pitch * y, row);
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> rgba;
+
+    Pixels() = default;
+    Pixels(int w, int h) : width(w), height(h), rgba(static_cast<std::size_t>(w) * static_cast<std::size_t>(h) * 4) {}
+    std::uint8_t* row(int y) { return rgba.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width) * 4; }
+};
+
+/// Cairo's reader, since that of the picture library never ends with a file that was cut off.
+Pixels readPng(const std::string& bytes) {
+    struct Source {
+        const std::string& bytes;
+        std::size_t at;
+    } source{bytes, 0};
+    const auto read = [](void* from, unsigned char* to, unsigned count) {
+        auto& file = *static_cast<Source*>(from);
+        if (file.bytes.size() - file.at < count) return CAIRO_STATUS_READ_ERROR;
+        std::memcpy(to, file.bytes.data() + file.at, count);
+        file.at += count;
+        return CAIRO_STATUS_SUCCESS;
+    };
+    cairo_surface_t* surface = cairo_image_surface_create_from_png_stream(read, &source);
+    Pixels pixels;
+    if (cairo_surface_status(surface) == CAIRO_STATUS_SUCCESS) {
+        pixels = Pixels(cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface));
+        const bool opaque = cairo_image_surface_get_format(surface) == CAIRO_FORMAT_RGB24;
+        for (int y = 0; y < pixels.height; ++y) {
+            const unsigned char* line = cairo_image_surface_get_data(surface) + cairo_image_surface_get_stride(surface) * y;
+            const auto* from = reinterpret_cast<const std::uint32_t*>(line);
+            std::uint8_t* to = pixels.row(y);
+            for (int x = 0; x < pixels.width; ++x, to += 4) {
+                to[0] = static_cast<std::uint8_t>(from[x] >> 16);
+                to[1] = static_cast<std::uint8_t>(from[x] >> 8);
+                to[2] = static_cast<std::uint8_t>(from[x]);
+                to[3] = opaque ? 255 : static_cast<std::uint8_t>(from[x] >> 24);
+            }
+        }
+    }
+    cairo_surface_destroy(surface);
+    return pixels;
+}
+
+Pixels readOther(const std::string& bytes, const char* type) {
+    static std::once_flag initialised;
+    std::call_once(initialised, [] { IMG_Init(IMG_INIT_JPG | IMG_INIT_WEBP); });
+    SDL_Surface* surface = IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, type);
+    SDL_Surface* rgba = surface ? SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(surface);
+    if (!rgba) return {};
+    Pixels pixels(rgba->w, rgba->h);
+    for (int y = 0; y < pixels.height; ++y)
+        std::memcpy(pixels.row(y), static_cast<const char*>(rgba->pixels) + rgba->pitch * y, static_cast<std::size_t>(pixels.width) * 4);
     SDL_FreeSurface(rgba);
-    premultiply(pixels);
+    premultiply(pixels.rgba);
     return pixels;
 }
 
@@ -88,8 +134,6 @@ Image* handOver(const Ref<Image>& image) {
 }
 
 Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
-    static std::once_flag initialised;
-    std::call_once(initialised, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
     const Header header = headerOf(bytes);
     if (!header.type || header.width < 1 || header.height < 1) {
         log::error("Picture %s is damaged or no picture", name.c_str());
@@ -99,15 +143,12 @@ Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
         log::error("Picture %s is too large: %d x %d", name.c_str(), header.width, header.height);
         return nullptr;
     }
-    SDL_Surface* surface = IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, header.type);
-    std::vector<std::uint8_t> pixels = surface ? pixelsOf(surface) : std::vector<std::uint8_t>();
-    const int width = surface ? surface->w : 0, height = surface ? surface->h : 0;
-    SDL_FreeSurface(surface);
-    if (pixels.empty()) {
-        log::error("Picture %s is damaged: %s", name.c_str(), SDL_GetError());
+    Pixels pixels = header.type == png ? readPng(bytes) : readOther(bytes, header.type);
+    if (pixels.rgba.empty()) {
+        log::error("Picture %s is damaged", name.c_str());
         return nullptr;
     }
-    return adopt(new Image(width, height, std::move(pixels)));
+    return adopt(new Image(pixels.width, pixels.height, std::move(pixels.rgba)));
 }
 
 Image* Image::createWithData(const std::string& bytes, const std::string& name) { return handOver(decode(bytes, name)); }

@@ -165,7 +165,7 @@ void SkeletonNode::advance(int track, unsigned number, float seconds) {
         return found != m_state->tracks.end() && !found->second.empty() && found->second[0].number == number ? &found->second[0] : nullptr;
     };
     Play* play = current();
-    if (!play || play->hasEnded()) return;
+    if (!play || (play->hasEnded() && play->rounds > 0)) return;
     play->time += seconds;
     const float length = std::max(0.01f, play->animation->duration);
     const int rounds = play->loops ? static_cast<int>(play->time / length) : play->hasEnded();
