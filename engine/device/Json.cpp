@@ -60,13 +60,13 @@ std::string printed(const Object* object, int depth) {
 }
 }
 
-Json Json::parse(const std::string& text) {
+Json Json::parse(const std::string& text, const std::string& source) {
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return {};
     const char* end = text.c_str();
     cJSON* item = isTooDeep(text) ? nullptr : cJSON_ParseWithLengthOpts(text.c_str(), text.size() + 1, &end, true);
     if (!item) {
         // Without the text itself, which may hold what no log should.
-        log::error("malformed JSON: wrong at byte %td of %zu", end - text.c_str(), text.size());
+        log::error("malformed JSON in %s: wrong at byte %td of %zu", source.c_str(), end - text.c_str(), text.size());
         return {};
     }
     return Json(std::shared_ptr<cJSON>(item, cJSON_Delete), item);

@@ -15,7 +15,8 @@ class Json {
 public:
     Json() = default;
     /// Empty for malformed text and for text nested deeper than 500 levels.
-    static Json parse(const std::string& text);
+    /// The error line names the source.
+    static Json parse(const std::string& text, const std::string& source = "a text");
 
     explicit operator bool() const { return m_item != nullptr; }
     Json item(const std::string& name) const;

@@ -28,9 +28,13 @@ public:
         bool turnedLeft = false;  // stored turned the other way round than frames are
     };
 
+    /// False, after one error line, when it or a page is missing.
     bool read(const std::string& file) {
         std::string text;
-        if (!Files::shared()->read(file, text)) return false;
+        if (!Files::shared()->read(file, text)) {
+            log::error("Atlas %s cannot be read", file.c_str());
+            return false;
+        }
         const std::string folder = file.substr(0, file.rfind('/') + 1);
         std::istringstream lines(text);
         for (std::string line; std::getline(lines, line);) {
@@ -315,18 +319,17 @@ SkeletonData* SkeletonData::load(const std::string& json, const std::string& atl
     const auto known = cache().find(key);
     if (known != cache().end()) return known->second;
     std::string text;
-    if (!Files::shared()->read(json, text)) {
-        log::error("Skeleton %s cannot be read", json.c_str());
+    if (!Files::shared()->read(json, text) || text.find_first_not_of(" \t\r\n") == std::string::npos) {
+        log::error("Skeleton %s is missing or empty", json.c_str());
         return nullptr;
     }
+    const Json root = Json::parse(text, json);
+    if (!root) return nullptr;
     Atlas pictures;
-    if (!pictures.read(atlas)) {
-        log::error("Skeleton %s: its atlas %s is missing or damaged", json.c_str(), atlas.c_str());
-        return nullptr;
-    }
+    if (!pictures.read(atlas)) return nullptr;
     Ref<SkeletonData> data = adopt(new SkeletonData);
     try {
-        SkeletonReader(pictures, scale > 0 ? scale : 1, *data->m_content).read(Json::parse(text));
+        SkeletonReader(pictures, scale > 0 ? scale : 1, *data->m_content).read(root);
     } catch (const std::string& problem) {
         log::error("Skeleton %s is damaged: %s", json.c_str(), problem.c_str());
         return nullptr;

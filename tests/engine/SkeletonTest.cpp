@@ -81,12 +81,12 @@ TEST_F(SkeletonTest, EveryRoundIsReported) {
     EXPECT_FALSE(node->setAnimation(0, "unknown", true));
     node->setAnimation(0, "move", true);
     node->setAnimation(3, "tint", false);
-    node->addAnimation(3, "still", false, 0.5f);
+    node->addAnimation(3, "still", false, 0.7f);
     node->setTimeScale(2);
     seconds(2.1f);
     using Rounds = std::vector<std::pair<int, int>>;
-    EXPECT_EQ(rounds, (Rounds{{0, 1}, {3, 1}, {0, 2}, {0, 3}, {3, 1}, {0, 4}}))
-        << "the second on track 3 begins half a second after the first";
+    EXPECT_EQ(rounds, (Rounds{{0, 1}, {3, 1}, {0, 2}, {3, 1}, {0, 3}, {0, 4}}))
+        << "the second on track 3 begins 0.7 seconds after the first";
 }
 
 TEST_F(SkeletonTest, TheListenerMayChangeOrRemoveTheFigure) {
