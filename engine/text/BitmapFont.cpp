@@ -33,11 +33,12 @@ struct Entry {
             }
         }
     }
-    float number(const char* name) const {
-        auto found = values.find(name);
-        return found == values.end() ? 0 : static_cast<float>(text::toInt(found->second));
+    std::int64_t whole(const char* name) const {
+        const auto found = values.find(name);
+        return found == values.end() ? 0 : text::toLong(found->second);
     }
-    char32_t character(const char* name) const { return static_cast<char32_t>(number(name)); }
+    float number(const char* name) const { return static_cast<float>(whole(name)); }
+    char32_t character(const char* name) const { return static_cast<char32_t>(whole(name)); }
 
 private:
     std::string m_name;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/Values.h"
+#include "engine/control/ScrollView.h"
 #include "engine/run/Director.h"
 #include "engine/text/RichText.h"
 #include "engine/text/TextPicture.h"
@@ -192,12 +193,12 @@ bool RichLabel::ccTouchBegan(Touch* touch) {
 }
 
 void RichLabel::ccTouchMoved(Touch* touch) {
-    if (m_state->pressed != linkAt(touch)) m_state->pressed = -1;
+    if (m_state->pressed != linkAt(touch) || ScrollView::isMovedAround(this)) m_state->pressed = -1;
 }
 
 void RichLabel::ccTouchEnded(Touch* touch) {
     const int link = std::exchange(m_state->pressed, -1);
-    if (link < 0 || link != linkAt(touch)) return;
+    if (link < 0 || link != linkAt(touch) || ScrollView::isMovedAround(this)) return;
     const auto own = m_state->targets.find(link);
     Ref<Callback> callback = own != m_state->targets.end() && own->second ? own->second : m_state->commonTarget;
     if (!callback) return;

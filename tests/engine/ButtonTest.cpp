@@ -1,0 +1,286 @@
+#include "engine/control/Button.h"
+
+#include "engine/control/ScrollView.h"
+#include "engine/picture/Texture.h"
+#include "engine/run/Director.h"
+#include "engine/scene/ClipNode.h"
+#include "engine/scene/Scene.h"
+#include "tests/support/Stage.h"
+
+namespace engine {
+
+namespace {
+
+/// Keeps the events that it hears, and may do something at each.
+class Listening : public Node {
+public:
+    void hear(Object*, ControlEvent event) {
+        heard.push_back(event);
+        if (then) then();
+    }
+    std::vector<ControlEvent> heard;
+    std::function<void()> then;
+};
+
+NineSlice* frame(float width = 2, float height = 2) {
+    NineSlice* slice = NineSlice::createWithSpriteFrame(FrameCache::shared()->whiteFrame());
+    slice->setPreferredSize(Size(width, height));
+    return slice;
+}
+
+}
+
+class Buttons : public Stage {
+protected:
+    Buttons() : m_listener(adopt(new Listening)) {
+        Button::setSoundPlayer([this](const std::string& name) { m_sounds.push_back(name); });
+    }
+    ~Buttons() override { Button::setSoundPlayer(nullptr); }
+
+    Button* make(Point position = {300, 400}, unsigned events = ControlEventTouchUpInside) {
+        Button* button = Button::create(frame());
+        button->setPreferredSize(Size(100, 50));
+        button->setPosition(position);
+        if (events) button->addTarget(m_listener.get(), &Listening::hear, events);
+        return button;
+    }
+    Button* add(Button* button, Node* parent = nullptr) {
+        (parent ? parent : scene())->addChild(button);
+        return button;
+    }
+    std::size_t taps() const { return m_listener->heard.size(); }
+
+    Ref<Listening> m_listener;
+    std::vector<std::string> m_sounds;
+};
+
+// Looks
+
+TEST_F(Buttons, TheNormalStateFillsInForTheOthers) {
+    Button* button = Button::create("Train", "", 24);
+    button->setTitleColorForState(RED, ControlStateNormal);
+    EXPECT_EQ(button->getTitleForState(ControlStateDisabled), "Train");
+    EXPECT_EQ(button->getTitleColorForState(ControlStateDisabled), RED);
+
+    button->setTitleForState("Full", ControlStateDisabled);
+    button->setTitleColorForState(GRAY, ControlStateDisabled | ControlStateSelected);
+    NineSlice *normal = frame(), *disabled = frame();
+    button->setBackgroundSpriteForState(normal, ControlStateNormal | ControlStateHighlighted);
+    button->setBackgroundSpriteForState(disabled, ControlStateDisabled);
+    EXPECT_EQ(button->getBackgroundSprite(), normal);
+    button->setEnabled(false);
+    EXPECT_EQ(button->getCurrentTitle(), "Full");
+    EXPECT_EQ(dynamic_cast<TextNode*>(button->getTitleLabel())->getString(), "Full");
+    EXPECT_EQ(button->getTitleLabel()->getColor(), GRAY);
+    EXPECT_EQ(button->getBackgroundSprite(), disabled);
+    EXPECT_EQ(normal->getParent(), nullptr);
+    button->setEnabled(true);
+    EXPECT_EQ(dynamic_cast<TextNode*>(button->getTitleLabel())->getString(), "Train");
+    EXPECT_EQ(button->getTitleLabel()->getColor(), RED);
+    EXPECT_EQ(button->getBackgroundSprite(), normal);
+}
+
+TEST_F(Buttons, TheGameMakesTheTitleLabels) {
+    Button::setLabelFactory([](const std::string& text, const std::string&, float) -> Node* {
+        Node* label = Label::create("<" + text + ">", "", 30);
+        label->setTag(7);
+        return label;
+    });
+    Button *made = Button::create("OK", "", 20), *later = Button::create();
+    later->setTitleForState("Later", ControlStateNormal);
+    Button::setLabelFactory(nullptr);
+    EXPECT_EQ(made->getTitleLabel()->getTag(), 7);
+    EXPECT_EQ(made->getCurrentTitle(), "<OK>");
+    EXPECT_EQ(later->getTitleLabel()->getTag(), 7);
+}
+
+TEST_F(Buttons, SizeFollowsPreferenceTitleAndBackground) {
+    Button* button = make();
+    EXPECT_EQ(button->getContentSize(), Size(100, 50));
+    EXPECT_EQ(button->getBackgroundSprite()->getContentSize(), Size(100, 50));
+    button->setPreferredSize(Size(151, 60));
+    EXPECT_EQ(button->getBackgroundSprite()->getContentSize(), Size(151, 60));
+    button->setTitleForState("A title that is wider than the button", ControlStateNormal);
+    const float width = button->getTitleLabel()->getContentSize().width;
+    EXPECT_GT(width, 151);
+    EXPECT_EQ(button->getContentSize(), Size(width, 60));
+    EXPECT_EQ(button->getTitleLabel()->getPosition(), Point(width / 2, 30));
+
+    Button* box = Button::create(frame(40, 30));
+    box->setAdjustBackgroundImage(false);
+    box->getBackgroundSprite()->setPreferredSize(Size(40, 30));
+    box->setAdjustBackgroundImage(false);
+    EXPECT_EQ(box->getContentSize(), Size(40, 30)) << "the background keeps its own size";
+}
+
+TEST_F(Buttons, AMovedTitleStaysWhileTheButtonIsPressed) {
+    Button* button = add(make());
+    button->setTitleForState("Bag", ControlStateNormal);
+    button->getTitleLabel()->setPosition(30, 10);
+    tap(button);
+    EXPECT_EQ(button->getTitleLabel()->getPosition(), Point(30, 10));
+}
+
+// Touches
+
+TEST_F(Buttons, WhoTakesNoTouchLeavesItToOthers) {
+    struct Case {
+        const char* name;
+        std::function<void(Button*)> change;
+    };
+    const Case cases[] = {
+        {"disabled", [](Button* b) { b->setEnabled(false); }},
+        {"touch off", [](Button* b) { b->setTouchEnabled(false); }},
+        {"hidden", [](Button* b) { b->setVisible(false); }},
+        {"under a hidden ancestor", [](Button* b) { b->getParent()->getParent()->setVisible(false); }},
+        {"without an action", [](Button* b) { b->removeTarget(nullptr); }},
+        {"outside the clip of its list", [](Button* b) { b->getParent()->setContentSize(Size(640, 350)); }},
+        {"off stage", [](Button* b) { b->removeFromParent(); }},
+    };
+    for (const Case& c : cases) {
+        m_listener->heard.clear();
+        Button* below = add(make());
+        Node* outer = Node::create();
+        ClipNode* clip = ClipNode::create(Size(640, 852));
+        scene()->addChild(outer);
+        outer->addChild(clip);
+        Button* button = add(make({300, 400}, ControlEventTouchDown), clip);
+        tap({300, 400});
+        EXPECT_EQ(m_listener->heard, std::vector<ControlEvent>{ControlEventTouchDown});
+        c.change(button);
+        tap({300, 400});
+        EXPECT_EQ(m_listener->heard, (std::vector<ControlEvent>{ControlEventTouchDown, ControlEventTouchUpInside})) << c.name;
+        outer->removeFromParent();
+        below->removeFromParent();
+    }
+}
+
+TEST_F(Buttons, EventsTellTheWayOfTheFinger) {
+    add(make({300, 400}, ~0u));
+    const Point inside(300, 400), outside(100, 100);
+    touchDown(inside);
+    for (Point point : {outside, inside, outside}) touchMove(point);
+    touchUp(outside);
+    EXPECT_EQ(m_listener->heard,
+              (std::vector<ControlEvent>{ControlEventTouchDown, ControlEventTouchDragExit, ControlEventTouchDragOutside,
+                                         ControlEventTouchDragEnter, ControlEventTouchDragInside, ControlEventTouchDragExit,
+                                         ControlEventTouchDragOutside, ControlEventTouchUpOutside}));
+    EXPECT_TRUE(m_sounds.empty());
+}
+
+TEST_F(Buttons, APressSoundsAndEnlargesOnlyWhileItLasts) {
+    Button* button = add(make());
+    button->setScale(0.8f);
+    touchDown({300, 400});
+    frames(5);
+    EXPECT_TRUE(button->isHighlighted());
+    EXPECT_NEAR(button->boundingBox().size.width, 88, 0.1);
+    EXPECT_EQ(button->getScale(), 0.8f) << "its own scale is free for actions";
+    touchUp({300, 400});
+    frames(5);
+    EXPECT_NEAR(button->boundingBox().size.width, 80, 0.1);
+    button->setClickSound("ui_collect");
+    tap(button);
+    button->setClickSound("");
+    tap(button);
+    EXPECT_EQ(m_sounds, (std::vector<std::string>{"ui_confirm", "ui_collect"}));
+    EXPECT_EQ(taps(), 3u);
+}
+
+TEST_F(Buttons, ADisabledOrHiddenButtonLosesItsPress) {
+    Button* button = add(make());
+    touchDown({300, 400});
+    button->setEnabled(false);
+    button->setEnabled(true);
+    touchUp({300, 400});
+    touchDown({300, 400});
+    button->setVisible(false);
+    touchUp({300, 400});
+    EXPECT_EQ(taps(), 0u);
+}
+
+TEST_F(Buttons, APressEndsWhenTheListStartsToDrag) {
+    ScrollView* list = ScrollView::create(Size(640, 600));
+    list->setDirection(ScrollDirection::Vertical);
+    list->setContentSize(Size(640, 2000));
+    scene()->addChild(list);
+    Button* button = add(make({300, 300}), list);
+    const Point start = button->convertToWorldSpace({50, 25});
+    touchDown(start);
+    for (int i = 1; i <= 8; ++i) {
+        touchMove(start + Point(0, static_cast<float>(i) * 10));
+        frames();
+    }
+    EXPECT_NE(button->convertToWorldSpace({50, 25}), start) << "a list is dragged by the buttons in it";
+    EXPECT_FALSE(button->isHighlighted());
+    touchUp(start + Point(0, 80));
+    EXPECT_EQ(taps(), 0u);
+    list->stopScrolling();
+    tap(button);
+    EXPECT_EQ(taps(), 1u);
+}
+
+TEST_F(Buttons, APressSurvivesAReloadThatTakesTheRowOutAndIn) {
+    Button* button = add(make());
+    touchDown({300, 400});
+    Ref<Button> held = button;
+    button->removeFromParent(false);
+    add(button);
+    touchUp({300, 400});
+    EXPECT_EQ(taps(), 1u);
+
+    touchDown({300, 400});
+    button->removeFromParent(false);
+    frames();
+    add(button);
+    EXPECT_FALSE(button->isHighlighted()) << "who stayed away longer was not pressed any more";
+    touchUp({300, 400});
+    EXPECT_EQ(taps(), 1u);
+}
+
+// Handlers
+
+TEST_F(Buttons, AHandlerMayDestroyButtonAndTarget) {
+    auto* target = new Listening;
+    Button* button = add(make({300, 400}, 0));
+    button->addTarget(target, &Listening::hear, ControlEventTouchUpInside);
+    button->addTarget(m_listener.get(), &Listening::hear, ControlEventTouchUpInside);
+    bool alive = false;
+    target->then = [&] {
+        button->removeFromParent();
+        target->release();
+        frames();
+        alive = button->getClickSound() == "ui_confirm" && target->heard.size() == 1;
+    };
+    tap({300, 400});
+    EXPECT_TRUE(alive) << "both live until the call returns";
+    EXPECT_EQ(taps(), 1u) << "the second handler is still called";
+}
+
+TEST_F(Buttons, TargetsAreNotKeptAliveAndCalledOncePerPress) {
+    Button* button = add(make());
+    // Views bind again each time they return.
+    button->addTarget(m_listener.get(), &Listening::hear, ControlEventTouchUpInside);
+    tap(button);
+    EXPECT_EQ(taps(), 1u);
+    EXPECT_EQ(m_listener->retainCount(), 1);
+    m_listener = nullptr;
+    EXPECT_FALSE(button->hasHandler());
+    tap(button);
+    m_listener = adopt(new Listening);
+}
+
+TEST_F(Buttons, ChangesOfPriorityRankAnew) {
+    Button *first = add(make({300, 400}, ControlEventTouchDown)), *second = add(make());
+    tap({300, 400});
+    EXPECT_EQ(m_listener->heard.back(), ControlEventTouchUpInside) << "the latest comes first";
+    second->setTouchPriority(1);
+    first->setTouchPriority(0);
+    tap({300, 400});
+    EXPECT_EQ(m_listener->heard.back(), ControlEventTouchDown);
+    first->setTouchPriority(1);
+    tap({300, 400});
+    EXPECT_EQ(m_listener->heard.back(), ControlEventTouchDown) << "who changes it is the latest";
+}
+
+}
