@@ -1,0 +1,71 @@
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/device/Files.h"
+#include "engine/picture/Texture.h"
+#include "tests/support/Stage.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+/// The art tool paints a small recipe, and the engine reads what it wrote.
+class PaintTest : public Stage {
+protected:
+    PaintTest() : m_folder(fs::temp_directory_path() / ("paint" + std::to_string(::getpid()))) {
+        fs::create_directories(m_folder / "recipes");
+    }
+    ~PaintTest() override {
+        Files::shared()->removeSearchPath(out());
+        fs::remove_all(m_folder);
+    }
+
+    std::string out() const { return (m_folder / "out").string() + "/"; }
+    void write(const std::string& name, const std::string& text) const { std::ofstream(m_folder / "recipes" / name) << text; }
+    bool paint() const {
+        const fs::path tool = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "paint";
+        return std::system((tool.string() + " " + (m_folder / "recipes").string() + " " + out() + " 2>" + (m_folder / "errors").string())
+                               .c_str()) == 0;
+    }
+
+private:
+    fs::path m_folder;
+};
+
+TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
+    write("a.txt", "colours\nrose d04060\nleaf 40a050\nsheet Set/Set_1 trim=1\nbox_{rose,leaf}.png 40x20 plain fill=$ size=10x8 at=30,0\n");
+    write("b.txt", "sheet Set/Set_1\nagain.png = box_leaf.png\n");
+    ASSERT_TRUE(paint());
+
+    Files::shared()->addSearchPath(out());
+    ASSERT_TRUE(FrameCache::shared()->addSheet("Set/Set_1.plist"));
+    SpriteFrame* frame = FrameCache::shared()->frameByName("again.png");
+    ASSERT_TRUE(frame);
+    EXPECT_EQ(frame->getOriginalSize(), Size(40, 20));
+    EXPECT_EQ(frame->getRect().size, Size(10, 8));
+    EXPECT_EQ(frame->getOffset(), Point(15, 6));  // what is left lies in the upper right corner
+
+    const Image* image = Image::createWithFile("Set/Set_1.png");
+    ASSERT_TRUE(image);
+    const auto x = static_cast<std::size_t>(frame->getRect().origin.x + 5), y = static_cast<std::size_t>(frame->getRect().origin.y + 4);
+    const std::uint8_t* pixel = &image->getPixels()[(y * static_cast<std::size_t>(image->getWidth()) + x) * 4];
+    EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{0x40, 0xa0, 0x50, 255}));
+}
+
+TEST_F(PaintTest, OnlyWhatChangedIsPaintedAgain) {
+    const auto painted = [this](const char* name) { return fs::last_write_time(out() + name); };
+    write("a.txt", "model cube\nbox 0 0 0 size=10 plain\nsheet One\na.png 16x16 model of=cube\nsheet Two\nb.png 16x16 plain\n");
+    ASSERT_TRUE(paint());
+    const auto one = painted("One.png"), two = painted("Two.png");
+    write("a.txt", "model cube\nbox 0 0 0 size=12 plain\nsheet One\na.png 16x16 model of=cube\nsheet Two\nb.png 16x16 plain\n");
+    ASSERT_TRUE(paint());
+    EXPECT_NE(painted("One.png"), one) << "its model changed";
+    EXPECT_EQ(painted("Two.png"), two);
+}
+
+TEST_F(PaintTest, AMistakeFailsTheRunAndLeavesTheRestPainted) {
+    write("a.txt", "sheet Bad\na.png 16x16 no-such-shape\nsheet Good\nb.png 16x16 plain\n");
+    EXPECT_FALSE(paint());
+    EXPECT_TRUE(fs::exists(out() + "Good.png"));
+    EXPECT_FALSE(paint()) << "and it is tried again";
+}

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Whatever stands between the two marks, in all files below a folder that end so.
+std::set<std::string> find(const fs::path& folder, const std::string& fileEnding, const std::string& open, const std::string& close) {
+    std::set<std::string> found;
+    if (!fs::exists(folder)) return found;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != fileEnding) continue;
+        std::ifstream file(entry.path(), std::ios::binary);
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        for (auto end = text.find(close); end != std::string::npos; end = text.find(close, end + 1)) {
+            const auto start = text.rfind(open, end - 1);
+            if (start != std::string::npos && end - start < 100) found.insert(text.substr(start + open.size(), end - start - open.size()));
+        }
+    }
+    return found;
+}
+
+/// Not a part of one that the code puts together, such as "_icon.png" or "server_%d.png".
+bool isWholeName(const std::string& name) {
+    return std::isalnum(static_cast<unsigned char>(name[0])) && name != "Round" && name.find_first_of("%{}\n /\\") == std::string::npos;
+}
+
+}
+
+/// A picture that nobody painted is a white square on the player's screen. Each name here wants a line in data/art.
+TEST(PicturesTest, EveryPictureThatCodeLayoutsAndTablesNameIsPainted) {
+    const auto painted = find("build/package", ".plist", "<key>", ".png</key>");
+    ASSERT_GT(painted.size(), 100u) << "the package is not built";
+
+    auto named = find("Classes", ".cpp", "\"", ".png\"");
+    named.merge(find("Classes", ".h", "\"", ".png\""));
+    named.merge(find("data/ccbi", ".ccbi", "\"", ".png\""));
+    for (const std::string attribute : {" icon=\"", " pic=\""}) {
+        for (const auto& row : find("data/xmlData", ".xml", attribute, "\" ")) {
+            const std::string name = row.substr(0, row.find('"'));
+            named.insert(attribute == " pic=\"" ? name + "_2" : name);
+        }
+    }
+    std::string missing;
+    for (const auto& name : named)
+        if (isWholeName(name) && !painted.count(name)) missing += name + ".png\n";
+    EXPECT_EQ(missing, "");
+}
