@@ -125,6 +125,9 @@ public:
     static bool isServerCrossOpen() { return true; }
     static void recordStep(const std::string& step);
 
+    /// Applies one step of the player's state; features enter their part themselves, see EnterInitStep.
+    static void initOperation(int step, Dictionary* state);
+
     // Effects of research, offices, items and VIP on the player
     static void initEffect(Dictionary* data);
     static void initEffectState(Dictionary* data);

@@ -1,12 +1,37 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "Classes/engine.h"
 
 namespace game {
 
-/// An alliance.
+/// An alliance: the player's own, or one that a screen shows.
 class AllianceInfo : public Object {
 public:
+    /// Takes every present key.
+    void updateAllianceInfo(Dictionary* data);
+    /// The player has left it.
+    void reset();
+    /// The flag's picture.
+    std::string getAllianceIcon() const { return icon.empty() ? "Allance_flay.png" : icon + ".png"; }
+
+    std::string name, abbr, language, uid, icon, country, leaderUid, leaderName, intro, announce;
+    int curMember = 0, maxMember = 0;
+    unsigned fightpower = 0;
+    bool applied = false;
+    int recruit = 0;  // 1: anyone may join at once
+    int rank = 0;     // of the player, 1 to 5, the leader; 0 for other alliances
+    int giftExp[6] = {}, giftLevel = 0, currentLevel = 0, nextLevel = 1000;
+    int iconChangeCount = 0, abbrRename = 0;
+    int helpCount = 0;  // members' requests that the player can still answer
+    std::string rankNames[5];
+    std::map<int, std::pair<std::string, std::string>> territoryTitles;  // number → uid and title
+    int militaryNum = 0, serverId = -1;
+    int point = 0, accPoint = 0, alliancePoint = 0;
+    int donateAvailable = 1, donateCDTime = 0, joinTime = 0;
+    int firstSeenTime = 0;  // world time at which the record first got data
 };
 
 }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <initializer_list>
+#include <type_traits>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// An entry as models and screens read it: numbers as decimal text, yes and no as "1" and "0".
+struct Field {
+    template <class T>
+    Field(const char* key, const T& value) : key(key) {
+        if constexpr (std::is_convertible_v<T, Object*>)
+            object = value;
+        else if constexpr (std::is_arithmetic_v<T>)
+            object = String::create(std::to_string(value));
+        else
+            object = String::create(value);
+    }
+    const char* key;
+    Ref<Object> object;
+};
+
+inline void fill(Dictionary* row, std::initializer_list<Field> fields) {
+    for (const Field& field : fields) row->setObject(field.object, field.key);
+}
+
+inline Dictionary* rowOf(std::initializer_list<Field> fields) {
+    Dictionary* row = Dictionary::create();
+    fill(row, fields);
+    return row;
+}
+
+}

@@ -1,0 +1,152 @@
+#include "Classes/receive/ReceiveUtil.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/model/AllianceInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/receive/Fields.h"
+#include "ExAllianceData.pb.h"
+#include "ExBaseData.pb.h"
+#include "ExLiteUser.pb.h"
+
+// The city, players, alliances and offers.
+
+namespace game {
+
+void ReceiveUtil::parseQueue(const ExQueue& queue, Dictionary* row) {
+    fill(row, {{"qid", queue.id()},
+               {"uuid", queue.id()},
+               {"type", queue.type()},
+               {"itemId", queue.itemid()},
+               {"pos", queue.bldpos()},
+               {"bldType", queue.bldtype()},
+               {"startTime", queue.updatestarttm()},
+               {"endTime", queue.endtm()},
+               {"updateTime", queue.updatetm()},
+               {"isHelped", queue.hashelp()}});
+}
+
+void ReceiveUtil::parseBuildingInfo(const ExBuilding& building, Dictionary* row) {
+    fill(row, {{"itemId", building.type()},
+               {"uuid", building.id()},
+               {"type", building.type()},
+               {"pos", building.pos()},
+               {"level", building.level()},
+               {"opType", building.optype()},
+               {"store", building.store()},
+               {"updateTime", building.updatetime()},
+               {"refreshTime", building.producerestime()},
+               {"effectTime", building.effecttime()}});
+}
+
+void ReceiveUtil::parseArmyInfo(const ExArmy& army, Dictionary* row) {
+    fill(row, {{"id", army.id()}, {"free", army.free()}, {"march", army.march()}, {"level", army.level()}, {"train", army.train()}});
+}
+
+void ReceiveUtil::parseFortInfo(const ExWall& trap, Dictionary* row) {
+    fill(row, {{"id", trap.id()}, {"free", trap.count()}, {"train", trap.build()}});
+}
+
+void ReceiveUtil::parseResourceInfo(const Amounts& amounts, Dictionary* row) {
+    if (amounts.size() < 5) return;
+    fill(row, {{"wood", amounts[0]}, {"food", amounts[1]}, {"iron", amounts[2]}, {"silver", amounts[3]}, {"steel", amounts[4]}});
+}
+
+void ReceiveUtil::parseMailUnReadCount(const Numbers& counts, bool notify) {
+    if (counts.size() < 3) return;
+    std::copy_n(counts.begin(), 3, GlobalData::shared()->unreadMail);
+    if (notify) CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("mailListChange");
+}
+
+void ReceiveUtil::parsePlayerInfo(const ExLiteUser& user, Dictionary* row) {
+    fill(row, {{"uid", user.userid()},
+               {"name", user.nickname()},
+               {"pic", CCCommonUtils::getPicByIndex(user.pic())},
+               {"level", user.level()},
+               {"power", user.power()},
+               {"lastUpdateTime", user.lastlogontm()},
+               {"regCountry", user.lang()},
+               {"rank", user.alliancerank()},
+               {"online", user.online()}});
+}
+
+void ReceiveUtil::parseAllianceMemberInfo(const ExLiteUser& user, Dictionary* row) {
+    fill(row, {{"rank", user.alliancerank()},
+               {"name", user.nickname()},
+               {"pic", CCCommonUtils::getPicByIndex(user.pic())},
+               {"power", user.power()},
+               {"uid", user.userid()},
+               {"online", user.online()},
+               {"mainCityLv", user.citylv()},
+               {"offLineTime", user.lastlogontm()},
+               {"pointId", user.pos()}});
+    PlayerInfo& self = GlobalData::shared()->playerInfo;
+    // Not by name: an alliance search may show a namesake.
+    if (!self.uid.empty() && user.userid() == self.uid) self.allianceInfo->rank = user.alliancerank();
+}
+
+void ReceiveUtil::parseAllianceInfo(const ExAlliance& alliance, Dictionary* row) {
+    const ExAllianceBase& base = alliance.base();
+    fill(row, {{"alliancename", base.name()},
+               {"fightpower", alliance.power()},
+               {"uid", alliance.id()},
+               {"abbr", base.abbrname()},
+               {"language", CCCommonUtils::getLangeuageByMark(base.language())},
+               {"curMember", alliance.uesrcnt()},
+               {"icon", CCCommonUtils::getPicByIndex(base.icon(), true)},
+               {"learderName", alliance.leadername()},
+               {"learderUid", alliance.leaderid()},
+               {"recruit", base.recruit()},
+               {"intro", base.intro()},
+               {"announce", base.announce()},
+               {"maxMember", alliance.maxusercnt()},
+               {"helpcount", alliance.helpcount()},
+               {"militaryNum", alliance.militarynum()},
+               {"abbrRename", alliance.abbrrenamecnt()}});
+    static const char* const ranks[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
+    for (int i = 0; i < std::min(5, base.rankname_size()); ++i)
+        if (!base.rankname(i).empty()) fill(row, {{ranks[i], base.rankname(i)}});
+}
+
+void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
+    fill(row, {{"id", offer.id()},
+               {"type", offer.type()},
+               {"gold_doller", CC_CMDITOA(offer.gold())},
+               {"name_doller", CC_CMDITOA(offer.gold_ext())},
+               {"gold_doller_num", offer.gold()},
+               {"limitType", offer.limit()},
+               {"showCondition", offer.condition()},
+               {"start", offer.start()},
+               {"end", offer.start() + offer.duration()},
+               {"time", offer.duration()},
+               {"gift", offer.item()},
+               {"item", offer.item()},
+               {"percent", offer.percent()},
+               {"beforePayId", offer.before()},
+               {"popup_image", offer.popup_image()},
+               {"name", lang(std::to_string(offer.name()))},
+               {"nameId", offer.name()},
+               {"popup", offer.popup()},
+               {"product_id", offer.marketname()},
+               {"canbuycode", offer.canbuycode()},
+               {"monthcardend", offer.endtime()},
+               {"lasBuyTime", offer.lasbuytime()},
+               {"dollarLast", offer.dollarlast()},
+               {"dollarTotal", offer.dollartotal()},
+               {"cntTotal", offer.cnttotal()},
+               {"ori_dollar", offer.ori_dollar()},
+               {"pay_dollar", offer.pay_dollar()},
+               {"ori_rmb", offer.ori_rmb()},
+               {"pay_rmb", offer.pay_rmb()}});
+    if (offer.cnttotal() >= 1) fill(row, {{"bought", "bought"}});
+}
+
+void ReceiveUtil::showErrorMsg(const std::string&, int, int code) {
+    const std::string text = lang(std::to_string(code));
+    CCCommonUtils::flyText(text.empty() ? lang("E100018") + "code=" + std::to_string(code) : text);
+}
+
+}
