@@ -156,7 +156,14 @@ struct Reader {
 bool ParticleSystem::initWithDictionary(const Dictionary* description) {
     State& state = *m_state;
     state = State();
-    if (!description) return true;
+    if (!description) {
+        state.total = 12;
+        state.speed = 10;
+        state.angleVar = 180;
+        state.start = {1, 0.8f, 0.5f, 0.4f};
+        state.end = {1, 0.6f, 0.2f, 0};
+        return true;
+    }
     const Reader reader{*description};
     if (description->has("maxParticles")) setTotalParticles(static_cast<unsigned>(std::max(0, description->intForKey("maxParticles"))));
     if (description->stringForKey("blend") == "normal") state.blend = BlendFunc();

@@ -12,8 +12,8 @@ class Dictionary;
 
 /// Many small pictures that fly by the rules of a property list: fire, glow, sparks.
 ///
-/// The list's keys are told in data/particle/README.md. A missing or damaged file gives the default system, with one
-/// error line for a damaged one.
+/// The list's keys are told in data/particle/README.md. A missing or damaged file gives a quiet glow, with one error
+/// line for a damaged one.
 class ParticleSystem : public Node {
 public:
     enum class PositionType { Free, Relative, Grouped };
