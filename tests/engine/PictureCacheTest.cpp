@@ -10,15 +10,15 @@
 namespace engine {
 
 /// Writes sheets into a folder of its own and looks for them there.
-class PicturesTest : public Stage {
+class PictureCacheTest : public Stage {
 public:
-    PicturesTest() : m_folder(testing::TempDir() + "pictures/") {
+    PictureCacheTest() : m_folder(testing::TempDir() + "pictures/") {
         std::filesystem::create_directories(m_folder);
         Files::shared()->addSearchPath(m_folder);
         cache().removeAll();
         TextureCache::shared()->removeAllTextures();
     }
-    ~PicturesTest() override {
+    ~PictureCacheTest() override {
         cache().removeAll();
         Files::shared()->removeSearchPath(m_folder);
         std::filesystem::remove_all(m_folder);
@@ -49,7 +49,7 @@ protected:
     std::string m_folder;
 };
 
-TEST_F(PicturesTest, FramesAreFoundByNameAcrossSheets) {
+TEST_F(PictureCacheTest, FramesAreFoundByNameAcrossSheets) {
     writeSheet("one");
     writeSheet("two", "other.png");
     EXPECT_TRUE(cache().addSheet("one.plist"));
@@ -66,7 +66,7 @@ TEST_F(PicturesTest, FramesAreFoundByNameAcrossSheets) {
     EXPECT_EQ(Sprite::createWithSpriteFrameName("stone.png")->getContentSize(), Size(2, 2));
 }
 
-TEST_F(PicturesTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFor) {
+TEST_F(PictureCacheTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFor) {
     writeSheet("one");
     ASSERT_TRUE(cache().addSheet("one.plist"));
     Sprite* user = Sprite::createWithSpriteFrameName("wood.png");
@@ -86,7 +86,7 @@ TEST_F(PicturesTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFor) {
     EXPECT_TRUE(TextureCache::shared()->textureForKey("one.png"));
 }
 
-TEST_F(PicturesTest, TheSheetThatIsStillLoadedServesASharedName) {
+TEST_F(PictureCacheTest, TheSheetThatIsStillLoadedServesASharedName) {
     writeSheet("one");
     writeSheet("two");
     cache().addSheet("one.plist");
@@ -96,7 +96,7 @@ TEST_F(PicturesTest, TheSheetThatIsStillLoadedServesASharedName) {
     EXPECT_EQ(cache().frameByName("wood.png")->getTexture()->getKey(), "one.png");
 }
 
-TEST_F(PicturesTest, SheetsLoadBesideTheMainThread) {
+TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
     writeSheet("one");
     std::vector<bool> answers;
     const auto note = [&answers](bool loaded) { answers.push_back(loaded); };
@@ -121,7 +121,7 @@ TEST_F(PicturesTest, SheetsLoadBesideTheMainThread) {
     EXPECT_FALSE(answers.back());
 }
 
-TEST_F(PicturesTest, AFreshStartDropsRequestsAndTakesNewOnes) {
+TEST_F(PictureCacheTest, AFreshStartDropsRequestsAndTakesNewOnes) {
     writePicture("head.png");
     bool old = false, fresh = false;
     TextureCache::shared()->addImageAsync("head.png", [&old](Texture*) { old = true; });
@@ -132,7 +132,7 @@ TEST_F(PicturesTest, AFreshStartDropsRequestsAndTakesNewOnes) {
     EXPECT_TRUE(runUntil([&] { return fresh; }, 100000));
 }
 
-TEST_F(PicturesTest, ImagesKeepTheirColoursThroughAFile) {
+TEST_F(PictureCacheTest, ImagesKeepTheirColoursThroughAFile) {
     const std::vector<std::uint8_t> pixels{100, 50, 0, 128, 255, 255, 255, 255};
     ASSERT_TRUE(Image::createWithPixels(2, 1, pixels)->saveToFile(m_folder + "head"));
     Image* image = Image::createWithFile("head");
