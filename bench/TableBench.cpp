@@ -88,6 +88,7 @@ BENCHMARK_F(TableBench, scrollingFrame)(benchmark::State& state) {
         table->setContentOffset(offset);
         Director::getInstance()->mainLoop(1.0f / 48);
     }
+    state.counters["quads"] = Director::getInstance()->getRenderer()->statistics().quads;
 }
 
 BENCHMARK_F(TableBench, reload)(benchmark::State& state) {

@@ -32,7 +32,7 @@ struct Timelines::State {
 
     void apply() const {
         unsigned run = runs;
-        for (std::size_t i = 0; i < running->tracks.size() && runs == run; ++i) running->tracks[i].apply(time);
+        for (std::size_t i = 0; runs == run && i < running->tracks.size(); ++i) running->tracks[i].apply(time);
     }
 
     void start(const Timeline* timeline, float from) {

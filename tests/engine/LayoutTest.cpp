@@ -423,6 +423,23 @@ TEST_F(TimelineTest, TheCallbackMayEndItsOwner) {
     EXPECT_FALSE(alive.get());
 }
 
+TEST_F(TimelineTest, WhatItSetsMayStopIt) {
+    struct Stopper : Node {
+        void setRotation(float) override { owner->timelines->stop(); }
+        Owner* owner = nullptr;
+    };
+    LayoutReader::registerClass("Stopper", [&](const LayoutAttributes&) {
+        auto* node = new Stopper;
+        node->owner = owner;
+        return static_cast<Node*>(node->autorelease());
+    });
+    load(R"(<Stopper id="a"/><Node id="a" member="last"/><timeline name="t" length="1"><track node="a" property="rotation">
+        <key time="0" value="5"/></track></timeline>)");
+    play("t");
+    frames(3);
+    EXPECT_EQ(member("last")->getRotation(), 0);
+}
+
 TEST_F(LayoutTest, TimelinesStartByThemselvesCallAndSound) {
     std::string sounds;
     Button::setSoundPlayer([&](const std::string& name) { sounds += name; });
