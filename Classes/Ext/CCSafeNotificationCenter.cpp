@@ -54,7 +54,7 @@ void CCSafeNotificationCenter::postNotification(const std::string& name, Object*
     for (auto it = observers.begin(); it != observers.end(); ++it) {
         if (!it->target) continue;
         if (it->filter && object && it->filter != object) continue;
-        Ref<Object> target = it->target;
+        Ref<Object> target = it->target.get();
         Ref<Object> handed = object ? payload : it->filter;
         Method method = it->method;
         (target.get()->*method)(handed);

@@ -31,7 +31,7 @@ public:
 
 private:
     struct Observer {
-        Object* target;
+        Weak<Object> target;
         Method method;
         Ref<Object> filter;
     };

@@ -132,7 +132,7 @@ T* initialised(T* object, Args&&... args) {
 namespace living {
 /// Number of living objects; 0 where counting is compiled out.
 int count();
-/// One line a class, "name count", of what lives now; most first.
+/// One line a class, "count name", of what lives now; most first.
 std::string report();
 }
 

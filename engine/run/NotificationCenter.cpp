@@ -4,9 +4,10 @@
 
 namespace engine {
 
+// Never destroyed: objects that die while the process ends may still take themselves out.
 NotificationCenter* NotificationCenter::shared() {
-    static NotificationCenter center;
-    return &center;
+    static auto* center = new NotificationCenter;
+    return center;
 }
 
 void NotificationCenter::add(Object* target, Method method, const std::string& name) {

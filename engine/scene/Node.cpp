@@ -57,11 +57,12 @@ public:
     static bool isUnderWay() { return !s_stack.empty(); }
 
 private:
-    static std::vector<Node*> s_stack;
+    static std::vector<Node*>& s_stack;
     std::size_t m_from, m_count;
 };
 
-std::vector<Node*> Walk::s_stack;
+// Never destroyed: nodes may still die while the process ends.
+std::vector<Node*>& Walk::s_stack = *new std::vector<Node*>;
 
 /// Gives up the parent's ownership. Code that removes a node often goes on with it, so the last owner leaves it to
 /// the frame's pool.
