@@ -3,6 +3,7 @@
 #include "engine/device/Files.h"
 #include "engine/picture/Texture.h"
 #include "engine/run/Director.h"
+#include "engine/scene/RenderTexture.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Sprite.h"
 #include "tests/support/Stage.h"
@@ -138,6 +139,26 @@ TEST_F(PictureCacheTest, ImagesKeepTheirColoursThroughAFile) {
     Image* image = Image::createWithFile("head");
     ASSERT_TRUE(image);
     for (std::size_t i = 0; i < pixels.size(); ++i) EXPECT_NEAR(image->getPixels()[i], pixels[i], 1);
+}
+
+TEST_F(PictureCacheTest, APictureThatClaimsToBeHugeIsNotDecoded) {
+    writePicture("huge.png");
+    std::string bytes;
+    ASSERT_TRUE(Files::shared()->read("huge.png", bytes));
+    bytes.replace(16, 8, std::string("\0\0\x27\x10\0\0\x27\x10", 8));
+    write("huge.png", bytes);
+    expectError("too large");
+    EXPECT_EQ(TextureCache::shared()->addImage("huge.png"), nullptr);
+}
+
+TEST_F(PictureCacheTest, WithoutADrawingContextNothingIsDrawnAndAllElseWorks) {
+    setDrawing(true);
+    RenderTexture* cover = RenderTexture::create(100, 100);
+    scene()->addChild(cover);
+    cover->clear(0, 0, 0, 1);
+    cover->drawNode(Sprite::createWithSpriteFrame(cache().whiteFrame()));
+    frames(2);
+    EXPECT_EQ(cover->newImage(), nullptr);
 }
 
 }
