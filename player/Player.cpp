@@ -78,6 +78,11 @@ bool Player::openWindow() {
     if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
     m_window = engine::Window::open("Walled City", width, height, hidden);
     m_aspect = static_cast<double>(width) / height;
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (m_window && !hidden && driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
+        engine::log::error("No display to open a window on; --shot FILE.png needs none");
+        return false;
+    }
     return m_window != nullptr;
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/app/ViewTable.h"
 #include "player/Options.h"
 #include "player/Player.h"
+#include "server/LocalServers.h"
 
 int main(int count, char** arguments) {
     std::string problem;
@@ -23,6 +24,17 @@ int main(int count, char** arguments) {
     if (options.list) {
         for (auto* entry : game::ViewTable::all()) std::puts(entry->name.c_str());
         return 0;
+    }
+    if (options.serverOnly) return server::runUntilInterrupted({});
+
+    server::LocalServers servers;
+    if (options.web.empty() && !options.noServer) {
+        if (!servers.start()) {
+            std::fprintf(stderr, "The local servers cannot start.\n");
+            return 1;
+        }
+        game::Settings::set("web", servers.web().address());
+        game::Settings::set("token", servers.token());
     }
     if (!options.web.empty()) game::Settings::set("web", options.web);
     if (!options.token.empty()) game::Settings::set("token", options.token);

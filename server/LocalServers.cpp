@@ -1,4 +1,7 @@
-#include "LocalServers.h"
+#include "server/LocalServers.h"
+
+#include <csignal>
+#include <cstdio>
 
 namespace server {
 
@@ -27,6 +30,27 @@ void LocalServers::stop() {
 void LocalServers::step() {
     m_web->step();
     m_game->step();
+}
+
+int runUntilInterrupted(const LocalServers::Options& options) {
+    // Blocked before any thread starts, so that all of them leave the signals to this one.
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGINT);
+    sigaddset(&signals, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+
+    LocalServers servers;
+    if (!servers.start(options)) {
+        std::fprintf(stderr, "The port is taken.\n");
+        return 1;
+    }
+    std::printf("game server: 127.0.0.1:%d, token %s\nweb services: %s\n", servers.game().port(), servers.token().c_str(),
+                servers.web().address().c_str());
+    std::fflush(stdout);
+    int signal;
+    sigwait(&signals, &signal);
+    return 0;
 }
 
 }

@@ -48,4 +48,7 @@ private:
     std::unique_ptr<WebServices> m_web;
 };
 
+/// Starts the servers, tells their addresses and waits for an interruption; a process's whole work and exit code.
+int runUntilInterrupted(const LocalServers::Options& options);
+
 }
