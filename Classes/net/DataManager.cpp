@@ -5,9 +5,12 @@
 #include <map>
 #include <vector>
 
+#include "Classes/app/notBuilt.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
+#include "DseHeartbeat.pb.h"
+#include "DseLoad.pb.h"
 
 namespace game {
 
@@ -29,30 +32,24 @@ std::map<int, Entry>& table() {
     entered().clear();
     return entries;
 }
-
-const google::protobuf::Message* prototypeOf(int id) {
-    const std::string name = messageIds::nameOf(id);
-    if (name.compare(0, 3, "Dse") != 0) return nullptr;
-    const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(name);
-    return google::protobuf::MessageFactory::generated_factory()->GetPrototype(type);
-}
 }
 
-DataManager* DataManager::getInstance() {
-    static DataManager instance;
-    return &instance;
-}
+// Answers in which there is nothing to handle.
+static EnterReply<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
+static EnterReply<DseLoad> s_load([](const DseLoad&) {});
 
 void DataManager::enter(const google::protobuf::Message& (*kind)(), Handler handler) { entered().push_back({kind, std::move(handler)}); }
 
 void DataManager::HandleMessage(int id, int index, unsigned length, const std::string& payload) {
     auto found = table().find(id);
-    const google::protobuf::Message* kind = found == table().end() ? prototypeOf(id) : &found->second.kind();
-    if (!kind) return;
-    std::unique_ptr<google::protobuf::Message> reply(kind->New());
+    if (found == table().end()) {
+        const std::string name = messageIds::nameOf(id);
+        if (!name.empty()) notBuilt(name);
+        return;
+    }
+    std::unique_ptr<google::protobuf::Message> reply(found->second.kind().New());
     // Half a reward or half a log-in state is worse than none.
-    if (!Parse(*reply, payload, id, index, length)) return;
-    if (found != table().end()) found->second.handler(*reply, index);
+    if (Parse(*reply, payload, id, index, length)) found->second.handler(*reply, index);
 }
 
 bool DataManager::Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length) {

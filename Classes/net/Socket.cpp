@@ -78,7 +78,7 @@ private:
         hints.ai_socktype = SOCK_STREAM;
         hints.ai_protocol = IPPROTO_TCP;
         addrinfo* found = nullptr;
-        if (getaddrinfo(host.c_str(), port.c_str(), &hints, &found) != 0) return false;
+        if (alarm < 0 || getaddrinfo(host.c_str(), port.c_str(), &hints, &found) != 0) return false;
         descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, IPPROTO_TCP);
         if (descriptor >= 0) {
             setOption(descriptor, IPPROTO_TCP, TCP_NODELAY, 1);

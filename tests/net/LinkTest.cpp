@@ -289,7 +289,7 @@ TEST_F(Link, AConnectGivenUpClosesItself) {
     EXPECT_FALSE(link->isConnected() || link->isConnecting());
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 
-    link->StartConnect("no.such.host.invalid", "80");
+    link->StartConnect("127.0.0.1", "no such port");
     EXPECT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
     link->StartConnect("", "");
     frames(10);

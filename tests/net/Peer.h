@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <google/protobuf/message_lite.h>
+#include <gtest/gtest.h>
 
 #include <cstdint>
 #include <string>
