@@ -8,13 +8,13 @@ namespace game {
 
 namespace {
 
-const char* const s_tables[] = {
-    "activity_score", "activity", "arms", "building", "changeLanguage", "goods", "guide", "language", "loadingTips", "lordDetails", "monster", "plot",
-    "position_unlock", "RecourseRefresh", "role", "science", "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent",
-    "alliancerights", "threedays", "office",
-    // Read by screens as well, after the others.
-    "position", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general", "sk", "alliancescience", "achievement",
-    "medal", "daily_quest", "howtoPlay"};
+const char* const s_tables[] = {"activity_score", "activity", "arms", "building", "changeLanguage", "goods", "guide", "language",
+                                "loadingTips", "lordDetails", "monster", "plot", "position_unlock", "RecourseRefresh", "role", "science",
+                                "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent", "alliancerights", "threedays",
+                                "office",
+                                // Read by screens as well, after the others.
+                                "position", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general",
+                                "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
 
 /// The whole group, or null when the file is not one.
 Ref<Dictionary> parse(std::string& text, std::string& name) {

@@ -1,12 +1,34 @@
 #pragma once
 
+#include <string>
+
 #include "Classes/engine.h"
 
 namespace game {
 
-/// Players whose messages the player does not want to see.
+/// A player whose messages the player does not want to see.
+class ShieldInfo : public Object {
+public:
+    explicit ShieldInfo(Dictionary* data);
+    std::string uid, uuid, name, pic, abbr;
+    int power = 0, repLevel = 0, picVer = 0;
+};
+
+/// The list of these players, each once.
 class ChatShieldInfo : public Object {
 public:
+    bool isShield(const std::string& uid) const { return getShieldInfo(uid) != nullptr; }
+    std::string getUuid(const std::string& uid) const;
+    ShieldInfo* getShieldInfo(const std::string& uid) const;
+    bool isReachLimit() const { return static_cast<int>(list->count()) >= maxCount; }
+    void addToList(Dictionary* data);
+    void removeFromList(const std::string& uid) { list->removeObject(getShieldInfo(uid)); }
+    /// Replaces the list.
+    void parse(Array* players);
+
+    bool loaded = false;
+    Ref<Array> list = Array::create();
+    int maxCount = 0;
 };
 
 }

@@ -4,9 +4,11 @@
 
 namespace game {
 
-/// Whether the reward for a first purchase still waits.
+/// What the player gets for the first purchase.
 class FirstPayInfo : public Object {
 public:
+    void parse(Dictionary* data) { rewards = data->arrayForKey("firstPayReward"); }
+    Ref<Array> rewards;
 };
 
 }

@@ -69,23 +69,23 @@ public:
     int pos = 0, open = 0;
     int state = FUN_BUILD_INIT;
     int opType = 0;
-    bool awaitingServer = false;   // a job failed here; the server's list will tell
+    bool awaitingServer = false;  // a job failed here; the server's list will tell
     int level = 0;
-    double updateTime = 0;         // when the running job ends
+    double updateTime = 0;  // when the running job ends
     int type = 0, exp = 0, previousExp = 0, power = 0;
     int silver = 0, wood = 0, stone = 0, food = 0, iron = 0;
-    std::string item;              // "id;count|…"
+    std::string item;  // "id;count|…"
     int num = 1;
-    std::string building;          // "type;level|…"
+    std::string building;  // "type;level|…"
     int para1 = 0, para2 = 0, para3 = 0, para4 = 0, para5 = 0;
-    int store = 0;                 // output held at `refreshTime`
+    int store = 0;  // output held at `refreshTime`
     double refreshTime = 0;
     std::string nextLevelParas;
     std::map<int, std::string> paras;
     std::vector<std::string> pic_order;
     std::string open_arms;
     bool boughtInstantly = false;
-    double effectTime = 0;         // when the output boost ends
+    double effectTime = 0;  // when the output boost ends
 };
 
 }

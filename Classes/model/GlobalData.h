@@ -76,10 +76,10 @@ public:
     bool isInitFinish = false;
     bool isPushReady = false;
     bool isInBackground = false;
-    bool hasComeBack = false;         // set at each return to the foreground, cleared when the player changes the server
-    int backgroundTime = 0;           // world time at which the game went to the background
-    bool isInOuterActivity = false;   // away in a screen of the shell
-    bool isPaying = false;            // a purchase is under way
+    bool hasComeBack = false;        // set at each return to the foreground, cleared when the player changes the server
+    int backgroundTime = 0;          // world time at which the game went to the background
+    bool isInOuterActivity = false;  // away in a screen of the shell
+    bool isPaying = false;           // a purchase is under way
     bool isPickingPicture = false;
     bool isXmlDownloadStarted = false;
     bool isNewAccount = false;
@@ -88,10 +88,10 @@ public:
     bool isMailTranslationOn = false;
     /// A payment event that came while the game was in the background.
     Ref<Dictionary> storedPush;
-    int updateType = 0;   // 1 an update is offered, 2 it is required
+    int updateType = 0;  // 1 an update is offered, 2 it is required
     std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
     std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
-    std::string analyticID = "common";   // the distribution channel's name
+    std::string analyticID = "common";  // the distribution channel's name
     std::string gaid, gaidState, adReferrer, fromCountry, gameUid;
 
     // The player

@@ -11,6 +11,9 @@ class AllianceInfo;
 /// A player: oneself or another one.
 class PlayerInfo : public Object {
 public:
+    PlayerInfo();
+    PlayerInfo(const PlayerInfo&) = delete;  // the alliance's record belongs to one player
+
     bool isInAlliance() const;
     virtual std::string getAllianceId() const { return m_allianceId; }
     virtual void setAllianceId(const std::string& id) { m_allianceId = id; }
@@ -47,7 +50,7 @@ public:
     int detectCnt = 0, cityDes = 0;
     bool isApplied = false, invited = false, bindFlag = false, relinquishFlag = false;
     double relinquishEndTime = 0;
-    Ref<AllianceInfo> allianceInfo;
+    const Ref<AllianceInfo> allianceInfo;
     int rank = 0, pointId = 0, mainCityLv = 0, picVer = 0, lastUpdateTime = 0;
     int serverId = -1, currentServerId = -1, crossFightSrcServerId = -1, srcServerPointId = -1;
 

@@ -12,6 +12,11 @@ public:
         info->autorelease();
         return info;
     }
+    void parse(Dictionary* data) {
+        type = data->intForKey("type");
+        status = data->intForKey("status");
+        sound = data->intForKey("audio");
+    }
     int status = 0, type = 0, sound = 0;
 };
 

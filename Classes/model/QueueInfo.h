@@ -44,10 +44,10 @@ public:
     int itemId = 0;
     int bldType = 0;
     bool canHelp = false;
-    int endTime = 0;      // how long the queue itself can be used; 0 for ever
-    int updateTime = 0;   // when the job ends
+    int endTime = 0;     // how long the queue itself can be used; 0 for ever
+    int updateTime = 0;  // when the job ends
     int startTime = 0;
-    std::string key;      // what the queue is busy with; "" when free, "999" for a placeholder
+    std::string key;  // what the queue is busy with; "" when free, "999" for a placeholder
     std::string uuid;
 };
 

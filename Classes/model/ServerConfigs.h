@@ -6,16 +6,40 @@
 
 namespace game {
 
-/// Constants of the tavern, as the server sends them at log-in.
+// Constants that the server sends at log-in, named for their sets there.
+
 struct TavernConfig {
+    int k2 = 0;
+    std::string k3, k4, k5;
 };
 
-/// Constants of generals.
+/// Of generals.
 struct GeneralConfig {
+    int hero[4] = {};
+    float heroK5 = 0;
+    float heroUp[4] = {};
+    int heroMax = 0;
+    int heroNumber[3] = {16, 3, 3};
+    std::map<int, int> heroNumberList, fightNumbers, heroSkillPoints, heroAbilities;
+    int flushHero[3] = {};
+    float heroSoulstone[4] = {};
+    float abilityCost[3] = {};
+    /// Value → level.
+    std::map<int, int> abilityLevels;
+    int firstRndGenFlag = 1;
 };
 
-/// Constants of the world map.
+/// Of the world map.
 struct WorldConfig {
+    double march[6] = {};
+    int scout[2] = {}, fire1[4] = {}, fire2[3] = {};
+    /// The first and the highest level of monsters.
+    int pve[2] = {};
+    int monsterCount = 0, monsterDecrement = 0, bossDecrement = 0;
+    int monsterInterval[2] = {};
+    std::string city;
+    std::map<int, int> pveNumbers;
+    std::vector<int> worldmapTimes, worldmapMaps;
 };
 
 }

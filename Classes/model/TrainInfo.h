@@ -1,12 +1,23 @@
 #pragma once
 
+#include <string>
+
 #include "Classes/engine.h"
 
 namespace game {
 
-/// A way to train a general.
+/// A place where a general can train.
 class TrainInfo : public Object {
 public:
+    /// From a row of the table.
+    explicit TrainInfo(Dictionary* row);
+    /// Which general trains there, and up to when.
+    void updateTrainInfo(Dictionary* data);
+
+    std::string id, genUid, name, icon;
+    double finishTime = -1, endTime = -1;
+    int cost = 0, rateExp = 0, totalTime = 0, spending = 0, suddenly = 0, entryTime = 0;
+    bool isOpen = false;
 };
 
 }

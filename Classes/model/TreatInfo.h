@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "Classes/engine.h"
 
 namespace game {
@@ -7,6 +9,13 @@ namespace game {
 /// Wounded soldiers of one kind.
 class TreatInfo : public Object {
 public:
+    TreatInfo() = default;
+    explicit TreatInfo(Dictionary* data) : armyId(data->stringForKey("id")), dead(data->intForKey("dead")), heal(data->intForKey("heal")) {}
+
+    std::string armyId;
+    int dead = 0;    // waiting
+    int heal = 0;    // being healed
+    int toHeal = 0;  // chosen for the next healing
 };
 
 }

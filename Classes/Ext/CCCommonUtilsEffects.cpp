@@ -1,0 +1,262 @@
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/ArmyController.h"
+#include "Classes/controller/GeneralManager.h"
+#include "Classes/controller/ScienceController.h"
+#include "Classes/controller/ToolController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/TreatInfo.h"
+#include "Classes/receive/Fields.h"
+#include "Classes/receive/InitSteps.h"
+
+// Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
+
+namespace game {
+
+namespace {
+constexpr int peaceShield = 340;
+constexpr int onceEffect = 211;
+
+GlobalData* data() { return GlobalData::shared(); }
+CCRapidXMLParser* tables() { return CCRapidXMLParser::getInstance(); }
+float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
+
+template <class Map>
+float valueIn(const Map& map, int id) {
+    const auto found = map.find(id);
+    return found == map.end() ? 0 : static_cast<float>(found->second);
+}
+
+std::vector<std::string> pieces(const std::string& text, const char* separator) {
+    std::vector<std::string> list;
+    CCCommonUtils::splitString(text, separator, list);
+    return list;
+}
+
+/// What one piece of territory gives.
+float territoryValue(int id) {
+    const Dictionary* rows = tables()->getGroupByKey("territory_effect");
+    float value = 0;
+    for (const std::string& key : rows->keys()) {
+        const Dictionary* row = rows->dictForKey(key);
+        const std::vector<std::string> effects = pieces(row->stringForKey("k1"), ";");
+        if (effects.size() != 1 && effects.size() != 4) continue;
+        if (std::any_of(effects.begin(), effects.end(), [id](const std::string& each) { return text::toInt(each) == id; }))
+            value = row->floatForKey("k2");
+    }
+    return value;
+}
+
+/// Effects that raise one resource, in two groups that multiply each other.
+struct Bonus {
+    std::vector<int> first, second;
+};
+
+float share(const std::map<int, Bonus>& bonuses, int type) {
+    const auto bonus = bonuses.find(type);
+    if (bonus == bonuses.end()) return 0;
+    const auto sum = [](const std::vector<int>& effects) {
+        double total = 1;
+        for (int id : effects) total += effect(id) / 100.0;
+        return total;
+    };
+    return static_cast<float>(std::max(0.0, sum(bonus->second.first) * sum(bonus->second.second) - 1));
+}
+
+/// The wishing building's amount, raised by research.
+int prayAmount(int FunBuildInfo::*para) {
+    const auto building = data()->buildingList.find(423000);
+    if (building == data()->buildingList.end()) return 0;
+    const auto research = data()->scienceValues.find("210");
+    const int bonus = research == data()->scienceValues.end() ? 0 : research->second;
+    return static_cast<int>((bonus + 100) / 100.0 * (building->second.*para));
+}
+
+const EnterInitStep s_steps[] = {
+    {3, &CCCommonUtils::initEffect, EnterInitStep::Model},
+    {6, &CCCommonUtils::initEffectState, EnterInitStep::Model},
+    {7, &CCCommonUtils::initStatus, EnterInitStep::Model},
+};
+}
+
+// The server's state
+
+void CCCommonUtils::initEffect(Dictionary* state) {
+    const Dictionary* values = castDict(state->objectForKey("effect"));
+    data()->effectValues.clear();
+    for (const std::string& id : values->keys()) data()->effectValues[text::toInt(id)] = static_cast<float>(values->intForKey(id));
+}
+
+void CCCommonUtils::initEffectState(Dictionary* state) {
+    const Dictionary* states = state->dictForKey("effectState");
+    if (!states) return;
+    PlayerInfo& player = data()->playerInfo;
+    for (const char* shield : {"500000", "500001", "500002", "500003", "500004", "500009"})
+        if (states->has(shield)) player.protectEndTime = states->doubleForKey(shield);
+    player.protectParam = states->doubleForKey("501051");
+    for (const std::string& id : states->keys()) data()->effectStates[text::toInt(id)] = states->intForKey(id);
+}
+
+void CCCommonUtils::initStatus(Dictionary* state) {
+    const Array* statuses = state->arrayForKey("status");
+    if (!statuses) return;
+    data()->statusList.clear();
+    for (unsigned i = 0; i < statuses->count(); ++i) {
+        const Dictionary* status = statuses->dictAt(i);
+        if (!status) continue;
+        const int id = status->intForKey("effNum"), start = status->intForKey("startTime"), end = status->intForKey("endTime");
+        if (id == peaceShield) data()->playerInfo.protectEndTime = end;
+        data()->statusList[id] = {status->intForKey("effVal"), id, status->intForKey("stateId"), start, end};
+        ToolController::getInstance()->setStatusTime(id, start, end);
+    }
+}
+
+// Values
+
+float CCCommonUtils::getEffectValueByNum(int id, bool all) {
+    const auto status = data()->statusList.find(id);
+    float value = 0;
+    if (status != data()->statusList.end() && data()->getWorldTime() < status->second.endTime)
+        value = static_cast<float>(status->second.value);
+    value += valueIn(data()->effectValues, id) / 100 + getVipEffectValueByNum(id) + getOfficerValueByNum(id);
+    if (all) value += GeneralManager::getInstance()->getValueByEffect(id) + getTerritoryEffectValueByNum(id);
+    if (data()->playerInfo.isInAlliance()) value += ScienceController::getInstance()->getAllianceEffect(id);
+    return value;
+}
+
+float CCCommonUtils::getVipEffectValueByNum(int id) {
+    return data()->getWorldTime() < data()->playerInfo.vipEndTime ? valueIn(data()->vipEffects, id) : 0;
+}
+
+float CCCommonUtils::getTerritoryEffectValueByNum(int id) {
+    if (id == onceEffect) {
+        if (data()->territoryOnce != 1) return 0;
+        data()->territoryOnce = 0;
+        return territoryValue(id);
+    }
+    return data()->territoryPositive > 0 ? territoryValue(id) * data()->territoryPositive : 0;
+}
+
+float CCCommonUtils::getTerritoryNegativeEffectValueByNum(int id) {
+    return data()->territoryNegative > 0 ? territoryValue(id) * data()->territoryNegative : 0;
+}
+
+float CCCommonUtils::getOfficerValueByNum(int id) {
+    const std::string& office = data()->playerInfo.officer;
+    if (office.empty() || office == "0") return 0;
+    const std::vector<std::string> effects = pieces(getPropById(office, "para1"), ";"), values = pieces(getPropById(office, "para2"), ";");
+    if (effects.size() != values.size()) return 0;
+    for (std::size_t i = 0; i < effects.size(); ++i)
+        if (text::toInt(effects[i]) == id) return static_cast<float>(text::toDouble(values[i]));
+    return 0;
+}
+
+bool CCCommonUtils::hasSpeedEffect(int id) { return getSpeedEffectTime(id) > 0; }
+
+int CCCommonUtils::getSpeedEffectTime(int id) {
+    const auto& times = ToolController::getInstance()->statusTimes;
+    const auto time = times.find(id);
+    return time == times.end() ? 0 : time->second->intForKey("endTime") - data()->getWorldTime();
+}
+
+int CCCommonUtils::getToolType2ByEffectId(int id) {
+    const Dictionary* statuses = tables()->getGroupByKey("status");
+    int status = 0;
+    for (const std::string& key : statuses->keys()) {
+        const std::vector<std::string> effects = pieces(statuses->dictForKey(key)->stringForKey("effect"), ";");
+        if (effects.empty() || text::toInt(effects[0]) != id) continue;
+        status = statuses->dictForKey(key)->intForKey("id");
+        break;
+    }
+    if (!status) return -1;
+    const Dictionary* goods = tables()->getGroupByKey("goods");
+    for (const std::string& key : goods->keys()) {
+        const Dictionary* item = goods->dictForKey(key);
+        if (item->intForKey("type") == 4 && item->intForKey("para1") == status) return item->intForKey("type2");
+    }
+    return -1;
+}
+
+// Output and soldiers
+
+float CCCommonUtils::getResourceAddByType(int type) {
+    static const std::map<int, Bonus> bonuses{
+        {0, {{200, 203, 206}, {201, 208}}},
+        {1, {{200, 202, 206}, {201, 207}}},
+        {2, {{200, 204, 206}, {201, 209}}},
+        {3, {{200, 205}, {201, 210}}},
+    };
+    return share(bonuses, type);
+}
+
+float CCCommonUtils::getDigResourceAddByType(int type) {
+    static const std::map<int, Bonus> bonuses{
+        {0, {{211, 214, 217}, {212}}},
+        {1, {{211, 213, 217}, {212}}},
+        {2, {{211, 215, 217}, {212}}},
+        {3, {{211, 216}, {212}}},
+    };
+    return share(bonuses, type);
+}
+
+float CCCommonUtils::getArmyPropEffectNum(int soldierType, int kind) {
+    if (kind < 0 || kind > 3) return 0;
+    const float ofAll = effect(10 + kind);
+    return soldierType >= 1 && soldierType <= 4 ? ofAll + effect(10 + kind + 4 * soldierType) : ofAll;
+}
+
+int CCCommonUtils::getNormalPray() { return prayAmount(&FunBuildInfo::para1); }
+int CCCommonUtils::getIronPray() { return prayAmount(&FunBuildInfo::para3); }
+
+// Gold for time and resources
+
+int CCCommonUtils::getGoldByTime(int seconds, int kind) {
+    if (seconds <= 0) return 0;
+    static const std::map<int, const char*> factors{{1, "k4"}, {2, "k3"}, {3, "k5"}, {4, "k7"}, {5, "k6"}};
+    const auto& params = data()->goldByTimeParams;
+    const auto param = [&params](const char* key, float otherwise) {
+        const auto found = params.find(key);
+        return found == params.end() ? otherwise : found->second;
+    };
+    const auto factor = factors.find(kind);
+    const float hours = static_cast<float>(seconds / 3600.0);
+    const float secondsOfOneGold = param("k1", 0) * std::pow(hours, param("k2", 0) / 100);
+    // Without the server's constants nobody knows a price: none is cheap enough to be taken by mistake.
+    if (!(secondsOfOneGold > 0)) return seconds;
+    const float gold = (factor == factors.end() ? 1 : param(factor->second, 1)) * (seconds / secondsOfOneGold);
+    return std::max(1, static_cast<int>(gold));
+}
+
+int CCCommonUtils::getResGlodByType(int resourceType, int amount) {
+    static const char* const keys[] = {"k1", "k2", "k3", "k4"};
+    const auto& rates = data()->resourceGoldRates;
+    const auto rate = resourceType >= 0 && resourceType <= 3 ? rates.find(keys[resourceType]) : rates.end();
+    return getResGlodGapByType(rate == rates.end() ? 0 : static_cast<int>(rate->second * amount), 0);
+}
+
+void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold) {
+    const ArmyController* armies = ArmyController::getInstance();
+    for (const auto& [id, wounded] : data()->treatList) {
+        food += armies->getTreatFood(wounded.dead, wounded);
+        iron += armies->getTreatIron(wounded.dead, wounded);
+        wood += armies->getTreatWood(wounded.dead, wounded);
+        stone += armies->getTreatStone(wounded.dead, wounded);
+        seconds += armies->getTreatTime(wounded.dead, wounded);
+    }
+    const std::pair<ResourceType, int> needs[] = {
+        {ResourceType::Food, food}, {ResourceType::Iron, iron}, {ResourceType::Wood, wood}, {ResourceType::Stone, stone}};
+    for (const auto& [type, need] : needs) {
+        const int missing = need - data()->resourceInfo.amount(type);
+        const int price = missing > 0 ? getResGlodByType(static_cast<int>(type), missing) : 0;
+        gold += price;
+        resourceGold += price;
+    }
+    gold += getGoldByTime(seconds, 4);
+}
+
+}

@@ -1,0 +1,15 @@
+#include "Classes/model/ResourceInfo.h"
+
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+
+namespace game {
+
+void ResourceInfo::setResourceData(Dictionary* data) {
+    const std::pair<const char*, int*> amounts[] = {{"wood", &wood},   {"silver", &silver}, {"iron", &iron},      {"food", &food},
+                                                    {"steel", &steel}, {"chip", &chip},     {"diamond", &diamond}};
+    for (const auto& [key, amount] : amounts)
+        if (!data->stringForKey(key).empty()) *amount = data->intForKey(key);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("city_resources_update");
+}
+
+}
