@@ -32,6 +32,9 @@ public:
     int point = 0, accPoint = 0, alliancePoint = 0;
     int donateAvailable = 1, donateCDTime = 0, joinTime = 0;
     int firstSeenTime = 0;  // world time at which the record first got data
+
+private:
+    void takeTerritories(Array* territories);
 };
 
 }
