@@ -143,7 +143,8 @@ std::string withoutComment(const std::string& text) {
 }
 
 void readFile(const std::filesystem::path& path, Recipes& recipes) {
-    static const std::vector<std::string> headings = {"sheet", "font", "sound", "music", "particles", "colours", "model", "places", "map"};
+    static const std::vector<std::string> headings = {"sheet",   "font",  "sound",  "music", "particles",
+                                                      "colours", "model", "places", "map",   "tmx"};
     std::ifstream file(path);
     std::string block;
     std::size_t family = 0;  // a heading may stand for several sections, which get the same lines

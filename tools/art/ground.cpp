@@ -280,7 +280,49 @@ void paintMap(const Canvas& c) {
     throw std::runtime_error("no map: " + c.line.text("of"));
 }
 
-const ShapeEntry entry{"map", paintMap};
+/// Soft hills that go on seamlessly at the end of each `period`.
+double endlessHills(double u, double v, int period, int seed) {
+    const auto wrap = [period](int n) { return ((n % period) + period) % period; };
+    const int i = static_cast<int>(std::floor(u)), j = static_cast<int>(std::floor(v));
+    const double a = smooth(u - i), b = smooth(v - j);
+    const auto at = [&](int x, int y) { return chance(wrap(x), wrap(y), seed); };
+    return (at(i, j) * (1 - a) + at(i + 1, j) * a) * (1 - b) + (at(i, j + 1) * (1 - a) + at(i + 1, j + 1) * a) * b;
+}
+
+/// A diamond of the world's ground that fits to all others; `spot` is a material in its middle, as wide as `reach`.
+void paintDiamond(const Canvas& c) {
+    const Material grass = Material::of("grass", c.line);
+    const bool spotted = c.line.has("spot");
+    const Material spot = Material::of(c.line.text("spot", "earth"), Line::parse("", &c.recipes.palette));
+    const double reach = c.number("reach", 0.6);
+    const int seed = static_cast<int>(c.number("seed", 1));
+    const Vec up{0, 0, 1};
+    const int left = std::max(0, static_cast<int>(c.left)), right = std::min(c.picture.width(), static_cast<int>(c.left + c.width));
+    const int top = std::max(0, static_cast<int>(c.top)), bottom = std::min(c.picture.height(), static_cast<int>(c.top + c.height));
+    for (int y = top; y < bottom; ++y) {
+        std::uint32_t* row = c.picture.row(y);
+        for (int x = left; x < right; ++x) {
+            const double across = (x + 0.5 - c.left) / c.width * 2 - 1, down = (y + 0.5 - c.top) / c.height * 2 - 1;
+            // a little wider than the cell, so that no gap shows between neighbours
+            const double edge = std::abs(across) + std::abs(down);
+            if (edge > 1.02) continue;
+            const double u = (across + down) / 2 + 0.5, v = (down - across) / 2 + 0.5;
+            const double tone = endlessHills(u * 3, v * 3, 3, 5) * 0.4 + endlessHills(u * 9, v * 9, 9, 6) * 0.35 +
+                                endlessHills(u * 40, v * 40, 40, 7) * 0.25;
+            Colour colour = grass.second.mixed(grass.colour, step(0.25, 0.75, tone));
+            if (spotted) {
+                const double share = reach - edge + (cloud(across * 3 + seed * 7, down * 3, seed) - 0.5) * 0.7;
+                const Vec at{across * 90 + seed * 300, down * 90, 0};
+                colour = colour.mixed(surfaceAt(spot, at.x, at.y, at, up).colour, step(0, 0.12, share));
+            }
+            const auto part = [](double value) { return static_cast<std::uint32_t>(std::lround(std::clamp(value, 0.0, 1.0) * 255)); };
+            row[x] = 0xff000000u | part(colour.red) << 16 | part(colour.green) << 8 | part(colour.blue);
+        }
+    }
+    c.picture.touched();
+}
+
+const ShapeEntry entries[] = {{"map", paintMap}, {"diamond", paintDiamond}};
 
 }
 }

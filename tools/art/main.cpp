@@ -17,16 +17,14 @@
 #include "tools/art/Particles.h"
 #include "tools/art/Sheet.h"
 #include "tools/art/Sound.h"
+#include "tools/art/WorldMap.h"
 
 namespace {
 
 using Write = void (*)(const art::Section&, const art::Recipes&, const std::string& folder);
 
-const std::map<std::string, Write> writers = {{"sheet", art::writeSheet},
-                                              {"font", art::writeFont},
-                                              {"sound", art::writeSound},
-                                              {"music", art::writeSound},
-                                              {"particles", art::writeParticles}};
+const std::map<std::string, Write> writers = {{"sheet", art::writeSheet}, {"font", art::writeFont},           {"sound", art::writeSound},
+                                              {"music", art::writeSound}, {"particles", art::writeParticles}, {"tmx", art::writeWorldMap}};
 
 std::string read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
