@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/device/Files.h"
+#include "engine/map/TiledMap.h"
 #include "engine/picture/Texture.h"
 #include "tests/support/Stage.h"
 
@@ -50,6 +51,23 @@ TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
     const auto x = static_cast<std::size_t>(frame->getRect().origin.x + 5), y = static_cast<std::size_t>(frame->getRect().origin.y + 4);
     const std::uint8_t* pixel = &image->getPixels()[(y * static_cast<std::size_t>(image->getWidth()) + x) * 4];
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{0x40, 0xa0, 0x50, 255}));
+}
+
+TEST_F(PaintTest, WorldMapsAreFilledByTheFirstLineThatFits) {
+    write("a.txt", "tmx small size=5x8 cell=256x144\nground 7 stone.png thick=0\nground 3 grass.png\ntile 4 tree.png thick=.5\n");
+    ASSERT_TRUE(paint());
+    Files::shared()->addSearchPath(out());
+    TiledMap* map = TiledMap::create("small.tmx", Point(2, 2));
+    ASSERT_TRUE(map);
+    int trees = 0;
+    for (int row = 0; row < 8; ++row)
+        for (int column = 0; column < 5; ++column) {
+            const Point cell(static_cast<float>(column), static_cast<float>(row));
+            EXPECT_EQ(map->layerNamed("ground")->tileGIDAt(cell), 3u);
+            trees += map->layerNamed("tile")->tileGIDAt(cell) == 4;
+        }
+    EXPECT_GT(trees, 8);
+    EXPECT_LT(trees, 32);
 }
 
 TEST_F(PaintTest, OnlyWhatChangedIsPaintedAgain) {

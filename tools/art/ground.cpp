@@ -307,8 +307,8 @@ void paintDiamond(const Canvas& c) {
             const double edge = std::abs(across) + std::abs(down);
             if (edge > 1.02) continue;
             const double u = (across + down) / 2 + 0.5, v = (down - across) / 2 + 0.5;
-            const double tone = endlessHills(u * 3, v * 3, 3, 5) * 0.4 + endlessHills(u * 9, v * 9, 9, 6) * 0.35 +
-                                endlessHills(u * 40, v * 40, 40, 7) * 0.25;
+            const double tone = 0.25 + endlessHills(u * 3, v * 3, 3, 5) * 0.12 + endlessHills(u * 9, v * 9, 9, 6) * 0.2 +
+                                endlessHills(u * 40, v * 40, 40, 7) * 0.2;
             Colour colour = grass.second.mixed(grass.colour, step(0.25, 0.75, tone));
             if (spotted) {
                 const double share = reach - edge + (cloud(across * 3 + seed * 7, down * 3, seed) - 0.5) * 0.7;
