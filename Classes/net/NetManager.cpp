@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
@@ -48,10 +49,7 @@ void NetManager::CloseConnect() {
     endCallbacks();
 }
 
-void NetManager::connect() {
-    const std::string token = m_accessToken.empty() ? UserDefaults::sharedUserDefault()->getStringForKey("access_token") : m_accessToken;
-    m_socket.Connect(m_host, m_port, "a," + m_account + "," + token);
-}
+void NetManager::connect() { m_socket.Connect(m_host, m_port, "a," + m_account + "," + Settings::get("token")); }
 
 // Every frame
 

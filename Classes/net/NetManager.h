@@ -29,10 +29,9 @@ public:
     bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
     bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
 
-    /// The player whose log-in the next connection asks for, and the token by which the server lets clients in. Without
-    /// a call the token is the setting "access_token".
+    /// The player whose log-in the next connection asks for. The token by which the server lets clients in is the
+    /// setting "token".
     void setAccount(const std::string& userId) { m_account = userId; }
-    void setAccessToken(const std::string& token) { m_accessToken = token; }
     /// A lost link comes back by itself, until one connect has succeeded.
     void setAutoConnect(bool automatic) { m_autoConnect = automatic; }
     /// The server gave this log-in to another device: no reconnect is offered until the next `StartConnect`.
@@ -66,8 +65,7 @@ private:
     /// Ends the callbacks of all requests sent so far.
     void endCallbacks();
 
-    std::string m_host, m_port;
-    std::string m_account, m_accessToken;
+    std::string m_host, m_port, m_account;
     Socket m_socket;
     bool m_wasConnected = false;
     bool m_autoConnect = false;

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <thread>
 
+#include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -60,7 +61,7 @@ protected:
         ConnectionDialogs::use(&dialogs);
         GlobalData::shared()->clientVersion = "1.2.3";
         link->setAccount("10017");
-        link->setAccessToken("1234567890123");
+        Settings::set("token", "1234567890123");
         link->setAutoConnect(false);
     }
     ~Link() override {

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <thread>
 
+#include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
@@ -47,7 +48,7 @@ protected:
 TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
     ASSERT_TRUE(servers.start());
     link->setAccount(server::LocalServers::uid);
-    link->setAccessToken(servers.token());
+    Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
     ASSERT_TRUE(eventually([&] { return s_states.size() == 1; }));
     EXPECT_EQ(s_states[0].userid(), server::LocalServers::uid);
@@ -62,7 +63,7 @@ TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
 TEST_F(LogIn, TellsAStrangerWhyAlthoughTheServerHangsUp) {
     ASSERT_TRUE(servers.start());
     link->setAccount("999");
-    link->setAccessToken(servers.token());
+    Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
     ASSERT_TRUE(eventually([&] { return !dialogs.endings.empty(); }));
     frames(10);
