@@ -10,7 +10,7 @@ namespace game {
 /// An entry as models and screens read it: numbers as decimal text, yes and no as "1" and "0".
 struct Field {
     template <class T>
-    Field(const char* key, const T& value) : key(key) {
+    Field(std::string key, const T& value) : key(std::move(key)) {
         if constexpr (std::is_convertible_v<T, Object*>)
             object = value;
         else if constexpr (std::is_arithmetic_v<T>)
@@ -18,7 +18,7 @@ struct Field {
         else
             object = String::create(value);
     }
-    const char* key;
+    std::string key;
     Ref<Object> object;
 };
 

@@ -4,8 +4,6 @@
 #include <string>
 
 class ExAlliance;
-class ExAlnFightInfo;
-class ExAlnReinforceInfo;
 class ExArmy;
 class ExBuilding;
 class ExChatInfo;
@@ -16,8 +14,6 @@ class ExReward;
 class ExWall;
 class ExWatchtower;
 class ExWorldMarch;
-class ExWorldMarch4Aln;
-class ExWorldPoint;
 class ExWPResMine;
 
 namespace google::protobuf {
@@ -64,13 +60,9 @@ public:
     static void parseChatInfo(const ExChatInfo& chat, Dictionary* row);
 
     // The world map
-    static void parseCityInfo(const ExWorldPoint& tile, Dictionary* row);
     static void parseResInfo(const ExWPResMine& mine, Dictionary* row);
     static void parseMarchInfo(const ExWorldMarch& march, Dictionary* row);
     static void parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row);
-    static void parseYuanJunInfo(const ExWorldMarch4Aln& march, Dictionary* row);
-    static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
-    static void parseAllianceTeamInfo(const ExAlnFightInfo& fight, Dictionary* row);
 
     /// Tells the player what a result code from 1 to 9999 means.
     static void showErrorMsg(const std::string& command, int operation, int code);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+class DseInit;
+
+namespace game {
+
+/// Applies the player's state from the server in 49 steps, one a frame, so that no frame stalls; see EnterInitStep.
+class InitDataParse : public Object {
+public:
+    /// The state as the steps read it.
+    static Dictionary* makeDictionary(const DseInit& state);
+
+    /// Takes the place of a run that has not ended.
+    void parseData(const DseInit& state);
+    /// The next step.
+    void update(float seconds) override;
+    static void stop();
+
+private:
+    int m_step = 0;
+    Ref<Dictionary> m_state;
+};
+
+}

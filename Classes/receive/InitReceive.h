@@ -1,0 +1,13 @@
+#pragma once
+
+class DseInit;
+
+namespace game {
+
+/// The player's whole state, after each connect.
+class InitReceive {
+public:
+    static void handleResponse(const DseInit& reply);
+};
+
+}
