@@ -108,7 +108,8 @@ void fillArmy(const DseInit& state, Dictionary* result) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseArmyInfo(kind, row);
         army->addObject(row);
-        if (kind.hurt() > 0 || kind.cure() > 0) hospital->addObject(rowOf({{"id", kind.id()}, {"dead", kind.hurt()}, {"heal", kind.cure()}}));
+        if (kind.hurt() > 0 || kind.cure() > 0)
+            hospital->addObject(rowOf({{"id", kind.id()}, {"dead", kind.hurt()}, {"heal", kind.cure()}}));
     }
     Array* traps = Array::create();
     for (const ExWall& trap : state.wall())
@@ -211,10 +212,11 @@ Dictionary* InitDataParse::makeDictionary(const DseInit& state) {
                            })},
           {"finishedQueue", Array::create()},
           {"userGenerals", generalsOf(state)},
-          {"userBanList", listOf(state.banuserlist(),
-                                 [](const ExLiteUser& user, Dictionary* row) {
-                                     fill(row, {{"uid", user.userid()}, {"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}});
-                                 })},
+          {"userBanList",
+           listOf(state.banuserlist(),
+                  [](const ExLiteUser& user, Dictionary* row) {
+                      fill(row, {{"uid", user.userid()}, {"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}});
+                  })},
           {"task", listOf(state.tasks(), &TaskReceive::makeExTaskInfoDic)},
           {"pushSetting", listOf(state.pushsetting(),
                                  [](const ExSetting& setting, Dictionary* row) {

@@ -16,7 +16,8 @@ constexpr int typeGold = 5, typeExp = 6, typeItem = 7;
 
 void addGold(const ExReward& reward, Array* list) {
     if (!reward.money_size() || !reward.money(0)) return;
-    list->addObject(rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", reward.money(0) + GlobalData::shared()->playerInfo.gold}}));
+    list->addObject(
+        rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", reward.money(0) + GlobalData::shared()->playerInfo.gold}}));
 }
 
 void addExp(const ExReward& reward, Array* list) {
@@ -28,14 +29,16 @@ void addExp(const ExReward& reward, Array* list) {
 void addResources(const ExReward& reward, Array* list) {
     for (int type = 0; type < std::min(5, reward.res_size()); ++type)
         if (reward.res(type))
-            list->addObject(rowOf({{"type", type}, {"value", reward.res(type)}, {"total", reward.res(type) + CCCommonUtils::getCurResourceByType(type)}}));
+            list->addObject(rowOf(
+                {{"type", type}, {"value", reward.res(type)}, {"total", reward.res(type) + CCCommonUtils::getCurResourceByType(type)}}));
 }
 }
 
 void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
     for (const ExBagItem& item : reward.item()) {
         const int held = ToolController::getInstance()->getToolInfoById(item.id()).getCNT();
-        list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", held + item.count()}, {"num", item.count()}, {"itemId", item.id()}})}}));
+        list->addObject(
+            rowOf({{"type", typeItem}, {"value", rowOf({{"count", held + item.count()}, {"num", item.count()}, {"itemId", item.id()}})}}));
     }
     addGold(reward, list);
     addExp(reward, list);
@@ -68,8 +71,8 @@ void ReceiveUtil::parseChatInfo(const ExChatInfo& chat, Dictionary* row) {
                {"name", chat.user().nickname()},
                {"lang", CCCommonUtils::getLangeuageByMark(chat.language())},
                {"reportUid", chat.mailid()}});
-    for (const char* empty : {"vip", "gmFlag", "banTime", "banGmName", "officer", "translate", "seqId", "lastUpdateTime", "reportAtt", "reportDef",
-                              "reportLang", "reportAttAbbr", "reportDefAbbr", "itemId"})
+    for (const char* empty : {"vip", "gmFlag", "banTime", "banGmName", "officer", "translate", "seqId", "lastUpdateTime", "reportAtt",
+                              "reportDef", "reportLang", "reportAttAbbr", "reportDefAbbr", "itemId"})
         fill(row, {{empty, ""}});
 }
 

@@ -22,6 +22,8 @@ public:
     void setReturnPopEnable(bool enable);
     void resetQuestPrompt();
     void updateGold(int gold);
+    /// Level, experience and power anew.
+    void setUserData();
 };
 
 }

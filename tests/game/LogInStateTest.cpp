@@ -1,0 +1,51 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/LogOut.h"
+#include "Classes/model/ArmyInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/PushSettingInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/net/NetManager.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+class LogInState : public GameStage {
+protected:
+    /// The model against the server's own state.
+    void expectSameState() {
+        const server::PlayerState there = player();
+        const GlobalData* here = GlobalData::shared();
+        EXPECT_EQ(here->playerInfo.uid, there.uid);
+        EXPECT_EQ(here->playerInfo.name, there.name);
+        EXPECT_EQ(here->playerInfo.level, there.level);
+        EXPECT_EQ(here->playerInfo.gold, there.gold);
+        EXPECT_EQ(here->playerInfo.getTotalPower(), there.power());
+        for (int type = 0; type < 5; ++type) EXPECT_EQ(CCCommonUtils::getCurResourceByType(type), there.resources[static_cast<std::size_t>(type)]);
+        for (const auto& [id, kind] : there.army) EXPECT_EQ(here->armyList.at(std::to_string(id)).free, kind.free()) << id;
+        for (const auto& [id, trap] : there.traps) EXPECT_EQ(here->fortList.at(std::to_string(id)).free, trap.count()) << id;
+        EXPECT_EQ(here->pushSettings.size(), there.pushSettings.size());
+        EXPECT_EQ(here->statusList.size(), there.states.size());
+    }
+};
+
+TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
+    ASSERT_TRUE(logIn());
+    expectSameState();
+    EXPECT_EQ(GlobalData::shared()->getWorldTime(), engine::clock::seconds());
+    EXPECT_EQ(GlobalData::shared()->buildingFreeTime, 300);
+
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.gold += 50;
+        there.resources[1] /= 2;
+        there.army.erase(there.army.begin());
+    });
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    expectSameState();
+}
+
+}
+}

@@ -1,0 +1,40 @@
+#include "tests/support/GameStage.h"
+
+#include <chrono>
+#include <thread>
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/LogOut.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/NetManager.h"
+
+using game::GlobalData;
+using game::NetManager;
+
+GameStage::GameStage() {
+    game::LocalController::shared();
+    servers.start();
+}
+
+GameStage::~GameStage() {
+    game::logOut();
+    frames(2);
+    servers.stop();
+}
+
+bool GameStage::logIn() {
+    NetManager* link = NetManager::getInstance();
+    link->setAccount(server::LocalServers::uid);
+    link->setAccessToken(servers.token());
+    link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
+    return eventually([] { return GlobalData::shared()->isInitFinish; });
+}
+
+bool GameStage::eventually(const std::function<bool()>& condition) {
+    for (int i = 0; i < 5000; ++i) {
+        if (condition()) return true;
+        frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+}
