@@ -22,7 +22,8 @@ protected:
         EXPECT_EQ(here->playerInfo.level, there.level);
         EXPECT_EQ(here->playerInfo.gold, there.gold);
         EXPECT_EQ(here->playerInfo.getTotalPower(), there.power());
-        for (int type = 0; type < 5; ++type) EXPECT_EQ(CCCommonUtils::getCurResourceByType(type), there.resources[static_cast<std::size_t>(type)]);
+        for (int type = 0; type < 5; ++type)
+            EXPECT_EQ(CCCommonUtils::getCurResourceByType(type), there.resources[static_cast<std::size_t>(type)]);
         for (const auto& [id, kind] : there.army) EXPECT_EQ(here->armyList.at(std::to_string(id)).free, kind.free()) << id;
         for (const auto& [id, trap] : there.traps) EXPECT_EQ(here->fortList.at(std::to_string(id)).free, trap.count()) << id;
         EXPECT_EQ(here->pushSettings.size(), there.pushSettings.size());

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Classes/Ext/LocalController.h"
+#include "Classes/app/Settings.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
@@ -25,7 +26,7 @@ GameStage::~GameStage() {
 bool GameStage::logIn() {
     NetManager* link = NetManager::getInstance();
     link->setAccount(server::LocalServers::uid);
-    link->setAccessToken(servers.token());
+    game::Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
     return eventually([] { return GlobalData::shared()->isInitFinish; });
 }

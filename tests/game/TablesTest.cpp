@@ -1,0 +1,57 @@
+#include "Classes/model/CCRapidXMLParser.h"
+#include "engine/device/Files.h"
+#include "tests/support/ErrorLines.h"
+
+namespace game {
+namespace {
+
+struct Tables : testing::Test {
+    Tables() {
+        for (const std::string& folder : {shipped, later}) files->createDirectory(folder);
+    }
+    ~Tables() override {
+        for (const std::string& folder : {shipped, later}) files->removeDirectory(folder);
+    }
+    void put(const std::string& path, const std::string& text) { ASSERT_TRUE(files->write(path, text)); }
+    std::string name(const std::string& id) const { return tables->getObjectByKey(id)->stringForKey("name"); }
+
+    Files* files = Files::shared();
+    const std::string shipped = files->getWritablePath() + "shipped/", later = files->getWritablePath() + "later/";
+    const Ref<CCRapidXMLParser> tables = adopt(new CCRapidXMLParser);
+    ErrorLines errors;
+};
+
+TEST_F(Tables, ADownloadedFileWinsUnlessItIsMissingOrDamaged) {
+    put(shipped + "arms.xml", R"(<Group x="arms"><a id="1" name="old"/></Group>)");
+    put(shipped + "goods.xml", R"(<Group x="goods"><a id="2" name="old"/></Group>)");
+    put(later + "arms.xml", R"(<Group x="arms"><a id="1" name="new"/></Group>)");
+    const char* const damaged[] = {
+        R"(<group x="goods"><a id="2" name="new"/></group>)",
+        R"(<Group><a id="2" name="new"/></Group>)",
+        R"(<Group x="goods"><a id="2" name="new"/><a name="no id"/></Group>)",
+        R"(<Group x="goods"><a id="2" name="new")",
+    };
+    for (const char* text : damaged) {
+        put(later + "goods.xml", text);
+        tables->loadXMLWithPathPriority(later, shipped);
+        EXPECT_EQ(name("1"), "new");
+        EXPECT_EQ(name("2"), "old") << text;
+        EXPECT_EQ(errors.take().size(), 1u) << text;
+    }
+}
+
+TEST_F(Tables, RowsAreFoundByIdAndInTheOrderOfTheirGroup) {
+    put(shipped + "arms.xml", R"(<?xml version="1.0"?><!-- soldiers --><Group any="troops">
+        <row id="7" name="a &amp; &#xE9;"/><row id="5" name="first"/><row id="6"/><row id="5" name="second"/></Group>)");
+    put(shipped + "goods.xml", R"(<Group any="goods"><row id="6" name="other"/></Group>)");
+    tables->loadXMLWithPathPriority(later, shipped);
+    EXPECT_EQ(tables->getGroupByKey("troops")->keys(), (std::vector<std::string>{"7", "6", "5"}));
+    EXPECT_EQ(name("7"), "a & é");
+    EXPECT_EQ(name("5"), "second");
+    EXPECT_EQ(name("6"), "other") << "the later table's row has the id";
+    EXPECT_EQ(tables->getGroupByKey("troops")->dictForKey("6")->stringForKey("name"), "") << "its own group keeps the other";
+    EXPECT_EQ(tables->getGroupByKey("arms")->count() + tables->getObjectByKey("99")->count(), 0u);
+}
+
+}
+}
