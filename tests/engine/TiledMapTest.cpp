@@ -70,8 +70,11 @@ protected:
     }
     int drawnTiles(TiledMap* map) {
         Renderer* renderer = Director::getInstance()->getRenderer();
-        renderer->begin({640, 852}, {640, 852});
+        // so wide that no tile lies outside, where it would not count
+        renderer->begin({300000, 300000}, {640, 852});
+        renderer->push({1, 0, 0, 1, 50000, 50000});
         map->visit(*renderer);
+        renderer->pop();
         renderer->end();
         return renderer->statistics().quads;
     }
