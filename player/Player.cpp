@@ -60,14 +60,14 @@ int Player::run() {
             continue;
         }
         frame(m_options.shot.empty() ? waitForFrame() : stepForPictures);
-        if (!m_options.shot.empty() && isSettled()) {
-            if (!savePicture()) return 1;
-            saved = true;
+        if (!m_options.shot.empty()) {
+            m_failed = m_failed || (isSettled() && !(saved = savePicture()));
+            if (m_failed) break;
         }
         m_window->swap();
     }
     director.purge();
-    return 0;
+    return m_failed ? 1 : 0;
 }
 
 bool Player::openWindow() {
@@ -136,6 +136,7 @@ void Player::openScreen() {
     if (m_options.screen.empty()) return;
     const game::ViewTable::Entry* entry = game::ViewTable::find(m_options.screen);
     engine::Node* view = entry->create();
+    m_failed = !view;
     if (!view)
         engine::log::error("%s cannot open now", entry->name.c_str());
     else if (entry->open)

@@ -35,7 +35,7 @@ private:
     std::unique_ptr<engine::Application> m_game;
     Input m_input;
     double m_aspect = 1, m_lastFrame = 0;
-    bool m_inBackground = false;
+    bool m_inBackground = false, m_failed = false;
     int m_frame = -1;  // counted from the moment that the screen is open
     int m_stillFrames = 0;
     std::size_t m_picture = 0;
