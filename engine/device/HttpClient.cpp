@@ -173,7 +173,7 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
         if (line.find_first_of("\r\n") == std::string::npos)
             addHeader(line.c_str());
         else
-            log::error("header with a line break left out of %s", url.c_str());
+            log::error("header with a line break left out of %s", url.substr(0, url.find('?')).c_str());
     }
     std::unique_ptr<curl_mime, void (*)(curl_mime*)> form(nullptr, curl_mime_free);
     static const char* names[] = {"GET", "POST", "PUT", "DELETE", "GET"};
@@ -191,7 +191,8 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
     set(CURLOPT_HTTPHEADER, headers.get());
 
     CURLcode result = curl_easy_perform(curl.get());
-    curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &response.m_code);
+    long code = 0;
+    if (curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &code) == CURLE_OK && code > 0) response.m_code = code;
     response.m_succeed = result == CURLE_OK && response.m_code >= 200 && response.m_code < 300;
     if (result != CURLE_OK) response.m_error = *reason ? reason : curl_easy_strerror(result);
 }

@@ -1,0 +1,225 @@
+#include "engine/device/HttpClient.h"
+
+#include <signal.h>
+
+#include <chrono>
+#include <cstdio>
+
+#include "engine/device/Files.h"
+#include "server/TcpServer.h"
+#include "tests/support/Stage.h"
+
+using namespace engine;
+
+namespace {
+/// Remembers what it was asked and gives the same answer to all.
+class CannedServer : public server::TcpServer {
+public:
+    std::string answer = "HTTP/1.1 200 OK\r\nX-Kind: canned\r\nContent-Length: 4\r\n\r\nbody";
+    double delay = 0;
+    CannedServer() {
+        listen();
+        startThread();
+    }
+    ~CannedServer() override { stop(); }
+    std::string address() const { return "http://127.0.0.1:" + std::to_string(port()) + "/"; }
+    std::vector<std::string> requests() const {
+        std::lock_guard<std::recursive_mutex> lock(m_mutex);
+        return m_requests;
+    }
+
+private:
+    std::unique_ptr<Connection> accept() override { return std::make_unique<Connection>(); }
+    void received(Connection& connection) override {
+        std::size_t end = connection.in.find("\r\n\r\n"), length = connection.in.find("Content-Length: ");
+        if (end == std::string::npos) return;
+        std::size_t body = length < end ? std::stoul(connection.in.substr(length + 16)) : 0;
+        if (connection.in.size() < end + 4 + body) return;
+        m_requests.push_back(connection.in);
+        connection.in.clear();
+        connection.send(answer, delay);
+        connection.close();
+    }
+    std::vector<std::string> m_requests;
+};
+
+Ref<HttpRequest> request(const std::string& url, HttpRequest::Type type = HttpRequest::Type::Get, const std::string& data = "") {
+    Ref<HttpRequest> request = adopt(new HttpRequest);
+    request->setUrl(url);
+    request->setRequestType(type);
+    request->setRequestData(data);
+    return request;
+}
+
+class Receiver : public Object {
+public:
+    void onAnswer(HttpClient*, HttpResponse* response) {
+        bodies += response->getHttpRequest()->getTag() + response->getResponseData() + " ";
+    }
+    std::string bodies;
+};
+
+/// The machine's own TLS server, with a certificate that nobody has signed.
+class TlsServer {
+public:
+    TlsServer() {
+        Files::shared()->createDirectory(Files::shared()->getWritablePath());
+        std::string key = Files::shared()->getWritablePath() + "key.pem";
+        std::string command =
+            "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "
+            "-addext subjectAltName=DNS:localhost -keyout " +
+            key + " -out " + certificate +
+            " 2>/dev/null && echo $$ && "
+            "exec openssl s_server -4 -accept 0 -www -naccept 9 -key " +
+            key + " -cert " + certificate + " 2>/dev/null";
+        m_output = popen(command.c_str(), "r");
+        char line[200];
+        if (std::fgets(line, sizeof line, m_output)) m_process = std::atoi(line);
+        while (port == 0 && std::fgets(line, sizeof line, m_output)) std::sscanf(line, "ACCEPT %*[^:]:%d", &port);
+    }
+    ~TlsServer() {
+        if (m_process > 0) kill(m_process, SIGTERM);
+        pclose(m_output);
+    }
+    std::string certificate = Files::shared()->getWritablePath() + "certificate.pem";
+    int port = 0;
+
+private:
+    std::FILE* m_output = nullptr;
+    int m_process = 0;
+};
+
+struct HttpClientTest : Stage {
+    HttpResponse* perform(const Ref<HttpRequest>& request) {
+        response = adopt(new HttpResponse(request));
+        client->perform(*request, *response);
+        return response;
+    }
+    bool waitFor(const std::function<bool()>& condition) {
+        return runUntil(
+            [&] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+                return condition();
+            },
+            5000);
+    }
+    Ref<HttpClient> client = adopt(new HttpClient);
+    Ref<HttpResponse> response;
+};
+}
+
+TEST_F(HttpClientTest, SendsWhatWasAsked) {
+    CannedServer server;
+    using Type = HttpRequest::Type;
+    struct Case {
+        Type type;
+        std::string data, start, end;
+    } cases[] = {
+        {Type::Get, "", "GET / HTTP/1.1\r\n", "\r\n\r\n"},
+        {Type::Post, "a=1&b=2", "POST / HTTP/1.1\r\n", "\r\n\r\na=1&b=2"},
+        {Type::Post, "", "POST / HTTP/1.1\r\n", "Content-Length: 0\r\n"},
+        {Type::Put, std::string("\0x", 2), "PUT / HTTP/1.1\r\n", std::string("\r\n\r\n\0x", 6)},
+        {Type::Delete, "", "DELETE / HTTP/1.1\r\n", "\r\n\r\n"},
+    };
+    for (auto& each : cases) {
+        Ref<HttpRequest> asked = request(server.address(), each.type, each.data);
+        asked->setHeaders({"X-Own: 1", "X-Smuggled: 1\r\nX-Other: 1"});
+        expectError("line break");
+        EXPECT_TRUE(perform(asked)->isSucceed());
+        std::string seen = server.requests().back();
+        EXPECT_EQ(seen.find(each.start), 0u) << seen;
+        EXPECT_NE(seen.find(each.end), std::string::npos) << seen;
+        EXPECT_NE(seen.find("X-Own: 1\r\n"), std::string::npos) << seen;
+        EXPECT_EQ(seen.find("X-Other"), std::string::npos) << seen;
+        EXPECT_EQ(seen.find("Expect"), std::string::npos) << seen;
+    }
+    EXPECT_EQ(HttpClient::encode("a b&\xC3\xA9"), "a%20b%26%C3%A9");
+}
+
+TEST_F(HttpClientTest, SendsFilesAsForms) {
+    CannedServer server;
+    Ref<HttpRequest> asked = request(server.address(), HttpRequest::Type::Post, "uid=7&note=a%20b+c");
+    asked->addFormPart({"picture", "PNG\r\nbytes", "head.png", "image/png"});
+    EXPECT_TRUE(perform(asked)->isSucceed());
+    std::string seen = server.requests().back();
+    for (const char* part : {"multipart/form-data; boundary=", "name=\"uid\"\r\n\r\n7\r\n", "name=\"note\"\r\n\r\na b c\r\n",
+                             "name=\"picture\"; filename=\"head.png\"\r\nContent-Type: image/png\r\n\r\nPNG\r\nbytes\r\n"})
+        EXPECT_NE(seen.find(part), std::string::npos) << part << " in " << seen;
+}
+
+TEST_F(HttpClientTest, OnlyACompleteGoodAnswerIsASuccess) {
+    CannedServer server;
+    struct Case {
+        const char* answer;
+        bool succeeds;
+        long code;
+        bool hasReason;  // what went wrong on the way, not in the answer
+    } cases[] = {
+        {"HTTP/1.1 204 None\r\n\r\n", true, 204, false},
+        {"HTTP/1.1 404 Missing\r\nContent-Length: 2\r\n\r\nno", false, 404, false},
+        {"HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n", false, 500, false},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nshort", false, 200, true},
+        {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n", false, 302, true},
+        {"nonsense\r\n\r\n", false, -1, true},
+    };
+    for (auto& each : cases) {
+        server.answer = each.answer;
+        perform(request(server.address()));
+        EXPECT_EQ(response->isSucceed(), each.succeeds) << each.answer;
+        EXPECT_EQ(response->getResponseCode(), each.code) << each.answer;
+        EXPECT_EQ(!response->getErrorBuffer().empty(), each.hasReason) << each.answer;
+    }
+    perform(request("http://127.0.0.1:1/"));
+    EXPECT_FALSE(response->isSucceed());
+    EXPECT_EQ(response->getResponseCode(), -1);
+    EXPECT_FALSE(perform(request("file:///etc/passwd"))->isSucceed());
+    EXPECT_EQ(response->getResponseData(), "");
+}
+
+TEST_F(HttpClientTest, AnswersComeInOrderOnTheMainThreadAndKeepTheirTarget) {
+    CannedServer server;
+    Ref<Receiver> receiver = adopt(new Receiver);
+    Weak<Receiver> watched = receiver.get();
+    for (const char* tag : {"1", "2", "3"}) {
+        Ref<HttpRequest> asked = request(server.address());
+        asked->setTag(tag);
+        asked->setResponseCallback(receiver.get(), &Receiver::onAnswer);
+        client->send(asked);
+    }
+    ASSERT_TRUE(waitFor([&] { return receiver->bodies == "1body 2body 3body "; })) << receiver->bodies;
+
+    server.delay = 0.3;
+    Ref<HttpRequest> last = request(server.address());
+    last->setResponseCallback(receiver.get(), &Receiver::onAnswer);
+    client->send(last);
+    receiver = nullptr;
+    EXPECT_TRUE(watched.get());
+    ASSERT_TRUE(waitFor([&] { return !watched.get(); })) << "the target outlives its answer";
+}
+
+TEST_F(HttpClientTest, EndsAtOnceAlsoWhileItWaits) {
+    CannedServer server;
+    server.delay = 60;
+    bool answered = false;
+    Ref<HttpRequest> asked = request(server.address());
+    asked->setResponseFunction([&](HttpResponse*) { answered = true; });
+    client->send(asked);
+    while (server.requests().empty()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    auto start = std::chrono::steady_clock::now();
+    client = nullptr;
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    frames(2);
+    EXPECT_FALSE(answered);
+}
+
+TEST_F(HttpClientTest, TrustsNoUnknownServer) {
+    TlsServer server;
+    ASSERT_NE(server.port, 0);
+    std::string named = "https://localhost:" + std::to_string(server.port) + "/",
+                numbered = "https://127.0.0.1:" + std::to_string(server.port) + "/";
+    EXPECT_FALSE(perform(request(named))->isSucceed());
+    EXPECT_NE(response->getErrorBuffer().find("certificate"), std::string::npos) << response->getErrorBuffer();
+    client->setAuthorityFile(server.certificate);
+    EXPECT_TRUE(perform(request(named))->isSucceed()) << response->getErrorBuffer();
+    EXPECT_FALSE(perform(request(numbered))->isSucceed()) << "a certificate for another name";
+}
