@@ -68,7 +68,10 @@ protected:
         takeErrors();  // about the picture that is not there
         return map;
     }
+    /// Seen from so far above that the whole map lies in the window.
     int drawnTiles(TiledMap* map) {
+        map->setScale(0.02f);
+        map->setPosition(100, 100);
         Renderer* renderer = Director::getInstance()->getRenderer();
         // so wide that no tile lies outside, where it would not count
         renderer->begin({300000, 300000}, {640, 852});
