@@ -7,7 +7,7 @@
 namespace engine {
 
 std::unique_ptr<Window> Window::open(const std::string& title, int width, int height, bool hidden) {
-    if (hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         log::error("No screen: %s", SDL_GetError());
         return nullptr;

@@ -259,6 +259,8 @@ inline bool Renderer::collect(const Vertex* corners, std::size_t count, const st
     State& state = *m_state;
     const Style& style = state.styles.back();
     if (blend == BlendFunc()) blend = style.blend;
+    // corners and pictures are premultiplied, so a factor that would do it again means "as it is"
+    if (blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
     if (!shader) shader = style.shader ? style.shader.get() : texture ? state.normal : state.color;
     const bool moves = shader->m_program->movesCorners();
 
@@ -344,8 +346,7 @@ void Renderer::submit() {
         state.useTextures(command);
         state.useShader(command, m_time);
         state.useClip(command);
-        // corners are premultiplied, so a factor that would do it again means "as it is"
-        glBlendFunc(command.blend.src == GL_SRC_ALPHA ? GL_ONE : command.blend.src, command.blend.dst);
+        glBlendFunc(command.blend.src, command.blend.dst);
         const auto* start = reinterpret_cast<const char*>(command.firstVertex * sizeof(Vertex));
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), start);
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), start + offsetof(Vertex, u));

@@ -282,7 +282,8 @@ TEST_F(DrawingTest, NeighboursOfEqualStateJoinWhoeverTheirParentIs) {
     EXPECT_EQ(drawCalls(), 2);
 
     add(other, {300, 300});
-    EXPECT_EQ(drawCalls(), 3);
+    add(other, {300, 300})->setBlendFunc({0x0302, 0x0303});
+    EXPECT_EQ(drawCalls(), 3) << "plain blending has two names";
     add(other, {300, 300})->setBlendFunc({1, 1});
     add(other, {300, 300})->setShader(Shader::gray());
     EXPECT_EQ(drawCalls(), 5);
