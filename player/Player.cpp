@@ -6,6 +6,7 @@
 #include <cmath>
 #include <string_view>
 
+#include "Classes/app/AppDelegate.h"
 #include "Classes/app/ViewTable.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
@@ -15,7 +16,6 @@
 #include "engine/run/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/touch/Touch.h"
-#include "player/Demo.h"
 
 using engine::Director;
 
@@ -46,7 +46,7 @@ int Player::run() {
     if (!openWindow()) return 1;
     Director& director = *Director::getInstance();
     director.setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
-    m_game = std::make_unique<Demo>();
+    m_game = std::make_unique<game::AppDelegate>();
     if (!m_game->applicationDidFinishLaunching()) return 1;
     m_game->applicationBecameActive();
 
@@ -130,19 +130,11 @@ void Player::frame(float seconds) {
 }
 
 void Player::openScreen() {
-    engine::Scene* scene = Director::getInstance()->getRunningScene();
-    if (!scene) return;
+    if (!Director::getInstance()->getRunningScene()) return;
     m_frame = 0;
     if (m_options.screen.empty()) return;
-    const game::ViewTable::Entry* entry = game::ViewTable::find(m_options.screen);
-    engine::Node* view = entry->create();
-    m_failed = !view;
-    if (!view)
-        engine::log::error("%s cannot open now", entry->name.c_str());
-    else if (entry->open)
-        entry->open(view);
-    else
-        scene->addChild(view, 1);
+    m_failed = !game::ViewTable::open(m_options.screen);
+    if (m_failed) engine::log::error("%s cannot open now", m_options.screen.c_str());
 }
 
 void Player::tap() {

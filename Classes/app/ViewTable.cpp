@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
 namespace game {
 
 namespace {
@@ -30,6 +33,21 @@ std::vector<const ViewTable::Entry*> ViewTable::all() {
 Node* ViewTable::create(const std::string& name) {
     const Entry* entry = find(name);
     return entry ? entry->create() : nullptr;
+}
+
+bool ViewTable::open(const std::string& name) {
+    const Entry* entry = find(name);
+    Node* view = entry ? entry->create() : nullptr;
+    if (!view) return false;
+    if (entry->open) {
+        entry->open(view);
+        return true;
+    }
+    auto* popup = dynamic_cast<PopupBaseView*>(view);
+    if (!popup) return false;
+    if (entry->dialog) PopupViewController::getInstance()->addPopupView(popup);
+    else PopupViewController::getInstance()->addPopupInView(popup);
+    return true;
 }
 
 bool ViewTable::isA(const Object* object, const std::string& name) {

@@ -27,6 +27,8 @@ public:
     /// Sorted by name.
     static std::vector<const Entry*> all();
     static Node* create(const std::string& name);
+    /// Makes the view and shows it; false when it cannot open now.
+    static bool open(const std::string& name);
     static bool isA(const Object* object, const std::string& name);
 };
 

@@ -29,6 +29,7 @@ YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& ye
 }
 
 YesNoDialog* YesNoDialog::open() {
+    arrangeYesButton();
     PopupViewController::getInstance()->addPopupView(this);
     return this;
 }
@@ -81,7 +82,7 @@ void YesNoDialog::bindLayout(LayoutBinder& layout) {
     layout.member("m_goldNum", m_goldNum).member("m_btnText", m_btnText).member("m_btnCancelText", m_btnCancelText);
     layout.member("m_titleText", m_titleText).member("m_titleLabel", m_titleLabel).member("m_yesTilteLabel", m_yesTilteLabel);
     layout.member("m_noticeLabel", m_noticeLabel).member("m_noticeNode", m_noticeNode).member("m_noticeSpr", m_noticeSpr);
-    layout.member("m_goldIcon", m_goldIcon).member("m_subNode", m_subNode).member("m_subLayer", m_subLayer).member("m_sprBG", m_sprBG);
+    layout.member("m_priceNode", m_priceNode).member("m_goldIcon", m_goldIcon).member("m_subNode", m_subNode).member("m_subLayer", m_subLayer).member("m_sprBG", m_sprBG);
     layout.member("m_muteTimeNode", m_muteTimeNode);
     layout.member("m_lineTop", m_lineTop).member("m_lineBottom", m_lineBottom).member("m_itemBg", m_itemBg);
     layout.selector("keyPressedBtnOk", this, &YesNoDialog::keypressedBtnOk);
@@ -103,6 +104,14 @@ void YesNoDialog::showPrice(const std::string& text, bool visible) {
     m_goldNum->setString(text);
     m_goldNum->setVisible(visible);
     m_goldIcon->setVisible(visible);
+}
+
+// The title alone or the price alone sits in the button's middle; together the price stands below.
+void YesNoDialog::arrangeYesButton() {
+    bool both = m_goldNum->isVisible() && !m_btnText->getString().empty();
+    Point middle = m_btnOk->getPosition();
+    m_btnText->setPosition(middle + Point(0, both ? 15 : 0));
+    m_priceNode->setPosition(middle - Point(0, both ? 15 : 0));
 }
 
 // The ways to open it
@@ -312,7 +321,7 @@ void YesNoDialog::showCancelButton() {
     m_btnCancel->setVisible(true);
     m_btnCancelText->setVisible(true);
     m_btnOk->setPositionX(-m_btnCancel->getPositionX());
-    m_btnText->setPositionX(-m_btnCancelText->getPositionX());
+    arrangeYesButton();
 }
 
 void YesNoDialog::setYesButtonTitle(const std::string& title) { m_btnText->setString(title); }
@@ -408,7 +417,7 @@ void YesNoDialog::showPriceForTime() {
     if (m_freeUnderFreeTime && GlobalData::shared()->buildingFreeTime >= m_remaining) {
         showPrice("", false);
         m_btnText->setString(lang("220231"));
-        m_btnText->setPositionY(m_btnText->getPositionY() - 14);
+        arrangeYesButton();
         return;
     }
     int price = m_totalTime > 0 && m_totalGold > 0

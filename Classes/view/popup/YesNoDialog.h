@@ -77,6 +77,7 @@ private:
     void addMessage(const std::string& message);
     void arrange(Lines lines, Point message);
     void showPrice(const std::string& text, bool visible);
+    void arrangeYesButton();
     void bindLayout(LayoutBinder& layout) override;
 
     void onClickNoticeBtn(Object* sender, ControlEvent event);
@@ -91,7 +92,7 @@ private:
     CCSafeObject<Button> m_btnOk, m_btnCancel, m_noticeBtn;
     CCSafeObject<CCLabelZD> m_goldNum, m_btnText, m_btnCancelText, m_titleText, m_titleLabel, m_noticeLabel, m_yesTilteLabel;
     CCSafeObject<Sprite> m_goldIcon, m_noticeSpr;
-    CCSafeObject<Node> m_noticeNode, m_subNode, m_subLayer, m_sprBG, m_muteTimeNode;
+    CCSafeObject<Node> m_noticeNode, m_priceNode, m_subNode, m_subLayer, m_sprBG, m_muteTimeNode;
     CCSafeObject<NineSlice> m_lineTop, m_lineBottom, m_itemBg;
     CCSafeObject<Label> m_message;
 
