@@ -73,11 +73,8 @@ protected:
         map->setScale(0.02f);
         map->setPosition(100, 100);
         Renderer* renderer = Director::getInstance()->getRenderer();
-        // so wide that no tile lies outside, where it would not count
-        renderer->begin({300000, 300000}, {640, 852});
-        renderer->push({1, 0, 0, 1, 50000, 50000});
+        renderer->begin({640, 852}, {640, 852});
         map->visit(*renderer);
-        renderer->pop();
         renderer->end();
         return renderer->statistics().quads;
     }
