@@ -1,10 +1,12 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/model/ResourceType.h"
 
 namespace game {
 
@@ -32,6 +34,20 @@ enum FunBuildType {
 };
 constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000;
 
+/// Which building makes what.
+struct BuildingProduct {
+    int type;
+    ResourceType resource;
+};
+constexpr BuildingProduct BUILDING_PRODUCTS[] = {
+    {FUN_BUILD_STONE, ResourceType::Stone},
+    {FUN_BUILD_FOOD, ResourceType::Food},
+    {FUN_BUILD_IRON, ResourceType::Iron},
+    {FUN_BUILD_WOOD, ResourceType::Wood},
+};
+/// Nothing for a building that makes nothing.
+std::optional<ResourceType> productOf(int buildingType);
+
 /// What happens to a building. From "done" on, the city's next tick brings it to rest.
 enum FunBuildState {
     FUN_BUILD_NORMAL = 0,
@@ -50,6 +66,9 @@ enum FunBuildState {
     FUN_BUILD_CANCEL = 15,
 };
 
+/// The kind of job by which the server marks a demolition.
+constexpr int FUN_BUILD_OP_DESTROY = 2;
+
 /// A building of the city, or a row of the table of buildings.
 class FunBuildInfo : public Object {
 public:
@@ -59,8 +78,14 @@ public:
 
     void SetInfoFromXml(Dictionary* row);
     void SetInfoFromServer(Dictionary* data);
+    /// The loading scene picks its tips by the main building's level.
+    void rememberLevel() const;
     /// Whether the buildings that it needs stand.
     bool isUnLock() const;
+    /// What building this level costs.
+    int cost(ResourceType resource) const;
+    /// It stands and works, perhaps while it is upgraded.
+    bool isStanding() const;
 
     int itemId = 0;
     std::string uuid, name;

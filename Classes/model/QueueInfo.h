@@ -38,6 +38,8 @@ public:
     /// The clock that the job counts against, in seconds.
     double getTime() const;
     bool isFree() const { return key.empty(); }
+    /// Marches show as queues, too.
+    bool isOfMarch() const { return type == TYPE_MARCH || (type >= TYPE_MARCH_COLLECT && type <= TYPE_MARCH_STATION); }
 
     int qid = 0;
     int type = TYPE_NONE;

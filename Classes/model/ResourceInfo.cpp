@@ -9,6 +9,7 @@ void ResourceInfo::setResourceData(Dictionary* data) {
                                                     {"steel", &steel}, {"chip", &chip},     {"diamond", &diamond}};
     for (const auto& [key, amount] : amounts)
         if (!data->stringForKey(key).empty()) *amount = data->intForKey(key);
+    ++news;
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("city_resources_update");
 }
 

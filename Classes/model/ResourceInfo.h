@@ -15,6 +15,8 @@ public:
     /// New amounts from the server; missing ones stay. Tells the screens.
     void setResourceData(Dictionary* data);
 
+    /// How often the server has told the amounts. What was spent here before is in its last word, unless it was refused.
+    int news = 0;
     int wood = 0, silver = 0, iron = 0, food = 0, steel = 0, chip = 0, diamond = 0;
 
 private:

@@ -1,22 +1,79 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <vector>
 
 #include "Classes/engine.h"
 
 namespace game {
 
-/// An item of the table, and how many of it the player has.
+/// The kinds of items on which rules depend.
+enum ItemType { ITEM_SPEED_UP = 2, ITEM_SUPPLIES = 3, ITEM_STATUS = 4, ITEM_CHEST = 5 };
+
+/// An item: its row of the goods table, and how many the player holds.
 class ToolInfo : public Object {
 public:
-    virtual int getCNT() const { return m_count; }
-    virtual void setCNT(int count) { m_count = std::max(0, count); }
+    ToolInfo() = default;
+    explicit ToolInfo(const Dictionary* row);
+
+    virtual int getCNT() const { return count; }
+    /// More than before marks the item as new; none left takes the mark away.
+    virtual void setCNT(int number);
+    virtual std::string getPara() const { return para; }
+    virtual std::string getVersion() const { return version; }
+    /// In the player's language, with the amount that supplies hold.
+    virtual std::string getName() const;
+    /// Leaves the marks of new items alone.
+    void setItemCnt(int number) { count = number; }
+    void SetInfoFromServer(const Dictionary* data, bool raw);
+    /// As scripts read it.
+    Dictionary* toDic() const;
+    /// Seconds that a speed-up item saves.
+    int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }
+    std::string picture() const { return icon + ".png"; }
 
     int itemId = 0;
-    std::string uuid;
+    std::string uuid, icon, description;
+    int page = 0, type = 0, type2 = 0, use = 0, orderNum = 0, color = 0, extra = 0;
+    float price = 0, priceAll = 0;  // of the store and of the alliance's
+    int lvLimit = 0;                // of the main building, to use it
+    int allianceStock = 0, onsale = 0;
+    std::string sales;
+    int useAll = 0;  // 1: several can be used at once
+    int hotPrice = 0, priceHot = 0, hotNum = 0;
+    bool isHot = false, hotActive = false;
+    int isShow = 0;
+    bool giftable = true;
+    int make1 = -1, make2 = -1, make3 = -1;
+    int group = 0;
+    std::map<int, std::string> paraText;
+    std::vector<int> params;
+    int pages = 0, allianceOrder = 0;
+    int count = 0;
+    std::string para, version, name;
+};
+
+/// An offer of the travelling merchant.
+class MerchantToolInfo : public Object {
+public:
+    MerchantToolInfo() = default;
+    explicit MerchantToolInfo(const Dictionary* data) { take(data); }
+    virtual void SetInfoFromServer(const Dictionary* data) { take(data); }
+
+    int itemId = 0, num = 0, itemNum = 0, price = 0;
+    int priceType = 0;  // up to 7 a resource or currency, above an item
+    int priceHot = 0, order = 0, color = 0, kind = 1;
 
 private:
-    int m_count = 0;
+    void take(const Dictionary* data);
+};
+
+/// Something that a chest may hold.
+class ToolRewardInfo : public Object {
+public:
+    explicit ToolRewardInfo(const Dictionary* data);
+    int type = 0, itemId = 0, num = 0;
 };
 
 }

@@ -23,13 +23,13 @@ DceBaseModify onBuilding(int code, const std::string& buildingId) {
     return message;
 }
 
-void speedUp(int code, int queueId, int gold, const std::string& itemId) {
+void speedUp(int code, int queueId, int gold, const std::string& itemId, Callback* callback) {
     DceBaseModify message = cityOperation(code);
     message.set_queueid(queueId);
     message.set_gold(gold);
     message.set_itemid(text::toInt(itemId));
     message.set_itemcount(1);
-    send(message);
+    send(message, callback);
 }
 }
 
@@ -49,22 +49,22 @@ DceBaseModify cityOperation(int code) {
     return message;
 }
 
-void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish) {
+void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, Callback* callback) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 12 : 11);
     message.set_bldtype(buildingType);
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
-void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish) {
+void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, Callback* callback) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 15 : 14);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
 void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId) {
@@ -76,65 +76,65 @@ void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int q
     send(message);
 }
 
-void demolishBuilding(const std::string& buildingId, int plot, int queueId) {
+void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback) {
     DceBaseModify message = cityOperation(16);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
-void moveBuilding(const std::string& buildingId, int newPlot, int gold) {
+void moveBuilding(const std::string& buildingId, int newPlot, int gold, Callback* callback) {
     DceBaseModify message = cityOperation(17);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(newPlot);
     message.set_gold(gold);
     message.set_itemid(moveItem);
     message.set_itemcount(1);
-    send(message);
+    send(message, callback);
 }
 
 void allBuildings() { send(sparse(81)); }
 
-void collectOutput(const std::string& buildingId) { send(onBuilding(21, buildingId)); }
+void collectOutput(const std::string& buildingId, Callback* callback) { send(onBuilding(21, buildingId), callback); }
 
-void boostOutputForGold(const std::string& buildingId, int gold) {
+void boostOutputForGold(const std::string& buildingId, int gold, Callback* callback) {
     DceBaseModify message = onBuilding(22, buildingId);
     message.set_gold(gold);
-    send(message);
+    send(message, callback);
 }
 
-void boostOutputWithItem(const std::string& buildingId, int itemId) {
+void boostOutputWithItem(const std::string& buildingId, int itemId, Callback* callback) {
     DceBaseModify message = onBuilding(22, buildingId);
     message.set_itemid(itemId);
     message.set_itemcount(1);
-    send(message);
+    send(message, callback);
 }
 
-void unlockTile(int tileId, int gold) {
+void unlockTile(int tileId, int gold, Callback* callback) {
     DceBaseModify message = sparse(23);
     message.set_posid(tileId);
     message.set_gold(std::max(gold, 0));
-    send(message);
+    send(message, callback);
 }
 
-void rentQueue(int queueId) {
+void rentQueue(int queueId, Callback* callback) {
     DceBaseModify message = sparse(24);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
-void cancelQueue(int queueId) {
+void cancelQueue(int queueId, Callback* callback) {
     DceBaseModify message = cityOperation(35);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
-void speedUpForFree(int queueId, const std::string& itemId) { speedUp(32, queueId, 0, itemId); }
+void speedUpForFree(int queueId, const std::string& itemId, Callback* callback) { speedUp(32, queueId, 0, itemId, callback); }
 
-void speedUpWithItem(int queueId, const std::string& itemId) { speedUp(33, queueId, 0, itemId); }
+void speedUpWithItem(int queueId, const std::string& itemId, Callback* callback) { speedUp(33, queueId, 0, itemId, callback); }
 
-void speedUpForGold(int queueId, int gold, const std::string& itemId) { speedUp(34, queueId, gold, itemId); }
+void speedUpForGold(int queueId, int gold, const std::string& itemId, Callback* callback) { speedUp(34, queueId, gold, itemId, callback); }
 
 void askAllianceForHelp(int queueId, int queueType, int itemId) {
     DceBaseModify message = cityOperation(31);

@@ -6,21 +6,21 @@
 
 namespace game::request {
 
-void buyShopEntry(int shopId, int count) {
+void buyShopEntry(int shopId, int count, engine::Callback* callback) {
     DceBuyItem message;
     message.set_type(1);
     message.set_shopid(shopId);
     message.set_shopcnt(count);
-    send(message);
+    send(message, callback);
 }
 
-void useItem(int itemId, int count, int itemType) {
+void useItem(int itemId, int count, int itemType, engine::Callback* callback) {
     DceUseItem message;
     message.set_type(1);
     message.set_itemid(itemId);
     message.set_itemcnt(count);
     message.set_itemtype(itemType);
-    send(message);
+    send(message, callback);
 }
 
 }

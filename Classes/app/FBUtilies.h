@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+/// Tells the shell's social bridge what the player does, for analysis outside the game. Nobody waits for an answer.
+class FBUtilies {
+public:
+    struct Purchase {
+        int page = 0, itemId = 0, unitPrice = 0, count = 0, totalPrice = 0;
+        std::string source;  // the buying screen
+    };
+    static void appEventPurchaseItem(const Purchase& purchase, int playerLevel, int cityLevel);
+    /// `goldSteps`: the gold spent, in steps of 50.
+    static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// An entry of the store: so many of an item for so much gold.
+class ShopItemLiteInfo : public Object {
+public:
+    ShopItemLiteInfo() = default;
+    explicit ShopItemLiteInfo(const Dictionary* row);
+
+    int id = 0;
+    std::string icon, desc;
+    int type = 0, type2 = 0;
+    int isUse = 0;  // 0: not offered
+    int shopItemID = 0, amount = 0;
+    int ishot = 0, hotPriority = 0;
+    int group = 0;
+    std::string groupName;
+    int showPriority = 0;
+    int buyLV = 0;  // of the main building
+    int price = 0;
+};
+
+/// The store's table, for look-ups.
+class ShopItemController : public Object {
+public:
+    static ShopItemController* getInstance();
+
+    /// An id that the table does not know gives an empty entry.
+    ShopItemLiteInfo& getShopItemLiteInfoById(int entryId) { return entries[entryId]; }
+    /// Adds the entries that sell the item, offered or not.
+    void getShopItemListByItemId(int itemId, std::vector<int>& ids) const;
+    void getShopItemListByItemIdList(const std::vector<int>& itemIds, std::vector<int>& ids) const;
+    /// Only offered ones.
+    void getShopItemListByItemId(int itemId, std::vector<int>& ids, std::vector<int>& amounts, std::vector<float>& prices) const;
+
+    std::map<int, ShopItemLiteInfo> entries;
+    std::vector<int> hotList;
+    /// By display group, 1 to 4, and by kind.
+    std::map<int, std::vector<int>> groupLists, kindLists;
+
+private:
+    ShopItemController();
+    void addToGroup(std::vector<int>& list, const ShopItemLiteInfo& entry) const;
+};
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
+/// x + y × 1001, and 0 is no tile.
+class WorldController : public Object {
+public:
+    static WorldController* getInstance();
+    static void purgeData();
+
+    // The clock of marches and tiles, in whole seconds
+    double getTime() const;
+    void resetTime(double serverTime);
+    bool isClockSet() const { return m_isClockSet; }
+
+    // Tiles
+    static constexpr int mapWidth = 1001, mapHeight = 2001;
+    /// 0 for points off the map.
+    static int getIndexByPoint(Point tile);
+    /// (1, 1) for what is no index.
+    static Point getPointByIndex(unsigned index);
+    static double getFavoriteKey(int index, int serverId) { return index + serverId * 10000000.0; }
+    static void getFourTilePointByCityPos(Point city, Point& a, Point& b, Point& c, Point& d);
+
+    // The middle of the map
+    static bool isInRelicRect(Point tile);
+    /// Where beginners may not settle.
+    static bool isInFresherForbidenArea(int index);
+    /// Whether the way between two tiles leads over the black land, and where it enters and leaves it.
+    static int CheckInBlackLand(int from, int to, int& enter, int& leave);
+    static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
+
+    /// In tiles.
+    static double getDistance(Point a, Point b, bool isLargeA, bool isLargeB, bool isThrone);
+    double getDistance(Point tile, bool, bool) const { return getDistance(cityPoint, tile, false, false, false); }
+
+    // The player's marches
+    int getCurrentMarchCount() const;
+    static int getMaxMarchCount();
+
+    Point cityPoint{-1, -1};  // of the player's city; −1 without a place on the map
+    int monsterLevel = 0;
+    int stamina = 0;
+    double lastStaminaTime = 0;
+
+private:
+    double m_clockOffset = 0;
+    bool m_isClockSet = false;
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+class DseBagItemLst;
+class DseBuyItem;
+class DseUseItem;
+
+namespace game {
+
+/// All items that the player holds.
+class BagItemListReceive {
+public:
+    static void handleResponse(const DseBagItemLst& reply);
+};
+
+class BuyItemReceive {
+public:
+    static void handleResponse(const DseBuyItem& reply, int index);
+};
+
+class UseItemReceive {
+public:
+    static void handleResponse(const DseUseItem& reply, int index);
+};
+
+}
