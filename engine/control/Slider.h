@@ -50,7 +50,7 @@ private:
 /// On or off; reports value-changed when it is switched by hand.
 class Switch : public Control {
 public:
-    /// `on` and `off` are the backgrounds of the two states; the thumb stands right for on.
+    /// `on` and `off` are the looks of the two states; the thumb, if there is one, stands right for on.
     static Switch* create(Node* on, Node* off, Node* thumb);
     bool init(Node* on, Node* off, Node* thumb);
     void setOn(bool on, bool animated = false);

@@ -98,7 +98,8 @@ const ButtonLook buttonLooks[] = {
 };
 
 Node* button(const Attributes& a) {
-    Button* button = a.has("title") ? Button::create(a.text("title"), a.text("font"), a.number("fontSize", 24)) : Button::create();
+    Button* button =
+        a.has("title") || a.has("fontSize") ? Button::create(a.text("title"), a.text("font"), a.number("fontSize", 24)) : Button::create();
     if (a.has("title")) button->setTitleForState(a.text("title"), ControlStateNormal);
     for (const ButtonLook& look : buttonLooks) {
         if (!a.text(look.frame).empty()) button->setBackgroundSpriteForState(nineSlice(a, look.frame), look.state);

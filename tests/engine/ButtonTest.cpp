@@ -80,6 +80,14 @@ TEST_F(Buttons, TheNormalStateFillsInForTheOthers) {
     EXPECT_EQ(button->getBackgroundSprite(), normal);
 }
 
+TEST_F(Buttons, OpacityReachesTitleAndBackground) {
+    Button* button = make();
+    button->setTitleForState("Fading", ControlStateNormal);
+    button->setOpacity(100);
+    EXPECT_EQ(button->getTitleLabel()->getDisplayedOpacity(), 100);
+    EXPECT_EQ(button->getBackgroundSprite()->getDisplayedOpacity(), 100);
+}
+
 TEST_F(Buttons, TheGameMakesTheTitleLabels) {
     Button::setLabelFactory([](const std::string& text, const std::string&, float) -> Node* {
         Node* label = Label::create("<" + text + ">", "", 30);
