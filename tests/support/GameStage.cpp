@@ -3,7 +3,9 @@
 #include <chrono>
 #include <thread>
 
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/app/SceneContainer.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/model/GlobalData.h"
@@ -14,6 +16,8 @@ using game::NetManager;
 
 GameStage::GameStage() {
     game::LocalController::shared();
+    game::CCLoadSprite::loadCommonResource();
+    engine::Director::getInstance()->replaceScene(game::SceneContainer::create());
     servers.start();
 }
 
