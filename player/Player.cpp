@@ -25,8 +25,6 @@ constexpr int tapPause = 24, tapLength = 3;
 // A picture has settled when it stays the same for so many frames; endless movement is cut off.
 constexpr int stillEnough = 12, settledAtLatest = 480;
 
-double secondsNow() { return static_cast<double>(SDL_GetPerformanceCounter()) / static_cast<double>(SDL_GetPerformanceFrequency()); }
-
 /// As large as the screen allows, in whole multiples of the wish where there is room for more.
 void fitToScreen(int& width, int& height) {
     SDL_Rect screen;
@@ -51,7 +49,6 @@ int Player::run() {
     m_game->applicationBecameActive();
 
     bool saved = false;
-    m_lastFrame = secondsNow();
     while (!director.isEnded() && !saved) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) handle(event);
@@ -59,7 +56,7 @@ int Player::run() {
             SDL_WaitEventTimeout(nullptr, 200);
             continue;
         }
-        frame(m_options.shot.empty() ? waitForFrame() : stepForPictures);
+        frame(m_options.shot.empty() ? m_rhythm.wait() : stepForPictures);
         if (!m_options.shot.empty()) {
             m_failed = m_failed || (isSettled() && !(saved = savePicture()));
             if (m_failed) break;
@@ -106,16 +103,6 @@ void Player::handle(const SDL_Event& event) {
         }
         Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
     }
-}
-
-float Player::waitForFrame() {
-    double due = m_lastFrame + Director::getInstance()->getAnimationInterval();
-    double now = secondsNow();
-    if (due > now) SDL_Delay(static_cast<Uint32>((due - now) * 1000));
-    now = secondsNow();
-    double passed = now - std::exchange(m_lastFrame, now);
-    // After a stall the game goes on from where it was instead of leaping.
-    return static_cast<float>(std::min(passed, 0.25));
 }
 
 void Player::frame(float seconds) {

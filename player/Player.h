@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/run/Rhythm.h"
 #include "player/Input.h"
 #include "player/Options.h"
 
@@ -21,8 +22,6 @@ public:
 private:
     bool openWindow();
     void handle(const SDL_Event& event);
-    /// Waits until the next frame is due; gives the seconds since the last one.
-    float waitForFrame();
     void frame(float seconds);
     void openScreen();
     void tap();
@@ -34,7 +33,8 @@ private:
     std::unique_ptr<engine::Window> m_window;
     std::unique_ptr<engine::Application> m_game;
     Input m_input;
-    double m_aspect = 1, m_lastFrame = 0;
+    engine::Rhythm m_rhythm;
+    double m_aspect = 1;
     bool m_inBackground = false, m_failed = false;
     int m_frame = -1;  // counted from the moment that the screen is open
     int m_stillFrames = 0;

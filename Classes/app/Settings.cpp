@@ -2,7 +2,13 @@
 
 #include <map>
 
+#include "engine/device/Files.h"
+#include "engine/device/Json.h"
+
 namespace game {
+
+using engine::Files;
+using engine::Json;
 
 namespace {
 std::map<std::string, std::string>& values() {
@@ -12,8 +18,9 @@ std::map<std::string, std::string>& values() {
 }
 
 std::string Settings::get(const std::string& name, const std::string& otherwise) {
+    static const Json package = Json::parse(Files::shared()->getString("configuration.json"));
     auto found = values().find(name);
-    return found == values().end() ? otherwise : found->second;
+    return found == values().end() ? package.getString(name, otherwise) : found->second;
 }
 
 void Settings::set(const std::string& name, const std::string& value) { values()[name] = value; }

@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// What the game was started with: addresses and tokens that whoever starts it gives, and that are never stored.
-/// Set before the game starts; afterwards any thread may read.
+/// What the game is started with: addresses, tokens and keys, which are never stored. Whoever starts it sets them before;
+/// the rest comes from the package's "configuration.json". Afterwards any thread may read.
 class Settings {
 public:
     static std::string get(const std::string& name, const std::string& otherwise = "");

@@ -92,7 +92,7 @@ public:
     std::string updateDownloadUrl, updateZipUrl, clientVersion, xmlVersionCode, serverVersion;
     std::string language, platform, platformUid, publishChannel, gcmRegisterId, parseRegisterId;
     std::string analyticID = "common";  // the distribution channel's name
-    std::string gaid, gaidState, adReferrer, fromCountry, gameUid;
+    std::string gaid, gaidState, adReferrer, fromCountry, connectMode, gameUid;
 
     // The player
     PlayerInfo& playerInfo;

@@ -151,16 +151,22 @@ ShellValue invoke(JNIEnv* env, jobject object, jclass type, jmethodID method, ch
 
 bool isA(JNIEnv* env, jobject object, const char* type) { return env->IsInstanceOf(object, findClass(env, type)); }
 
+/// The answer of a call, without what it may have thrown.
+template <class T>
+T cleared(JNIEnv* env, T answer) {
+    return clearThrown(env) ? T() : answer;
+}
+
 /// For the machine's own classes, whose methods are always there.
 template <class... Arguments>
 jobject callObject(JNIEnv* env, jobject object, const char* type, const char* method, const char* signature, Arguments... arguments) {
-    return env->CallObjectMethod(object, env->GetMethodID(findClass(env, type), method, signature), arguments...);
+    return cleared(env, env->CallObjectMethod(object, env->GetMethodID(findClass(env, type), method, signature), arguments...));
 }
 
 Ref<Object> toArray(JNIEnv* env, jobject collection) {
     Ref<Array> array = adopt(new Array);
     LocalRef items(env, callObject(env, collection, "java/util/Collection", "toArray", "()[Ljava/lang/Object;"));
-    if (env->ExceptionCheck() || !items.get()) return array;
+    if (!items.get()) return array;
     jsize count = env->GetArrayLength(static_cast<jobjectArray>(items.get()));
     for (jsize i = 0; i < count; ++i) {
         LocalRef item(env, env->GetObjectArrayElement(static_cast<jobjectArray>(items.get()), i));
@@ -173,7 +179,7 @@ Ref<Object> toDictionary(JNIEnv* env, jobject map) {
     Ref<Dictionary> dictionary = adopt(new Dictionary);
     LocalRef keys(env, callObject(env, map, "java/util/Map", "keySet", "()Ljava/util/Set;"));
     LocalRef items(env, callObject(env, keys.get(), "java/util/Collection", "toArray", "()[Ljava/lang/Object;"));
-    if (env->ExceptionCheck() || !items.get()) return dictionary;
+    if (!items.get()) return dictionary;
     jsize count = env->GetArrayLength(static_cast<jobjectArray>(items.get()));
     for (jsize i = 0; i < count; ++i) {
         LocalRef key(env, env->GetObjectArrayElement(static_cast<jobjectArray>(items.get()), i));
@@ -187,7 +193,7 @@ Ref<Object> toDictionary(JNIEnv* env, jobject map) {
 template <class... Arguments>
 jobject make(JNIEnv* env, const char* type, const char* signature, Arguments... arguments) {
     jclass found = findClass(env, type);
-    return env->NewObject(found, env->GetMethodID(found, "<init>", signature), arguments...);
+    return cleared(env, env->NewObject(found, env->GetMethodID(found, "<init>", signature), arguments...));
 }
 }
 
@@ -205,9 +211,10 @@ void setVM(JavaVM* vm) {
     if (!env) return;
     Frame frame(env);
     jclass thread = env->FindClass("java/lang/Thread");
-    jobject current = env->CallStaticObjectMethod(thread, env->GetStaticMethodID(thread, "currentThread", "()Ljava/lang/Thread;"));
-    jobject loader = env->CallObjectMethod(current, env->GetMethodID(thread, "getContextClassLoader", "()Ljava/lang/ClassLoader;"));
-    if (!clearThrown(env) && loader) s_loader = env->NewGlobalRef(loader);
+    jmethodID currentThread = env->GetStaticMethodID(thread, "currentThread", "()Ljava/lang/Thread;");
+    jobject current = cleared(env, env->CallStaticObjectMethod(thread, currentThread));
+    jmethodID getLoader = env->GetMethodID(thread, "getContextClassLoader", "()Ljava/lang/ClassLoader;");
+    if (jobject loader = cleared(env, env->CallObjectMethod(current, getLoader))) s_loader = env->NewGlobalRef(loader);
 }
 
 JavaVM* getVM() { return s_vm; }
@@ -302,11 +309,12 @@ Ref<Object> toObject(JNIEnv* env, jobject object) {
         return env->GetMethodID(findClass(env, type), name, signature);
     };
     if (isA(env, object, "java/lang/Boolean"))
-        return adopt<Object>(new Boolean(env->CallBooleanMethod(object, method("java/lang/Boolean", "booleanValue", "()Z"))));
+        return adopt<Object>(
+            new Boolean(cleared(env, env->CallBooleanMethod(object, method("java/lang/Boolean", "booleanValue", "()Z"))) != 0));
     if (isA(env, object, "java/lang/Double") || isA(env, object, "java/lang/Float"))
-        return adopt<Object>(new Real(env->CallDoubleMethod(object, method("java/lang/Number", "doubleValue", "()D"))));
+        return adopt<Object>(new Real(cleared(env, env->CallDoubleMethod(object, method("java/lang/Number", "doubleValue", "()D")))));
     if (isA(env, object, "java/lang/Number"))
-        return adopt<Object>(new Integer(env->CallLongMethod(object, method("java/lang/Number", "longValue", "()J"))));
+        return adopt<Object>(new Integer(cleared(env, env->CallLongMethod(object, method("java/lang/Number", "longValue", "()J")))));
     return adopt<Object>(new Handle(env, object));
 }
 
@@ -325,7 +333,7 @@ jobject fromObject(JNIEnv* env, const Object* object) {
         jmethodID add = env->GetMethodID(findClass(env, "java/util/ArrayList"), "add", "(Ljava/lang/Object;)Z");
         for (auto& item : *array) {
             LocalRef converted(env, fromObject(env, item));
-            env->CallBooleanMethod(list, add, converted.get());
+            cleared(env, env->CallBooleanMethod(list, add, converted.get()));
         }
         return list;
     }
@@ -339,6 +347,30 @@ jobject fromObject(JNIEnv* env, const Object* object) {
         return map;
     }
     return nullptr;
+}
+
+std::function<bool(const std::string&, std::string*)> assetReader(Object* assetManager) {
+    return [manager = Ref<Object>(assetManager)](const std::string& name, std::string* contents) {
+        JNIEnv* env = environment();
+        if (!env) return false;
+        Frame frame(env);
+        jobject stream = callObject(env, fromObject(env, manager), "android/content/res/AssetManager", "open",
+                                    "(Ljava/lang/String;)Ljava/io/InputStream;", fromString(env, name));
+        if (!stream) return false;
+        jclass type = findClass(env, "java/io/InputStream");
+        jmethodID read = env->GetMethodID(type, "read", "([B)I"), close = env->GetMethodID(type, "close", "()V");
+        jbyteArray block = env->NewByteArray(1 << 16);
+        if (contents) contents->clear();
+        jint count = 0;
+        while (contents && (count = env->CallIntMethod(stream, read, block)) > 0 && !env->ExceptionCheck()) {
+            std::size_t size = contents->size();
+            contents->resize(size + static_cast<std::size_t>(count));
+            env->GetByteArrayRegion(block, 0, count, reinterpret_cast<jbyte*>(&(*contents)[size]));
+        }
+        bool failed = clearThrown(env, "reading " + name);
+        env->CallVoidMethod(stream, close);
+        return !clearThrown(env) && !failed;
+    };
 }
 
 }

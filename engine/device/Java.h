@@ -2,6 +2,7 @@
 
 #include <jni.h>
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -30,11 +31,16 @@ Ref<Object> toObject(JNIEnv* env, jobject object);
 /// A new local reference, or null.
 jobject fromObject(JNIEnv* env, const Object* object);
 
+/// Reads packed files through the shell's asset manager; for `Files::setAssetReader`.
+std::function<bool(const std::string& name, std::string* contents)> assetReader(Object* assetManager);
+
 /// Frees a local reference at the end of its scope.
 class LocalRef {
 public:
     LocalRef(JNIEnv* env, jobject object) : m_env(env), m_object(object) {}
-    ~LocalRef() { if (m_object) m_env->DeleteLocalRef(m_object); }
+    ~LocalRef() {
+        if (m_object) m_env->DeleteLocalRef(m_object);
+    }
     LocalRef(const LocalRef&) = delete;
     LocalRef& operator=(const LocalRef&) = delete;
     jobject get() const { return m_object; }

@@ -1,0 +1,113 @@
+#include <jni.h>
+
+#include "Classes/app/AppDelegate.h"
+#include "engine/control/TextInput.h"
+#include "engine/device/Files.h"
+#include "engine/device/Java.h"
+#include "engine/run/Director.h"
+#include "engine/run/Keypad.h"
+#include "engine/run/Rhythm.h"
+#include "engine/touch/Touch.h"
+
+// Through these the shell loads the library and its renderer drives the game, all on the renderer's thread.
+
+using namespace engine;
+
+namespace {
+constexpr const char* helper = "org/lumo/lib/LumoHelper";
+constexpr jint backKey = 4, menuKey = 82;
+enum TouchPhase { Began, Moved, Ended, Cancelled };
+
+/// The device's keyboard is open while something is being edited.
+void followKeyboard() {
+    static bool s_open = false;
+    bool wanted = TextInput::shared()->getAttached() != nullptr;
+    if (wanted != std::exchange(s_open, wanted)) Shell::call(helper, "showKeyboard", "(Z)V", {wanted});
+}
+}
+
+#define RENDERER(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_org_lumo_lib_LumoRenderer_##NAME
+
+extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
+    java::setVM(vm);
+    return JNI_VERSION_1_4;
+}
+
+/// Called with each new drawing surface: the first one starts the game.
+RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
+    ShellValue assets;
+    if (!Shell::call(helper, "getAssetManager", "()Landroid/content/res/AssetManager;", {}, &assets)) return;
+    Files::shared()->setAssetReader(java::assetReader(Shell::box(assets)));
+    Director* director = Director::getInstance();
+    if (Application::getInstance()) {
+        director->restoreContext();
+        return;
+    }
+    director->setFrameSize(static_cast<float>(width), static_cast<float>(height));
+    // Lives as long as the process.
+    auto* game = new game::AppDelegate;
+    game->applicationDidFinishLaunching();
+    game->applicationBecameActive();
+}
+
+RENDERER(void, nativeFrame)(JNIEnv*, jobject) {
+    static Rhythm s_rhythm;
+    followKeyboard();
+    Director::getInstance()->mainLoop(s_rhythm.wait());
+}
+
+RENDERER(void, nativePause)(JNIEnv*, jobject) {
+    if (Application* game = Application::getInstance()) game->applicationDidEnterBackground();
+}
+
+RENDERER(void, nativeResume)(JNIEnv*, jobject) {
+    Application* game = Application::getInstance();
+    if (!game) return;
+    game->applicationWillEnterForeground();
+    game->applicationBecameActive();
+}
+
+/// Fingers with their places in pixels, from the upper left.
+RENDERER(void, nativeTouches)(JNIEnv* env, jobject, jint phase, jintArray fingers, jfloatArray xs, jfloatArray ys) {
+    std::vector<std::pair<int, Point>> touches;
+    for (jsize i = 0; i < env->GetArrayLength(fingers); ++i) {
+        jint finger = 0;
+        jfloat x = 0, y = 0;
+        env->GetIntArrayRegion(fingers, i, 1, &finger);
+        env->GetFloatArrayRegion(xs, i, 1, &x);
+        env->GetFloatArrayRegion(ys, i, 1, &y);
+        if (env->ExceptionCheck()) return;
+        touches.emplace_back(finger, Director::getInstance()->fromSurface(x, y));
+    }
+    TouchDispatcher* dispatcher = Director::getInstance()->getTouchDispatcher();
+    switch (phase) {
+        case Began: dispatcher->touchesBegan(touches); break;
+        case Moved: dispatcher->touchesMoved(touches); break;
+        case Ended: dispatcher->touchesEnded(touches); break;
+        default: dispatcher->touchesCancelled(touches);
+    }
+}
+
+/// Whether the key is one that the game takes.
+RENDERER(jboolean, nativeKey)(JNIEnv*, jobject, jint code) {
+    if (code == backKey) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    if (code == menuKey) Director::getInstance()->getKeypadDispatcher()->dispatchMenu();
+    return code == backKey || code == menuKey;
+}
+
+RENDERER(void, nativeType)(JNIEnv* env, jobject, jstring text) { TextInput::shared()->insertText(java::toString(env, text)); }
+RENDERER(void, nativeDeleteBackward)(JNIEnv*, jobject) { TextInput::shared()->deleteBackward(); }
+
+/// The device's keyboard covers so many pixels of the surface from now on, or none.
+RENDERER(void, nativeKeyboard)(JNIEnv*, jobject, jfloat height, jfloat seconds) {
+    static float s_height = 0;
+    Director* director = Director::getInstance();
+    float width = director->getWinSize().width, last = std::exchange(s_height, height / director->getScaleFactor());
+    KeyboardInfo info{{0, last - s_height, width, s_height}, {0, 0, width, s_height}, seconds};
+    if (s_height > 0) {
+        TextInput::shared()->keyboardShown(info);
+    } else {
+        info = {{0, 0, width, last}, {0, -last, width, last}, seconds};
+        TextInput::shared()->keyboardHidden(info);
+    }
+}

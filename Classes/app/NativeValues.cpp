@@ -1,0 +1,52 @@
+#include <jni.h>
+
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/Java.h"
+
+// With these the shell builds the engine's dictionaries and arrays. It holds each object by its address and owns one count
+// of it, until it hands the object on into a container or back by `nativeOnResponse`.
+
+using namespace game;
+using java::toString;
+
+namespace {
+template <class T>
+T* fromHandle(jlong handle) {
+    return dynamic_cast<T*>(reinterpret_cast<Object*>(handle));
+}
+
+jlong toHandle(Object* object) { return reinterpret_cast<jlong>(object); }
+
+void giveUp(jlong handle) {
+    if (auto* object = fromHandle<Object>(handle)) object->release();
+}
+}
+
+#define NET(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_org_dro_VEK_Net_##NAME
+
+NET(jlong, nativeCCDictionary)(JNIEnv*, jclass) { return toHandle(new Dictionary); }
+NET(jlong, nativeCCArray)(JNIEnv*, jclass) { return toHandle(new Array); }
+
+NET(void, nativeAddStringToCCDictionary)(JNIEnv* env, jclass, jlong dictionary, jstring key, jstring value) {
+    if (auto* target = fromHandle<Dictionary>(dictionary)) target->setString(toString(env, value), toString(env, key));
+}
+
+NET(void, nativeAddCCObjectToCCDictionary)(JNIEnv* env, jclass, jlong dictionary, jstring key, jlong object) {
+    if (auto* target = fromHandle<Dictionary>(dictionary)) target->setObject(fromHandle<Object>(object), toString(env, key));
+    giveUp(object);
+}
+
+NET(void, nativeAddStringToCCArray)(JNIEnv* env, jclass, jlong array, jstring value) {
+    if (auto* target = fromHandle<Array>(array)) target->addObject(String::create(toString(env, value)));
+}
+
+NET(void, nativeAddCCObjectToCCArray)(JNIEnv*, jclass, jlong array, jlong object) {
+    if (auto* target = fromHandle<Array>(array)) target->addObject(fromHandle<Object>(object));
+    giveUp(object);
+}
+
+NET(void, nativeOnResponse)(JNIEnv*, jclass, jlong object) { giveUp(object); }
+NET(void, nativeConnectMode)(JNIEnv* env, jclass, jstring mode) { GlobalData::shared()->connectMode = toString(env, mode); }
+
+extern "C" JNIEXPORT jint JNICALL Java_org_dro_VEK_Jni_nativeGetAppId(JNIEnv*, jclass) { return 0; }

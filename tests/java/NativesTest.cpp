@@ -1,0 +1,134 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/Shell.h"
+
+using namespace game;
+
+namespace {
+constexpr const char* natives = "org/lumo/ext/Native";
+constexpr const char* values = "org/dro/VEK/Net";
+constexpr const char* oneText = "(Ljava/lang/String;)V";
+constexpr const char* twoTexts = "(Ljava/lang/String;Ljava/lang/String;)V";
+
+void tell(const char* method, const std::string& text) { EXPECT_TRUE(Shell::call(natives, method, oneText, {text})) << method; }
+
+std::int64_t make(const char* method) {
+    ShellValue handle;
+    EXPECT_TRUE(Shell::call(values, method, "()J", {}, &handle));
+    return std::get<std::int64_t>(handle);
+}
+
+/// Notes the posts of one name, with the text that came along.
+struct Observer : Object {
+    explicit Observer(const std::string& name) : name(name) {
+        CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &Observer::onPost, name);
+    }
+    ~Observer() override { CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, name); }
+    void onPost(Object* object) {
+        auto* text = dynamic_cast<String*>(object);
+        posts.push_back(text ? text->text() : "-");
+    }
+    std::string name;
+    std::vector<std::string> posts;
+};
+
+struct NativesTest : testing::Test {
+    void TearDown() override { FramePool::shared().drain(); }
+    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    GlobalData* data = GlobalData::shared();
+};
+}
+
+TEST_F(NativesTest, TheShellBuildsATreeAndGivesItBackWhole) {
+    int living = engine::living::count();
+    std::int64_t root = make("nativeCCDictionary"), list = make("nativeCCArray"), inner = make("nativeCCDictionary");
+    Shell::call(values, "nativeAddStringToCCDictionary", "(JLjava/lang/String;Ljava/lang/String;)V",
+                {inner, std::string("id"), std::string("7")});
+    Shell::call(values, "nativeAddStringToCCArray", "(JLjava/lang/String;)V", {list, std::string("a")});
+    Shell::call(values, "nativeAddCCObjectToCCArray", "(JJ)V", {list, inner});
+    Shell::call(values, "nativeAddCCObjectToCCDictionary", "(JLjava/lang/String;J)V", {root, std::string("list"), list});
+
+    auto* tree = reinterpret_cast<Dictionary*>(root);
+    ASSERT_TRUE(tree->arrayForKey("list"));
+    EXPECT_EQ(tree->arrayForKey("list")->retainCount(), 1) << "the tree's only";
+    EXPECT_EQ(tree->arrayForKey("list")->dictAt(1)->stringForKey("id"), "7");
+    EXPECT_EQ(tree->arrayForKey("list")->dictAt(1)->retainCount(), 1);
+    Shell::call(values, "nativeOnResponse", "(J)V", {root});
+    FramePool::shared().drain();
+    EXPECT_EQ(engine::living::count(), living);
+}
+
+TEST_F(NativesTest, SettingsAndIdentitiesAreKept) {
+    Shell::call(natives, "nativeSetConfig", twoTexts, {std::string("isBGMusicOn"), std::string("false")});
+    settings->reload();
+    EXPECT_FALSE(settings->getBoolForKey("isBGMusicOn", true)) << "on disk, and read as what it means";
+    auto get = [](const std::string& key) {
+        return Shell::callString(natives, "nativeGetConfig", "(Ljava/lang/String;)Ljava/lang/String;", {key});
+    };
+    EXPECT_EQ(get("isBGMusicOn"), "false");
+    EXPECT_EQ(get("none"), "");
+
+    struct Case {
+        const char* method;
+        std::string* field;
+    } cases[] = {{"nativeSetGcmRegisterId", &data->gcmRegisterId},
+                 {"nativeSetParseRegisterId", &data->parseRegisterId},
+                 {"nativeSetAdReferrer", &data->adReferrer},
+                 {"nativeSetFromCountry", &data->fromCountry}};
+    for (auto& each : cases) {
+        tell(each.method, each.method);
+        EXPECT_EQ(*each.field, each.method);
+    }
+    tell("nativeAPPLink", "app://gift");
+    settings->reload();
+    EXPECT_EQ(settings->getStringForKey("fbAPPLink"), "app://gift");
+
+    EXPECT_EQ(Shell::callString(natives, "nativeGetAFKText", "()Ljava/lang/String;"),
+              "You have a free chance on the lottery. Click it to try your luck!");
+    EXPECT_TRUE(Shell::call(natives, "nativeGetMultiLangText", "()Ljava/lang/String;"));
+}
+
+TEST_F(NativesTest, AnotherPlatformAccountForgetsTheGame) {
+    Observer observer("msg_platformUID");
+    auto keep = [&] {
+        settings->setStringForKey("game_uid", "100001");
+        settings->setStringForKey("account_uuid", "uuid");
+    };
+    settings->setStringForKey("platformUid", "p1");
+    keep();
+    tell("nativeSetPlatformUID", "");
+    EXPECT_EQ(data->platformUid, "");
+    EXPECT_EQ(settings->getStringForKey("platformUid"), "p1");
+    EXPECT_EQ(settings->getStringForKey("game_uid"), "100001");
+    EXPECT_EQ(observer.posts.size(), 0u);
+
+    tell("nativeSetPlatformUID", "p1");
+    EXPECT_EQ(settings->getStringForKey("game_uid"), "100001");
+    EXPECT_EQ(observer.posts.size(), 1u);
+
+    tell("nativeSetPlatformUID", "p2");
+    settings->reload();
+    EXPECT_EQ(settings->getStringForKey("game_uid", "absent"), "");
+    EXPECT_EQ(settings->getStringForKey("account_uuid", "absent"), "");
+    EXPECT_EQ(settings->getStringForKey("platformUid"), "p2");
+    EXPECT_EQ(observer.posts.size(), 2u);
+}
+
+TEST_F(NativesTest, ALateAdvertisingIdIsBound) {
+    data->gaid = data->gaidState = "";
+    tell("nativeSetGaid", "early");
+    EXPECT_EQ(data->gaidState, "early");
+    EXPECT_EQ(data->gaid, "");
+    data->gaidState = "missed";
+    tell("nativeSetGaid", "late");
+    EXPECT_EQ(data->gaidState, "missed");
+    EXPECT_EQ(data->gaid, "late");
+}
+
+TEST_F(NativesTest, TheShellPostsToTheGame) {
+    Observer observer("X");
+    tell("nativePostNotification", "X");
+    Shell::call(natives, "nativePostNotificationArgs", twoTexts, {std::string("X"), std::string("7")});
+    EXPECT_EQ(observer.posts, (std::vector<std::string>{"-", "7"}));
+}

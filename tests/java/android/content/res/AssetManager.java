@@ -1,0 +1,16 @@
+package android.content.res;
+
+import java.io.FileInputStream;
+import java.io.IOException;
+import java.io.InputStream;
+
+/** Reads the package from its folders, as a device reads it from the installed archive. */
+public class AssetManager {
+    public InputStream open(String name) throws IOException {
+        try {
+            return new FileInputStream("build/package/" + name);
+        } catch (IOException missing) {
+            return new FileInputStream("data/" + name);
+        }
+    }
+}
