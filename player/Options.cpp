@@ -12,8 +12,9 @@ const char* Options::usage() {
            "  --screen NAME      opens this screen as soon as the city is there\n"
            "  --list             names of all screens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
-           "  --frames N         with --shot: saves it after N frames\n"
+           "  --frames N         with --shot: saves it after N frames, counted from when the city is there\n"
            "  --tap X,Y[@FRAME]  touches this place of the picture, counted from its upper left corner; can be repeated\n"
+           "  --at-once          counts frames from the launch, for pictures of the way to the city\n"
            "  --web URL          uses the web services at this address instead of the local servers\n"
            "  --token DIGITS     the access token for them\n"
            "  --server-only      runs the local servers without the game\n"
@@ -28,9 +29,8 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
     };
     std::map<std::string, std::function<void()>> flags = {
-        {"--help", [&] { options.help = true; }},
-        {"--list", [&] { options.list = true; }},
-        {"--server-only", [&] { options.serverOnly = true; }},
+        {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
+        {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
         {"--no-server", [&] { options.noServer = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {

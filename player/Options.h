@@ -12,7 +12,7 @@ struct Options {
     int width = 640, height = 852;
     bool sizeGiven = false;
     std::string screen;
-    bool list = false;
+    bool list = false, atOnce = false;
     std::string shot;
     int frames = 0;  // 0: until the picture has settled
     std::vector<Tap> taps;

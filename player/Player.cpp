@@ -8,6 +8,8 @@
 
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
 #include "engine/picture/Texture.h"
@@ -16,6 +18,7 @@
 #include "engine/run/Director.h"
 #include "engine/scene/Scene.h"
 #include "engine/touch/Touch.h"
+#include "player/DesktopShell.h"
 
 using engine::Director;
 
@@ -24,6 +27,8 @@ constexpr float stepForPictures = 1.0f / 48;
 constexpr int tapPause = 24, tapLength = 3;
 // A picture has settled when it stays the same for so many frames; endless movement is cut off.
 constexpr int stillEnough = 12, settledAtLatest = 480;
+// For a picture the frames run as fast as they can, the servers do not.
+constexpr Uint32 longestStart = 60000;
 
 /// As large as the screen allows, in whole multiples of the wish where there is room for more.
 void fitToScreen(int& width, int& height) {
@@ -44,11 +49,13 @@ int Player::run() {
     if (!openWindow()) return 1;
     Director& director = *Director::getInstance();
     director.setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    installDesktopShell();
     m_game = std::make_unique<game::AppDelegate>();
     if (!m_game->applicationDidFinishLaunching()) return 1;
     m_game->applicationBecameActive();
 
     bool saved = false;
+    m_start = SDL_GetTicks();
     while (!director.isEnded() && !saved) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) handle(event);
@@ -116,8 +123,19 @@ void Player::frame(float seconds) {
     Director::getInstance()->mainLoop(seconds);
 }
 
+bool Player::isInCity() const {
+    // As long as the city's own scene is missing, screens open over the loading picture.
+    const bool hasCity = game::SceneController::hasScene(game::SCENE_ID_MAIN);
+    return game::GlobalData::shared()->isInitFinish &&
+           (!hasCity || game::SceneController::getInstance()->getCurrentSceneId() != game::SCENE_ID_LOADING);
+}
+
 void Player::openScreen() {
-    if (!Director::getInstance()->getRunningScene()) return;
+    if (!m_options.atOnce && !isInCity()) {
+        m_failed = !m_options.shot.empty() && SDL_GetTicks() - m_start > longestStart;
+        if (m_failed) engine::log::error("The city did not open");
+        return;
+    }
     m_frame = 0;
     if (m_options.screen.empty()) return;
     m_failed = !game::ViewTable::open(m_options.screen);

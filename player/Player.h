@@ -23,6 +23,8 @@ private:
     bool openWindow();
     void handle(const SDL_Event& event);
     void frame(float seconds);
+    bool isInCity() const;
+    /// Once the city is there.
     void openScreen();
     void tap();
     /// Whether the picture is ready to be saved.
@@ -35,8 +37,9 @@ private:
     Input m_input;
     engine::Rhythm m_rhythm;
     double m_aspect = 1;
+    unsigned m_start = 0;  // milliseconds
     bool m_inBackground = false, m_failed = false;
-    int m_frame = -1;  // counted from the moment that the screen is open
+    int m_frame = -1;  // counted from the moment that the city is there
     int m_stillFrames = 0;
     std::size_t m_picture = 0;
 };

@@ -27,6 +27,8 @@ bool isBattle(int sceneId) { return sceneId == SCENE_ID_BATTLE || sceneId == SCE
 
 void SceneController::registerScene(int sceneId, Maker maker) { makers()[sceneId] = std::move(maker); }
 
+bool SceneController::hasScene(int sceneId) { return makers().count(sceneId) > 0; }
+
 SceneController* SceneController::getInstance() {
     if (!s_instance) s_instance = new SceneController;
     return s_instance;
@@ -88,7 +90,7 @@ void SceneController::gotoLoading(Object*) {
 }
 
 void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int index) {
-    if (!makers().count(sceneId)) {
+    if (!hasScene(sceneId)) {
         log::warning("scene %d has no layer", sceneId);
         return;
     }

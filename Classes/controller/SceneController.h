@@ -24,6 +24,7 @@ public:
     /// Scenes enter themselves here; `index` is a world tile's for the map, else −1.
     using Maker = std::function<Layer*(int index)>;
     static void registerScene(int sceneId, Maker maker);
+    static bool hasScene(int sceneId);
 
     static SceneController* getInstance();
     static void purgeData();

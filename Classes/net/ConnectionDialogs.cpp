@@ -1,7 +1,11 @@
 #include "Classes/net/ConnectionDialogs.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/app/notBuilt.h"
-#include "Classes/engine.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
 
@@ -16,13 +20,18 @@ ConnectionDialogs* ConnectionDialogs::shared() {
 
 void ConnectionDialogs::use(ConnectionDialogs* other) { s_other = other; }
 
-void ConnectionDialogs::offerReconnect(Callback*) { notBuilt("YesNoDialog E100005"); }
+void ConnectionDialogs::offerReconnect(Callback* reconnect) { YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015")); }
 
-void ConnectionDialogs::endGame(const std::string& textId) { notBuilt("YesNoDialog " + textId); }
+void ConnectionDialogs::endGame(const std::string& textId) {
+    YesNoDialog::showVariableTitle(lang(textId), Callback::create(GameController::getInstance(), &GameController::quitGame),
+                                   lang("E100015"), true);
+}
 
-bool ConnectionDialogs::isQuestionOpen() const { return false; }
+bool ConnectionDialogs::isQuestionOpen() const {
+    return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()) != nullptr;
+}
 
-void ConnectionDialogs::tell(const std::string& text) { log::warning("%s", text.c_str()); }
+void ConnectionDialogs::tell(const std::string& text) { CCCommonUtils::flyText(text); }
 
 void ConnectionDialogs::announceStop(double, int) { notBuilt("flySystemUpdateHint 105324"); }
 

@@ -1,0 +1,264 @@
+#include "Classes/scene/LoadingScene.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/BindManager.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/view/popup/OpeningView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/device/HttpClient.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+namespace {
+const EnterScene s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create(); });
+
+constexpr const char* quickLoginChannel = "21102";
+constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, logoGoes = 18;
+constexpr int offered = 1, forced = 2;
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+CCSafeNotificationCenter* center() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+void logStep(const std::string& step) { GameController::getInstance()->setLoadingLog("LoadingScene", step); }
+}
+
+LoadingScene* LoadingScene::create() { return initialised(new LoadingScene); }
+
+bool LoadingScene::init() {
+    ParticleController::initParticle();
+    if (!Layer::init()) return false;
+    GlobalData::shared()->publishChannel = CCDevice::getPublishChannelId();
+    CCLabelZD::initFont();
+    logStep("init");
+    if (defaults()->getBoolForKey("played_open_view")) {
+        initLoading();
+        return true;
+    }
+    m_openingView = OpeningView::create();
+    if (!m_openingView) {
+        initLoading();
+        return true;
+    }
+    m_openingView->setPosition(0, Director::getInstance()->getWinSize().height / 2 - 463.5f);
+    addChild(m_openingView);
+    defaults()->setBoolForKey("played_open_view", true);
+    defaults()->flush();
+    return true;
+}
+
+void LoadingScene::onEnter() {
+    Layer::onEnter();
+    center()->addObserver(this, &LoadingScene::doLogin, "GameStart");
+    center()->addObserver(this, &LoadingScene::doStepLoading, "InitFinish");
+    center()->addObserver(this, &LoadingScene::dealThirdPartyLoginBack, "msgThirdPartyLoginBack");
+    center()->addObserver(this, &LoadingScene::loginFailed, "msgThirdPartyLoginFailed");
+    center()->addObserver(this, &LoadingScene::initLoadingListen, "opening_play_end");
+    if (GlobalData::shared()->publishChannel != "360") return;
+    GlobalData::shared()->platformUid.clear();
+    CCDevice::doPlatformLogin();
+}
+
+void LoadingScene::onExit() {
+    center()->removeAllObservers(this);
+    Layer::onExit();
+}
+
+void LoadingScene::initLoadingListen(Object*) {
+    if (!m_openingView) return;
+    m_openingView->removeFromParent();
+    m_openingView = nullptr;
+    initLoading();
+}
+
+// The account
+
+void LoadingScene::requestLogingData() {
+    const std::string& channel = GlobalData::shared()->publishChannel;
+    if (channel == "1043" || channel == "1006")
+        notBuilt("FBUtilies::doYingYongBaoLogin");
+    else
+        BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey("QuickLogin_OpenId"), CCDevice::getDeviceUid(),
+                                                  quickLoginChannel, "ANDROID");
+}
+
+void LoadingScene::dealThirdPartyLoginBack(Object*) {
+    m_gameUid = defaults()->getStringForKey("QuickLogin_Userid");
+    m_serverIp = defaults()->getStringForKey("QuickLogin_ServerId");
+    m_serverPort = defaults()->getStringForKey("QuickLogin_ServerPort");
+    dealLoginWithInfo();
+}
+
+void LoadingScene::loginFailed(Object* reason) {
+    m_connectHintLabel->setVisible(true);
+    auto* text = dynamic_cast<String*>(reason);
+    Callback* retry = Callback::create(this, &LoadingScene::retryLogin);
+    YesNoDialog::showVariableTitle(text ? text->text() : lang("E100018"), retry, lang("E100028"), true);
+}
+
+void LoadingScene::retryLogin() {
+    m_connectHintLabel->setVisible(false);
+    requestLogingData();
+}
+
+void LoadingScene::dealLoginWithInfo() {
+    defaults()->setStringForKey("account_ip", m_serverIp);
+    defaults()->setStringForKey("game_uid", m_gameUid);
+    defaults()->setStringForKey("account_port", m_serverPort);
+    NetManager::getInstance()->setAccount(m_gameUid);
+    GlobalData::shared()->gameUid = m_gameUid;
+    setUIDLabel();
+    showLoading();
+}
+
+void LoadingScene::showLoading() {
+    schedule(&LoadingScene::doLoadingAni, 0.08f);
+    doSelectLogin(0);
+}
+
+// Gates: some channels let nobody in without their own log-in or an accepted contract
+
+void LoadingScene::doSelectLogin(float) {
+    logStep("selectLogin");
+    const bool asksForTerms = showServiceTerms();
+    if (waitingForLogin() || asksForTerms) {
+        if (m_selectLoginScheduled) return;
+        m_selectLoginScheduled = true;
+        schedule(&LoadingScene::doSelectLogin, 0.5f);
+        if (asksForTerms) notBuilt("KoreaPermitPopUPView");
+        return;
+    }
+    if (m_selectLoginScheduled) unschedule(&LoadingScene::doSelectLogin);
+    m_selectLoginScheduled = false;
+    if (defaults()->getStringForKey("game_uid").empty() && defaults()->getStringForKey("account_uuid").empty())
+        requestLogingData();
+    else
+        center()->postNotification("GameStart");
+}
+
+bool LoadingScene::waitingForLogin() const {
+    return GlobalData::shared()->publishChannel == "360" && GlobalData::shared()->platformUid.empty();
+}
+
+bool LoadingScene::showServiceTerms() const {
+    const std::string& channel = GlobalData::shared()->publishChannel;
+    return (channel == "nstore" || channel == "tstore") && defaults()->getStringForKey("service_terms_check").empty();
+}
+
+// The server
+
+void LoadingScene::doLogin(Object*) {
+    logStep("doLogin");
+    sendLoginCmd();
+}
+
+void LoadingScene::sendLoginCmd() {
+    schedule(&LoadingScene::timeOutOfLogin, 0.5f);
+    GlobalData::shared()->isLoginStarted = true;
+    NetManager::getInstance()->StartConnect(m_serverIp, m_serverPort);
+}
+
+void LoadingScene::timeOutOfLogin(float) {
+    logStep("onLoginTimeout");
+    unschedule(&LoadingScene::timeOutOfLogin);
+    Ref<HttpRequest> request = adopt(new HttpRequest);
+    request->setRequestType(HttpRequest::Type::Post);
+    request->setUrl(Settings::get("web") + "/status");
+    request->setTag("get_server_status");
+    request->setResponseCallback(this, &LoadingScene::getServerStatus);
+    HttpClient::getInstance()->setTimeoutForConnect(10);
+    HttpClient::getInstance()->send(request);
+}
+
+void LoadingScene::getServerStatus(HttpClient*, HttpResponse* response) {
+    logStep("onGetServerStatus");
+    if (!response->isSucceed()) return;
+    const Json answer = Json::parse(response->getResponseData(), "the server's status");
+    if (answer.getInt("code") == 0) return;
+    YesNoDialog::showVariableTitle(answer.getString("message"), Callback::create(GameController::getInstance(), &GameController::quitGame),
+                                   lang("E100015"), true, static_cast<int>(answer.getInt("timelist")));
+}
+
+// The bar
+
+void LoadingScene::doLoadingAni(float) {
+    if (m_loadingCount == 80) SoundController::sharedSound()->playBGMusic("sfx_logo_loading");
+    if (m_loadingCount == waitsForGate && (showServiceTerms() || waitingForLogin())) return;
+    if (m_loadingCount <= waitsForState) {
+        unschedule(&LoadingScene::doLoadingAni);
+        return;
+    }
+    showProgress();
+    if (m_loadingCount == slowsDown) schedule(&LoadingScene::doLoadingAni, 0.2f);
+    if (--m_loadingCount == logoGoes && m_platformLogo) m_platformLogo->removeFromParent();
+}
+
+// The player's state is there
+
+void LoadingScene::doStepLoading(Object*) {
+    GlobalData* data = GlobalData::shared();
+    logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data->getWorldTime()) + " ");
+    data->language = CCDevice::getLanguage();
+    data->platform = "android";
+    Callback* update = Callback::create(this, &LoadingScene::doForceUpdate);
+    if (data->updateType == offered) {
+        Callback* later = Callback::create(this, &LoadingScene::doOfferUpdate);
+        YesNoDialog* dialog = YesNoDialog::show(lang("E100019"), update, 0, false, later);
+        dialog->setCloseCallback(later);
+        dialog->showCancelButton();
+        dialog->setNoButtonTitle(lang("E100026"));
+    } else if (data->updateType == forced) {
+        YesNoDialog::showVariableTitle(lang("E100019"), update, lang("E100015"), true);
+    } else {
+        loadMainScene(0);
+    }
+}
+
+void LoadingScene::doForceUpdate() {
+    const std::string& address = GlobalData::shared()->updateDownloadUrl;
+    if (address.empty() || address == "null")
+        GameController::getInstance()->quitGame();
+    else
+        GameController::getInstance()->updateVersion();
+}
+
+void LoadingScene::doOfferUpdate() {
+    GlobalData::shared()->updateType = 0;
+    doStepLoading(nullptr);
+}
+
+void LoadingScene::loadMainScene(float) {
+    unschedule(&LoadingScene::doLoadingAni);
+    if (m_loadingCount > full) {
+        showProgress();
+        --m_loadingCount;
+    }
+    if (m_loadingCount > full || !GlobalData::shared()->isInitFinish) {
+        schedule(&LoadingScene::loadMainScene, 0.01f);
+        return;
+    }
+    logStep("gotoMainScene");
+    unschedule(&LoadingScene::loadMainScene);
+    m_progressClip->setContentSize(m_barSize);
+    m_glowClip->setContentSize(m_barSize);
+    SceneController* scenes = SceneController::getInstance();
+    scenes->addGUI();
+    const bool changedKingdom = scenes->m_screenSnapshot;
+    scenes->m_screenSnapshot = nullptr;
+    scenes->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_MAIN);
+    if (changedKingdom) notBuilt("UIComponent::createCropSceneUI");
+    CCCommonUtils::recordStep("5");
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace engine {
+class HttpClient;
+class HttpResponse;
+}
+
+namespace game {
+
+class CCLabelZD;
+class OpeningView;
+
+/// The way into the game: gets an account, connects to its server, waits for the player's state behind a progress bar,
+/// and goes on to the city.
+class LoadingScene : public Layer {
+public:
+    static LoadingScene* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    // What is seen
+    void initLoading();
+    void addBackground();
+    void addBar();
+    void addTexts();
+    void setLoadingTips();
+    void setUIDLabel();
+    void showProgress();
+
+    // The road, in its order
+    void initLoadingListen(Object* object);
+    void requestLogingData();
+    void dealThirdPartyLoginBack(Object* object);
+    void loginFailed(Object* reason);
+    void retryLogin();
+    void dealLoginWithInfo();
+    void showLoading();
+    void doSelectLogin(float seconds);
+    bool waitingForLogin() const;
+    bool showServiceTerms() const;
+    void doLogin(Object* object);
+    void sendLoginCmd();
+    void timeOutOfLogin(float seconds);
+    void getServerStatus(HttpClient* client, HttpResponse* response);
+    void doLoadingAni(float seconds);
+    void doStepLoading(Object* object);
+    void doForceUpdate();
+    void doOfferUpdate();
+    void loadMainScene(float seconds);
+
+    /// Counts down from 80; the bar shows what has gone.
+    int m_loadingCount = 80;
+    bool m_selectLoginScheduled = false;
+    std::string m_serverIp, m_serverPort, m_gameUid;
+    Size m_barSize;
+    CCSafeObject<OpeningView> m_openingView;
+    CCSafeObject<Sprite> m_progressSprite, m_platformLogo;
+    CCSafeObject<CCLabelZD> m_tipsLabel, m_connectHintLabel, m_uidLabel;
+    CCSafeObject<ClipNode> m_glowClip, m_progressClip;
+    CCSafeObject<Node> m_particleNode;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "player/DesktopShell.h"
+
+#include <SDL.h>
+
+#include <random>
+
+#include "engine/device/Shell.h"
+#include "engine/device/UserDefaults.h"
+#include "engine/run/Application.h"
+
+using engine::Shell;
+using engine::ShellValue;
+using Arguments = std::vector<ShellValue>;
+
+namespace {
+constexpr const char* device = "org/lumo/ext/Device";
+constexpr const char* services = "org/lumo/ext/CppCallJava";
+
+std::string textOf(const Arguments& arguments) {
+    auto* text = arguments.empty() ? nullptr : std::get_if<std::string>(&arguments.front());
+    return text ? *text : "";
+}
+
+/// Made at the first start, since the account belongs to it.
+std::string deviceId() {
+    engine::UserDefaults* defaults = engine::UserDefaults::sharedUserDefault();
+    std::string id = defaults->getStringForKey("desktop_device");
+    if (!id.empty()) return id;
+    std::random_device random;
+    for (int i = 0; i < 4; ++i) id += std::to_string(random() % 100000000);
+    defaults->setStringForKey("desktop_device", id);
+    defaults->flush();
+    return id;
+}
+
+ShellValue openPage(const Arguments& arguments) {
+    const std::string address = textOf(arguments);
+    if (address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0) SDL_OpenURL(address.c_str());
+    return {};
+}
+}
+
+void installDesktopShell() {
+    auto answer = [](const char* type, const char* method, const std::string& text) {
+        Shell::setFunction(type, method, [text](const Arguments&) { return text; });
+    };
+    answer(device, "getLanguage", engine::Application::getCurrentLanguage());
+    answer(device, "getVersionName", "1.0.0");
+    answer(device, "getVersionCode", "1");
+    answer(services, "getPublishChannelId", "21102");
+    Shell::setFunction(device, "getUid", [](const Arguments&) { return deviceId(); });
+    Shell::setFunction(device, "showWebView", openPage);
+    Shell::setFunction(services, "gotoMarket", openPage);
+    Shell::setFunction(device, "clipboardSetText", [](const Arguments& arguments) {
+        SDL_SetClipboardText(textOf(arguments).c_str());
+        return ShellValue();
+    });
+    Shell::setFunction(device, "clipboardGetText", [](const Arguments&) {
+        char* text = SDL_GetClipboardText();
+        const std::string copy = text ? text : "";
+        SDL_free(text);
+        return ShellValue(copy);
+    });
+}
