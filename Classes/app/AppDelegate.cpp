@@ -7,7 +7,9 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "crashDumper/CCCrashHandler.h"
 #include "engine/device/Audio.h"
+#include "engine/device/Files.h"
 
 namespace game {
 
@@ -20,6 +22,9 @@ constexpr double frameSeconds = 1.0 / 48;
 AppDelegate::~AppDelegate() { AudioEngine::end(); }
 
 bool AppDelegate::applicationDidFinishLaunching() {
+    std::string folder = Files::shared()->getWritablePath();
+    Files::shared()->createDirectory(folder);
+    CCCrashHandler::sharedHandler()->init(folder);
     Director* director = Director::getInstance();
     director->setAnimationInterval(frameSeconds);
     LocalController::shared();

@@ -4,6 +4,7 @@
 #include "engine/control/TextInput.h"
 #include "engine/device/Files.h"
 #include "engine/device/Java.h"
+#include "engine/device/UserDefaults.h"
 #include "engine/run/Director.h"
 #include "engine/run/Keypad.h"
 #include "engine/run/Rhythm.h"
@@ -42,6 +43,11 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
     if (Application::getInstance()) {
         director->restoreContext();
         return;
+    }
+    std::string folder = Shell::callString(helper, "getWritablePath", "()Ljava/lang/String;");
+    if (!folder.empty()) {
+        Files::shared()->setWritablePath(folder);
+        UserDefaults::sharedUserDefault()->reload();
     }
     director->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     // Lives as long as the process.

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <signal.h>
+
+#include <memory>
+#include <string>
+
+#include "crashDumper/CCFileDumpper.h"
+
+namespace game {
+
+/// Writes a report when the game's own code causes a segmentation fault, then lets the process end as it would have.
+///
+/// All that a report needs is made ready by `init`: in the signal handler nothing may ask for memory.
+class CCCrashHandler {
+public:
+    static CCCrashHandler* sharedHandler();
+    /// From now on reports go to "zd_crash.log" in this folder, which ends in "/".
+    void init(const std::string& folder);
+    static const char* getSignalDesc(int signal);
+
+private:
+    CCCrashHandler();
+    static void cbCrashHandler(int signal, siginfo_t* info, void* context);
+    void report(int signal, const siginfo_t* info, const void* context) const;
+    void dumpProcInfo() const;
+    bool isOwnCode(std::uintptr_t address) const;
+
+    CCFileDumpper m_file{""};
+    std::string m_library;
+    std::unique_ptr<char[]> m_stack;
+    struct sigaction m_previous = {};
+    int m_process = 0, m_thread = 0;
+};
+
+}
