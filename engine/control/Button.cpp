@@ -41,7 +41,9 @@ Button* Button::create() { return initialised(new Button); }
 Button* Button::create(NineSlice* background) { return create(nullptr, background); }
 
 Button* Button::create(const std::string& title, const std::string& font, float fontSize) {
-    return create(makeTitle(title, font, fontSize), nullptr);
+    Button* button = create(makeTitle(title, font, fontSize), nullptr);
+    button->setTitleSizeForState(fontSize, ControlStateNormal);
+    return button;
 }
 
 Button* Button::create(Node* titleLabel, NineSlice* background) {
@@ -98,7 +100,11 @@ T Button::find(unsigned state, T Look::*part) const {
 }
 
 void Button::setTitleForState(const std::string& title, unsigned states) {
-    if (!find(ControlStateNormal, &Look::label)) setTitleLabelForState(makeTitle("", "", DEFAULT_FONT_SIZE), ControlStateNormal);
+    if (!find(ControlStateNormal, &Look::label)) {
+        const float fontSize = find(ControlStateNormal, &Look::fontSize).value_or(DEFAULT_FONT_SIZE);
+        setTitleLabelForState(makeTitle("", "", fontSize), ControlStateNormal);
+        setTitleSizeForState(fontSize, ControlStateNormal);
+    }
     change(states, [&](Look& look) { look.title = title; });
 }
 
@@ -126,6 +132,7 @@ void Button::setTitleLabelForState(Node* label, unsigned states) {
     change(states, [&](Look& look) {
         // What a label brings along counts until it is set anew. The same label may show another state's title now.
         if (text && look.label != label) look.title = text->getString();
+        if (text && !look.color) look.color = label->getColor();
         look.label = label;
         look.fontSize.reset();
     });
@@ -162,18 +169,24 @@ void Button::showLook() {
     swap(std::exchange(m_background, background.get()), background, BACKGROUND_Z);
     Ref<Node> label = find(state, &Look::label);
     if (swap(std::exchange(m_titleLabel, label.get()), label, TITLE_Z)) {
+        m_shown = {};
         label->setAnchorPoint(m_titleAnchor);
         label->setPosition(getContentSize().width / 2, getContentSize().height / 2);
     }
+    // What screens changed on the label itself stays until the state has something else to show.
+    const auto apply = [&](auto Look::*part, auto set) {
+        const auto value = find(state, part);
+        if (value && value != m_shown.*part) set(*value);
+        m_shown.*part = value;
+    };
     if (auto* text = dynamic_cast<TextNode*>(m_titleLabel)) {
-        const auto font = find(state, &Look::font);
-        const auto fontSize = find(state, &Look::fontSize);
-        const auto color = find(state, &Look::color);
-        auto* label = dynamic_cast<Label*>(m_titleLabel);
-        if (font && label) label->setFontName(*font);
-        if (fontSize) text->setFontSize(*fontSize);
-        if (color) m_titleLabel->setColor(*color);
-        text->setString(getTitleForState(state));
+        auto* plain = dynamic_cast<Label*>(m_titleLabel);
+        apply(&Look::font, [&](const std::string& font) {
+            if (plain) plain->setFontName(font);
+        });
+        apply(&Look::fontSize, [&](float size) { text->setFontSize(size); });
+        apply(&Look::color, [&](Color3 color) { m_titleLabel->setColor(color); });
+        apply(&Look::title, [&](const std::string& title) { text->setString(title); });
     }
     layOut();
 }

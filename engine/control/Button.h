@@ -95,6 +95,7 @@ private:
     void zoom(float seconds);
 
     std::map<unsigned, Look> m_looks;
+    Look m_shown;  // what the label got last
     Node* m_titleLabel = nullptr;
     NineSlice* m_background = nullptr;
     Size m_preferredSize;

@@ -16,7 +16,7 @@ constexpr std::size_t mostPages = 8;
 constexpr int largestGlyph = GlyphPages::side / 2;
 constexpr int shifts = 4;
 
-/// Cairo's pixels are blue first on this machine; the graphics side wants red first.
+/// Cairo's pixels are whole numbers, opacity first; the graphics side wants bytes, red first.
 std::vector<std::uint8_t> rgbaOf(cairo_surface_t* surface, int width, int height, bool& colored) {
     cairo_surface_flush(surface);
     const unsigned char* pixels = cairo_image_surface_get_data(surface);

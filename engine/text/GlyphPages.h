@@ -20,8 +20,8 @@ public:
     };
 
     static GlyphPages& shared();
-    /// Of a font so many pixels high. `rim` 0 paints the letter, else its widened shape, which lies under it. `shift` is a share of a pixel
-    /// to the right.
+    /// Of a font so many pixels high. `rim` 0 paints the letter, else its widened shape, which lies under it. `shift` is a
+    /// share of a pixel to the right.
     const Glyph& glyph(std::uint16_t font, std::uint32_t index, float pixels, float rim, float shift);
     Texture* page(std::uint16_t number) const { return m_pages[number].texture; }
     /// Changes when the pages were full and begun anew: places found earlier are void.

@@ -1,6 +1,9 @@
 #include "engine/control/Button.h"
 
+#include "engine/control/EditBox.h"
 #include "engine/control/ScrollView.h"
+#include "engine/control/Slider.h"
+#include "engine/control/TableView.h"
 #include "engine/picture/Texture.h"
 #include "engine/run/Director.h"
 #include "engine/scene/ClipNode.h"
@@ -78,6 +81,23 @@ TEST_F(Buttons, TheNormalStateFillsInForTheOthers) {
     EXPECT_EQ(dynamic_cast<TextNode*>(button->getTitleLabel())->getString(), "Train");
     EXPECT_EQ(button->getTitleLabel()->getColor(), RED);
     EXPECT_EQ(button->getBackgroundSprite(), normal);
+}
+
+TEST_F(Buttons, AStateLeavesNothingBehindOnTheTitle) {
+    Button* button = Button::create();
+    button->setTitleForState("Bag", ControlStateNormal);
+    button->setTitleColorForState(GRAY, ControlStateDisabled);
+    button->setTitleSizeForState(30, ControlStateDisabled);
+    const Size size = button->getTitleLabel()->getContentSize();
+    button->setEnabled(false);
+    EXPECT_GT(button->getTitleLabel()->getContentSize().height, size.height);
+    button->setEnabled(true);
+    EXPECT_EQ(button->getTitleLabel()->getColor(), WHITE);
+    EXPECT_EQ(button->getTitleLabel()->getContentSize(), size);
+    // A screen may write on the label itself.
+    dynamic_cast<Label*>(button->getTitleLabel())->setString("Bag (3)");
+    button->setHighlighted(true);
+    EXPECT_EQ(dynamic_cast<Label*>(button->getTitleLabel())->getString(), "Bag (3)");
 }
 
 TEST_F(Buttons, OpacityReachesTitleAndBackground) {
@@ -163,6 +183,29 @@ TEST_F(Buttons, WhoTakesNoTouchLeavesItToOthers) {
     }
 }
 
+TEST_F(Buttons, ControlsComeAtPriorityOneAndSwallow) {
+    struct Hearing : TouchDelegate {
+        bool ccTouchBegan(Touch*) override { return ++count < 0; }
+        int count = 0;
+    };
+    Slider* slider = Slider::create(frame(100, 50), frame(100, 50), frame(50, 50));
+    EditBox* box = EditBox::create(Size(100, 50), nullptr);
+    for (Control* control : {static_cast<Control*>(make()), static_cast<Control*>(slider), static_cast<Control*>(box)}) {
+        control->setPosition(300, 400);
+        scene()->addChild(control);
+        Hearing before, after;
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(&before, 0, false);
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(&after, 2, false);
+        tap({300, 400});
+        EXPECT_EQ(before.count, 1);
+        EXPECT_EQ(after.count, 0);
+        control->setTouchPriority(3);
+        tap({300, 400});
+        EXPECT_EQ(after.count, 1);
+        control->removeFromParent();
+    }
+}
+
 TEST_F(Buttons, EventsTellTheWayOfTheFinger) {
     add(make({300, 400}, ~0u));
     const Point inside(300, 400), outside(100, 100);
@@ -228,22 +271,49 @@ TEST_F(Buttons, APressEndsWhenTheListStartsToDrag) {
     EXPECT_EQ(taps(), 1u);
 }
 
-TEST_F(Buttons, APressSurvivesAReloadThatTakesTheRowOutAndIn) {
-    Button* button = add(make());
-    touchDown({300, 400});
-    Ref<Button> held = button;
-    button->removeFromParent(false);
-    add(button);
-    touchUp({300, 400});
-    EXPECT_EQ(taps(), 1u);
+namespace {
 
+/// Three rows with a button each.
+class Rows : public TableViewDataSource {
+public:
+    explicit Rows(std::function<Button*()> make) : m_make(std::move(make)) {}
+    long numberOfCellsInTableView(TableView*) override { return 3; }
+    Size cellSizeForTable(TableView*) override { return Size(640, 100); }
+    TableViewCell* tableCellAtIndex(TableView* table, long) override {
+        if (TableViewCell* cell = table->dequeueCell()) return cell;
+        TableViewCell* cell = TableViewCell::create();
+        cell->addChild(m_make());
+        return cell;
+    }
+
+private:
+    std::function<Button*()> m_make;
+};
+
+}
+
+TEST_F(Buttons, APressSurvivesTheReloadOfItsTable) {
+    Rows rows([this] { return make({320, 50}); });
+    TableView* table = TableView::create(&rows, Size(640, 300));
+    scene()->addChild(table);
+    const Point second(320, 150);
+    touchDown(second);
+    table->reloadData();
+    frames();
+    table->reloadData();
+    touchUp(second);
+    EXPECT_EQ(taps(), 1u);
+}
+
+TEST_F(Buttons, WhoLeavesTheStageForLongerIsNotPressedAnyMore) {
+    Ref<Button> button = add(make());
     touchDown({300, 400});
     button->removeFromParent(false);
     frames();
     add(button);
-    EXPECT_FALSE(button->isHighlighted()) << "who stayed away longer was not pressed any more";
+    EXPECT_FALSE(button->isHighlighted());
     touchUp({300, 400});
-    EXPECT_EQ(taps(), 1u);
+    EXPECT_EQ(taps(), 0u);
 }
 
 // Handlers
