@@ -53,11 +53,13 @@ PopupViewController::~PopupViewController() {
 // Opening
 
 int PopupViewController::enter(PopupBaseView* view, int level) {
+    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(level);
+    if (!layer) return -1;
     int id = ++m_lastId;
     view->setViewID(id);
     m_current[id] = view;
     m_currentId = id;
-    SceneController::getInstance()->getCurrentLayerByLevel(level)->addChild(view);
+    layer->addChild(view);
     return id;
 }
 

@@ -134,7 +134,8 @@ void SceneController::clearLastScene(int targetId) {
 
 void SceneController::doInitScene(int sceneId, bool keep, bool cleanUp, bool, int index) {
     auto maker = makers().find(sceneId);
-    if (maker == makers().end()) return;
+    Node* level = getNodeByLevel(0);
+    if (maker == makers().end() || !level) return;
     CCLoadSprite::loadResourceBySceneId(sceneId, nullptr);
     Layer* layer = maker->second(index);
     if (!layer) {
@@ -143,7 +144,7 @@ void SceneController::doInitScene(int sceneId, bool keep, bool cleanUp, bool, in
     }
     setLayerTag(layer, sceneId, keep, cleanUp);
     m_sceneId = sceneId;
-    getNodeByLevel(0)->addChild(layer);
+    level->addChild(layer);
     post("msgSceneChangeFinish");
     post("scene_changed");
 }
