@@ -18,7 +18,10 @@ public:
     unsigned count() const { return static_cast<unsigned>(m_items.size()); }
     Object* objectAtIndex(long index) const;
     /// The entry as the asked-for class, null when missing or of another class.
-    template <class T> T* at(long index) const { return dynamic_cast<T*>(objectAtIndex(index)); }
+    template <class T>
+    T* at(long index) const {
+        return dynamic_cast<T*>(objectAtIndex(index));
+    }
     /// Values of every kind read as text or number; "" and 0 past the end.
     std::string stringAt(long index) const;
     int intAt(long index) const;

@@ -27,7 +27,10 @@ public:
     Object* objectForKey(const std::string& key) const;
     Object* objectForKey(std::int64_t key) const { return objectForKey(std::to_string(key)); }
     /// The entry as the asked-for class, null when missing or of another class.
-    template <class T> T* get(const std::string& key) const { return dynamic_cast<T*>(objectForKey(key)); }
+    template <class T>
+    T* get(const std::string& key) const {
+        return dynamic_cast<T*>(objectForKey(key));
+    }
     Dictionary* dictForKey(const std::string& key) const { return get<Dictionary>(key); }
     Array* arrayForKey(const std::string& key) const;
 

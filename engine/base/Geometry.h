@@ -16,13 +16,24 @@ struct Point {
     constexpr Point operator-() const { return {-x, -y}; }
     constexpr Point operator*(float f) const { return {x * f, y * f}; }
     constexpr Point operator/(float f) const { return {x / f, y / f}; }
-    Point& operator+=(Point o) { x += o.x; y += o.y; return *this; }
-    Point& operator-=(Point o) { x -= o.x; y -= o.y; return *this; }
+    Point& operator+=(Point o) {
+        x += o.x;
+        y += o.y;
+        return *this;
+    }
+    Point& operator-=(Point o) {
+        x -= o.x;
+        y -= o.y;
+        return *this;
+    }
     constexpr bool operator==(Point o) const { return x == o.x && y == o.y; }
     constexpr bool operator!=(Point o) const { return !(*this == o); }
     float length() const { return std::hypot(x, y); }
     float distance(Point o) const { return (*this - o).length(); }
-    void setPoint(float nx, float ny) { x = nx; y = ny; }
+    void setPoint(float nx, float ny) {
+        x = nx;
+        y = ny;
+    }
     bool equals(Point o) const { return *this == o; }
 };
 
@@ -37,7 +48,10 @@ struct Size {
     constexpr Size operator/(float f) const { return {width / f, height / f}; }
     constexpr bool operator==(Size o) const { return width == o.width && height == o.height; }
     constexpr bool operator!=(Size o) const { return !(*this == o); }
-    void setSize(float w, float h) { width = w; height = h; }
+    void setSize(float w, float h) {
+        width = w;
+        height = h;
+    }
     bool equals(Size o) const { return *this == o; }
 };
 
@@ -55,15 +69,16 @@ struct Rect {
     constexpr float getMidY() const { return origin.y + size.height / 2; }
     constexpr float getMaxY() const { return origin.y + size.height; }
     /// Edges count as inside.
-    constexpr bool containsPoint(Point p) const {
-        return p.x >= getMinX() && p.x <= getMaxX() && p.y >= getMinY() && p.y <= getMaxY();
-    }
+    constexpr bool containsPoint(Point p) const { return p.x >= getMinX() && p.x <= getMaxX() && p.y >= getMinY() && p.y <= getMaxY(); }
     constexpr bool intersectsRect(const Rect& o) const {
         return getMaxX() >= o.getMinX() && o.getMaxX() >= getMinX() && getMaxY() >= o.getMinY() && o.getMaxY() >= getMinY();
     }
     constexpr bool operator==(const Rect& o) const { return origin == o.origin && size == o.size; }
     constexpr bool operator!=(const Rect& o) const { return !(*this == o); }
-    void setRect(float x, float y, float w, float h) { origin = {x, y}; size = {w, h}; }
+    void setRect(float x, float y, float w, float h) {
+        origin = {x, y};
+        size = {w, h};
+    }
 };
 
 /// Colour without opacity, 0 to 255 each.
@@ -81,7 +96,10 @@ struct Color4 {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
     constexpr Color4() = default;
     constexpr Color4(int r, int g, int b, int a)
-        : r(static_cast<std::uint8_t>(r)), g(static_cast<std::uint8_t>(g)), b(static_cast<std::uint8_t>(b)), a(static_cast<std::uint8_t>(a)) {}
+        : r(static_cast<std::uint8_t>(r)),
+          g(static_cast<std::uint8_t>(g)),
+          b(static_cast<std::uint8_t>(b)),
+          a(static_cast<std::uint8_t>(a)) {}
     constexpr Color4(Color3 c, int a = 255) : Color4(c.r, c.g, c.b, a) {}
     constexpr bool operator==(Color4 o) const { return r == o.r && g == o.g && b == o.b && a == o.a; }
 };
@@ -107,8 +125,8 @@ struct Transform {
     constexpr Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     /// First `inner`, then this.
     constexpr Transform operator*(const Transform& inner) const {
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d, b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     /// All zero when the transform has no inverse, as with a scale of 0.
     Transform inverted() const;
@@ -118,8 +136,8 @@ struct Transform {
 
 /// How a drawn pixel joins what is there; the numbers are OpenGL's.
 struct BlendFunc {
-    unsigned src = 1;         // GL_ONE: textures are premultiplied
-    unsigned dst = 0x0303;    // GL_ONE_MINUS_SRC_ALPHA
+    unsigned src = 1;       // GL_ONE: textures are premultiplied
+    unsigned dst = 0x0303;  // GL_ONE_MINUS_SRC_ALPHA
     constexpr bool operator==(BlendFunc o) const { return src == o.src && dst == o.dst; }
     constexpr bool operator!=(BlendFunc o) const { return !(*this == o); }
     constexpr bool operator<(BlendFunc o) const { return src != o.src ? src < o.src : dst < o.dst; }

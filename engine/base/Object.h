@@ -31,7 +31,8 @@ public:
     virtual void update(float /*seconds*/) {}
 
 private:
-    template <class T> friend class Weak;
+    template <class T>
+    friend class Weak;
     struct Anchor;
     static Anchor* anchorOf(const Object* object);
     static Anchor* share(Anchor* anchor);
@@ -62,10 +63,14 @@ public:
     Ref(const Ref& other) : m_object(other.m_object), m_counted(other.m_counted) { hold(); }
     Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)), m_counted(std::exchange(other.m_counted, nullptr)) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-    Ref(const Ref<U>& other) : m_object(other.m_object), m_counted(other.m_counted) { hold(); }
+    Ref(const Ref<U>& other) : m_object(other.m_object), m_counted(other.m_counted) {
+        hold();
+    }
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
     Ref(Ref<U>&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)), m_counted(std::exchange(other.m_counted, nullptr)) {}
-    ~Ref() { if (m_counted) m_counted->release(); }
+    ~Ref() {
+        if (m_counted) m_counted->release();
+    }
 
     Ref& operator=(Ref other) noexcept {
         std::swap(m_object, other.m_object);
@@ -79,10 +84,13 @@ public:
     T& operator*() const { return *m_object; }
 
 private:
-    template <class U> friend class Ref;
-    void hold() const { if (m_counted) m_counted->retain(); }
+    template <class U>
+    friend class Ref;
+    void hold() const {
+        if (m_counted) m_counted->retain();
+    }
     T* m_object = nullptr;
-    const Object* m_counted = nullptr;   // the same object; releasing it needs no definition of T
+    const Object* m_counted = nullptr;  // the same object; releasing it needs no definition of T
 };
 
 /// Points at an object without keeping it alive; null from the moment it starts to die. Whoever registers targets

@@ -33,7 +33,8 @@ public:
     void removeAllDelegates();
 
 private:
-    template <class Call> void dispatch(Call call);
+    template <class Call>
+    void dispatch(Call call);
     std::vector<KeypadDelegate*> m_delegates;
 };
 

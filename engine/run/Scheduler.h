@@ -28,10 +28,14 @@ public:
     }
     void scheduleTimer(Object* target, TimerMethod method, float interval, unsigned repeat, float delay, bool paused);
     template <class T>
-    void unschedule(T* target, void (T::*method)(float)) { unscheduleTimer(target, static_cast<TimerMethod>(method)); }
+    void unschedule(T* target, void (T::*method)(float)) {
+        unscheduleTimer(target, static_cast<TimerMethod>(method));
+    }
     void unscheduleTimer(Object* target, TimerMethod method);
     template <class T>
-    bool isScheduled(T* target, void (T::*method)(float)) const { return isTimerScheduled(target, static_cast<TimerMethod>(method)); }
+    bool isScheduled(T* target, void (T::*method)(float)) const {
+        return isTimerScheduled(target, static_cast<TimerMethod>(method));
+    }
     bool isTimerScheduled(const Object* target, TimerMethod method) const;
 
     /// Calls `target->update` each frame, lower priority first; asking twice keeps one.
@@ -45,19 +49,17 @@ public:
     void resumeTarget(Object* target);
     bool isTargetPaused(const Object* target) const;
 
-    /// Timers that a node started itself stand still while it is off stage and end with its clean-up.
-    void pauseNodeTimers(Object* node);
-    void resumeNodeTimers(Object* node);
-    void unscheduleNodeTimers(Object* node);
-
     /// One frame. Changes made by the called methods are allowed.
     void tick(float seconds);
     void setTimeScale(float scale) { m_timeScale = scale; }
     float getTimeScale() const { return m_timeScale; }
 
 private:
+    // Timers that a node started itself, `ofNode`, stand still while it is off stage and end with its clean-up.
     friend class Node;
-    /// What a node starts itself is `ofNode`.
+    void pauseNodeTimers(Object* node);
+    void resumeNodeTimers(Object* node);
+    void unscheduleNodeTimers(Object* node);
     void start(Object* target, TimerMethod method, float interval, unsigned repeat, float delay, bool paused, bool ofNode);
     void startUpdate(Object* target, int priority, bool paused, bool ofNode);
     struct State;

@@ -39,7 +39,10 @@ public:
     float getPositionX() const { return getPosition().x; }
     float getPositionY() const { return getPosition().y; }
     virtual void setScale(float scale);
-    void setScale(float x, float y) { setScaleX(x); setScaleY(y); }
+    void setScale(float x, float y) {
+        setScaleX(x);
+        setScaleY(y);
+    }
     virtual void setScaleX(float scale);
     virtual void setScaleY(float scale);
     /// The scale of both axes; that of x when they differ.
@@ -98,7 +101,10 @@ public:
     void removeFromParentAndCleanup(bool cleanup) { removeFromParent(cleanup); }
     virtual Node* getChildByTag(int tag) const;
     /// The tagged child as the asked-for class, null when missing or of another class.
-    template <class T> T* childByTag(int tag) const { return dynamic_cast<T*>(getChildByTag(tag)); }
+    template <class T>
+    T* childByTag(int tag) const {
+        return dynamic_cast<T*>(getChildByTag(tag));
+    }
     /// In draw order. Walk a copy when the walk may change the list.
     const std::vector<Node*>& getChildren() const;
     unsigned getChildrenCount() const;
@@ -138,11 +144,17 @@ public:
         scheduleTimer(static_cast<TimerMethod>(method), interval, repeat, delay);
     }
     template <class T>
-    void scheduleOnce(void (T::*method)(float), float delay) { scheduleTimer(static_cast<TimerMethod>(method), 0, 0, delay); }
+    void scheduleOnce(void (T::*method)(float), float delay) {
+        scheduleTimer(static_cast<TimerMethod>(method), 0, 0, delay);
+    }
     template <class T>
-    void unschedule(void (T::*method)(float)) { unscheduleTimer(static_cast<TimerMethod>(method)); }
+    void unschedule(void (T::*method)(float)) {
+        unscheduleTimer(static_cast<TimerMethod>(method));
+    }
     template <class T>
-    bool isScheduled(void (T::*method)(float)) const { return isTimerScheduled(static_cast<TimerMethod>(method)); }
+    bool isScheduled(void (T::*method)(float)) const {
+        return isTimerScheduled(static_cast<TimerMethod>(method));
+    }
     void scheduleTimer(TimerMethod method, float interval, unsigned repeat, float delay);
     void unscheduleTimer(TimerMethod method);
     bool isTimerScheduled(TimerMethod method) const;

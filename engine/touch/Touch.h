@@ -20,7 +20,10 @@ public:
     Point getPreviousLocation() const { return m_previous; }
     Point getStartLocation() const { return m_start; }
     Point getDelta() const { return m_location - m_previous; }
-    void moveTo(Point location) { m_previous = m_location; m_location = location; }
+    void moveTo(Point location) {
+        m_previous = m_location;
+        m_location = location;
+    }
 
 private:
     int m_id;
