@@ -188,9 +188,9 @@ TEST_F(Buttons, ControlsComeAtPriorityOneAndSwallow) {
         bool ccTouchBegan(Touch*) override { return ++count < 0; }
         int count = 0;
     };
-    Slider* slider = Slider::create(frame(100, 50), frame(100, 50), frame(50, 50));
-    EditBox* box = EditBox::create(Size(100, 50), nullptr);
-    for (Control* control : {static_cast<Control*>(make()), static_cast<Control*>(slider), static_cast<Control*>(box)}) {
+    const Ref<Control> controls[] = {make(), Slider::create(frame(100, 50), frame(100, 50), frame(50, 50)),
+                                     EditBox::create(Size(100, 50), nullptr)};
+    for (const Ref<Control>& control : controls) {
         control->setPosition(300, 400);
         scene()->addChild(control);
         Hearing before, after;
