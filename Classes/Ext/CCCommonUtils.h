@@ -127,6 +127,8 @@ public:
 
     /// Applies one step of the player's state; features enter their part themselves, see EnterInitStep.
     static void initOperation(int step, Dictionary* state);
+    /// Whether the server has switched something on trial on.
+    static bool isTestPlatformAndServer(const std::string& name);
 
     // Effects of research, offices, items and VIP on the player
     static void initEffect(Dictionary* data);

@@ -179,4 +179,9 @@ const EnterInitStep s_steps[] = {
 };
 }
 
+bool CCCommonUtils::isTestPlatformAndServer(const std::string& name) {
+    const auto found = data()->testSwitches.find(name);
+    return found != data()->testSwitches.end() && found->second == 1;
+}
+
 }

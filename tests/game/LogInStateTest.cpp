@@ -6,10 +6,18 @@
 #include "Classes/model/PushSettingInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/receive/InitReceive.h"
+#include "Classes/receive/InitSteps.h"
+#include "DseInit.pb.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
 namespace {
+
+std::vector<int> s_steps;
+const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
+const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
+const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
 
 class LogInState : public GameStage {
 protected:
@@ -64,6 +72,15 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
             EXPECT_EQ(engine::living::count(), living) << engine::living::report();
         }
     }
+}
+
+TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {
+    s_steps.clear();
+    InitReceive::handleResponse(DseInit());
+    frames(30);
+    InitReceive::handleResponse(DseInit());
+    frames(100);
+    EXPECT_EQ(s_steps, (std::vector<int>{0, 20, 0, 20, 48}));
 }
 
 }
