@@ -112,9 +112,12 @@ int QueueController::canMakeItemByType(int type, int seconds) const {
 
 bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == builders) return true;
-    const auto& effects = GlobalData::shared()->effectValues;
-    const auto value = effects.find(openingEffect);
-    const float opened = value == effects.end() ? 0 : value->second;
+    // Research opens teams of builders for good, and the server tells of rented ones.
+    const auto valueIn = [](const auto& effects) {
+        const auto value = effects.find(openingEffect);
+        return value == effects.end() ? 0 : static_cast<float>(value->second);
+    };
+    const float opened = std::max(valueIn(GlobalData::shared()->effectValues), valueIn(GlobalData::shared()->pushedEffects));
     if (qid == secondBuilders) return opened >= 100;
     if (qid == thirdBuilders) return opened >= 200;
     return type != TYPE_BUILDING;

@@ -1,11 +1,18 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
 #include "Classes/engine.h"
 
 namespace game {
+
+/// A battle on the map with a fixed time; 0 is the war for the throne.
+struct WorldActivityInfo {
+    int open = 0, start = 0, end = 0;
+    int state = 0;  // 2 announced, 3 begun
+};
 
 /// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
 /// x + y × 1001, and 0 is no tile.
@@ -43,6 +50,8 @@ public:
     // The player's marches
     int getCurrentMarchCount() const;
     static int getMaxMarchCount();
+
+    std::map<int, WorldActivityInfo> activities;
 
     Point cityPoint{-1, -1};  // of the player's city; −1 without a place on the map
     int monsterLevel = 0;

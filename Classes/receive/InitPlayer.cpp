@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/app/CCDevice.h"
+#include "Classes/app/CCThreadManager.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/AllianceInfo.h"
 #include "Classes/model/FirstPayInfo.h"
@@ -72,6 +73,11 @@ void takeUser(const Dictionary* user, PlayerInfo& player) {
     take(user, "crossFightSrcServerId", player.crossFightSrcServerId);
 }
 
+/// The disk may take longer than a frame.
+struct SettingsWriter : Object {
+    void write(Object*) { UserDefaults::sharedUserDefault()->flush(); }
+};
+
 /// What the next start and the account screen read before any log-in.
 void remember(const Dictionary* user, const PlayerInfo& player) {
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
@@ -84,7 +90,7 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
     if (user->has("emailConfirm")) defaults->setIntegerForKey("email_Confirm", user->intForKey("emailConfirm"));
     defaults->setStringForKey("account_uuid", user->stringForKey("uuid"));
     if (!player.uid.empty()) defaults->setStringForKey("game_uid", player.uid);
-    defaults->flush();
+    CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
 }
 
 void initPlayerInfo(Dictionary* state) {

@@ -41,7 +41,9 @@ bool UserDefaults::getBoolForKey(const std::string& key, bool otherwise) const {
 
 void UserDefaults::setStringForKey(const std::string& key, const std::string& value) {
     std::lock_guard<std::mutex> lock(m_mutex);
-    m_values[key] = value;
+    const auto [entry, isNew] = m_values.try_emplace(key);
+    m_changed |= isNew || entry->second != value;
+    entry->second = value;
 }
 
 void UserDefaults::setIntegerForKey(const std::string& key, int value) { setStringForKey(key, std::to_string(value)); }
@@ -58,15 +60,23 @@ bool UserDefaults::hasKey(const std::string& key) const {
 
 void UserDefaults::removeKey(const std::string& key) {
     std::lock_guard<std::mutex> lock(m_mutex);
-    m_values.erase(key);
+    m_changed |= m_values.erase(key) != 0;
 }
 
 bool UserDefaults::flush() {
-    std::lock_guard<std::mutex> lock(m_mutex);
+    // Readers need not wait for the disk, and of two writers the later has the newer values.
+    std::lock_guard<std::mutex> writing(m_fileMutex);
     std::string lines;
-    for (auto& entry : m_values) lines += (lines.empty() ? "{\n" : ",\n") + Json::quote(entry.first) + ": " + Json::quote(entry.second);
+    {
+        std::lock_guard<std::mutex> lock(m_mutex);
+        if (!std::exchange(m_changed, false)) return true;
+        for (auto& entry : m_values) lines += (lines.empty() ? "{\n" : ",\n") + Json::quote(entry.first) + ": " + Json::quote(entry.second);
+    }
     Files::shared()->createDirectory(Files::shared()->getWritablePath());
-    return Files::shared()->write(filePath(), lines.empty() ? "{}\n" : lines + "\n}\n");
+    if (Files::shared()->write(filePath(), lines.empty() ? "{}\n" : lines + "\n}\n")) return true;
+    std::lock_guard<std::mutex> lock(m_mutex);
+    m_changed = true;
+    return false;
 }
 
 void UserDefaults::reload() {
@@ -74,6 +84,7 @@ void UserDefaults::reload() {
     Files::shared()->read(filePath(), contents);
     Json values = Json::parse(contents);
     std::lock_guard<std::mutex> lock(m_mutex);
+    m_changed = false;
     m_values.clear();
     for (int i = 0; i < values.size(); ++i) m_values[values.item(i).name()] = values.item(i).text();
 }

@@ -24,7 +24,8 @@ public:
     void setBoolForKey(const std::string& key, bool value);
     bool hasKey(const std::string& key) const;
     void removeKey(const std::string& key);
-    /// False when the file cannot be written; what was set stays.
+    /// Writes what has changed, and waits for the disk: where a frame must not, a worker may call it. False when the file
+    /// cannot be written; what was set stays.
     bool flush();
     /// Forgets everything in memory and reads the file of the present writable folder anew.
     void reload();
@@ -33,6 +34,8 @@ private:
     UserDefaults();
     mutable std::mutex m_mutex;
     std::map<std::string, std::string> m_values;
+    bool m_changed = false;
+    std::mutex m_fileMutex;
 };
 
 }

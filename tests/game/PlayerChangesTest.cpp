@@ -1,8 +1,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
-#include "Classes/app/SceneContainer.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/ToolController.h"
+#include "Classes/controller/WorldController.h"
 #include "Classes/model/GeneralInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -39,8 +39,6 @@ protected:
         }
     }
     void SetUp() override {
-        Director::getInstance()->replaceScene(SceneContainer::create());
-        frames();
         ASSERT_TRUE(logIn());
         SceneController::getInstance()->doInitScene(SCENE_ID_GUI, false, true, false, -1);
     }
@@ -126,6 +124,21 @@ TEST_F(PlayerChanges, TheLordsNewLevel) {
     EXPECT_EQ(lord.level, data->playerInfo.level);
     EXPECT_EQ(lord.defence, 12);
     EXPECT_EQ(lord.att, attack) << "the news says nothing of it";
+}
+
+TEST_F(PlayerChanges, TheWarForTheThroneIsAnnounced) {
+    WorldController* world = WorldController::getInstance();
+    world->activities[0] = {1, static_cast<int>(world->getTime()) + 903, 0, 2};
+    const auto hasHint = [] { return engine::living::report().find("FlyHint") != std::string::npos; };
+    seconds(2);
+    EXPECT_FALSE(hasHint());
+    seconds(2);
+    EXPECT_TRUE(hasHint()) << "a quarter of an hour before";
+    seconds(10);
+    EXPECT_FALSE(hasHint());
+    frames(1, 400);
+    seconds(1.5f);
+    EXPECT_TRUE(hasHint()) << "ten minutes before, however late the clock looks";
 }
 
 }

@@ -1,0 +1,54 @@
+#include "Classes/controller/TimerController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/LogOut.h"
+#include "Classes/controller/WorldController.h"
+#include "Classes/receive/InitSteps.h"
+
+namespace game {
+
+namespace {
+constexpr int throneWar = 0, announced = 2, begun = 3;
+constexpr int noticeTimes[] = {900, 600, 300, 59};
+
+TimerController* s_instance = nullptr;
+const PurgeAtLogOut s_purge(&TimerController::purgeData);
+const EnterInitStep s_start(44, [](Dictionary*) { TimerController::getInstance(); });
+
+std::string noticeOf(int seconds) {
+    return seconds < 60 ? lang("110004", std::to_string(seconds)) : lang("110003", std::to_string(seconds / 60));
+}
+}
+
+TimerController* TimerController::getInstance() {
+    if (!s_instance) s_instance = new TimerController;
+    return s_instance;
+}
+
+void TimerController::purgeData() {
+    if (s_instance) s_instance->release();
+    s_instance = nullptr;
+}
+
+TimerController::TimerController() { Director::getInstance()->getScheduler()->schedule(this, &TimerController::onEnterFrame, 1); }
+
+TimerController::~TimerController() { Director::getInstance()->getScheduler()->unscheduleAllForTarget(this); }
+
+void TimerController::onEnterFrame(float) { checkWarTime(); }
+
+void TimerController::checkWarTime() {
+    const WorldController* world = WorldController::getInstance();
+    const auto war = world->activities.find(throneWar);
+    const bool isNear = war != world->activities.end() && war->second.state == announced;
+    const int before = std::exchange(m_secondsLeft, isNear ? static_cast<int>(war->second.start - world->getTime()) : -1);
+    // Passed since the last look, so that a late tick neither skips a notice nor repeats one.
+    for (int time : noticeTimes)
+        if (before > time && m_secondsLeft <= time && m_secondsLeft > 0) CCCommonUtils::flyHint("", "", noticeOf(time));
+}
+
+void TimerController::showSystemNotice(int state) {
+    if (state == begun) CCCommonUtils::flyHint("", "", lang("110095"));
+}
+
+}
