@@ -60,13 +60,13 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
     // The first time makes what lives as long as the game: tables, the link, caches.
     for (int i = 0; i < 2; ++i) {
         const int living = engine::living::count();
-        GlobalData::shared()->publishChannel = "21102";
+        GlobalData::shared()->gcmRegisterId = "device";
         ASSERT_TRUE(logIn());
         requestLogOut();
         ASSERT_TRUE(eventually([] { return !GlobalData::shared()->isInitFinish; }));
         EXPECT_FALSE(NetManager::getInstance()->isConnected());
         EXPECT_EQ(GlobalData::shared()->playerInfo.uid, "");
-        EXPECT_TRUE(GlobalData::shared()->isGoogle());
+        EXPECT_EQ(GlobalData::shared()->gcmRegisterId, "device");
         frames();
         if (i) {
             EXPECT_EQ(engine::living::count(), living) << engine::living::report();
