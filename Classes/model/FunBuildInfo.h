@@ -49,7 +49,7 @@ constexpr BuildingProduct BUILDING_PRODUCTS[] = {
 std::optional<ResourceType> productOf(int buildingType);
 
 /// What happens to a building. From "done" on, the city's next tick brings it to rest.
-enum FunBuildState {
+enum FunBuildStateType {
     FUN_BUILD_NORMAL = 0,
     FUN_BUILD_INIT = 1,
     FUN_BUILD_CREATE = 3,
