@@ -24,6 +24,12 @@ public:
     void updateGold(int gold);
     /// Level, experience and power anew.
     void setUserData();
+    /// The builders' slots, while the city shows.
+    void updateBuildState(bool /*show*/) {}
+    /// Something has flown to this resource's icon.
+    void playIconByType(int /*resourceType*/) {}
+    /// A spark where the player tapped.
+    void onClickEffShow(Point /*point*/) {}
 };
 
 }

@@ -1,38 +1,324 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/cropscene/CityAir.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/GuideArrow.h"
+#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/view/UIComponent.h"
+
+// The scene's layers, its start and end, and the buildings on their plots.
 
 namespace game {
+
+namespace {
+const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
+const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
+
+constexpr Size mapSize{3000, 2972};
+constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
+constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, lastOfferedPlot = 18;
+enum MapOrder {
+    GroundOrder = 90,
+    GlowOrder = 1180,
+    EffectOrder = 2006,
+    BadgeOrder = 2008,
+    ArrowOrder = 2012,
+    RingOrder = 2015,
+    TopOrder = 3000
+};
+
+GlobalData* data() { return GlobalData::shared(); }
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+
+bool isPlot(int plot) { return (plot >= 0 && plot <= lastInnerPlot) || (plot >= firstOuterPlot && plot <= lastOuterPlot); }
+
+/// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered.
+bool isReserved(int plot) { return plot <= 4 || plot == 7 || plot == 12; }
+}
 
 ImperialScene* ImperialScene::create() { return initialised(new ImperialScene); }
 
 ImperialScene* ImperialScene::current() { return dynamic_cast<ImperialScene*>(SceneController::getInstance()->findLayerByLevel(0)); }
 
-Node* ImperialScene::getBuildById(int) { return nullptr; }
-Node* ImperialScene::getBuildNameById(int, const std::string&) { return nullptr; }
-int ImperialScene::findCanBuildTile(int) const { return -1; }
-void ImperialScene::showBuildBtns(int) {}
-void ImperialScene::doShowTmpBuild(int, int) {}
-void ImperialScene::doHideTmpBuild(int) {}
-void ImperialScene::onMoveToPos(float, float, int, float, float, bool) {}
-void ImperialScene::onMoveToPosDir(float, float, float, float, float, bool) {}
-void ImperialScene::onMoveToBuild(int, bool) {}
-void ImperialScene::onMoveToBuildAndOpen(int, int, float, bool) {}
-void ImperialScene::onMoveToBuildAndPlay(int, bool) {}
-void ImperialScene::onMoveToSpeBuildAndPlay(int, bool) {}
-void ImperialScene::makeCanPlayArrowPoint() {}
-Point ImperialScene::getSceenPt(float x, float y) const { return {x, y}; }
-float ImperialScene::getTouchLayerScale() const { return 1; }
-void ImperialScene::setUnMoveScence(bool) {}
-void ImperialScene::addToMovingLayer(Node*, int) {}
-void ImperialScene::onShowBtnsView(float, float, int) {}
-void ImperialScene::onResetLastBuildId() {}
-void ImperialScene::doStopShadow(int) {}
-void ImperialScene::onFlyOutPut(int, int, int) {}
-void ImperialScene::flyBall(int, int, bool) {}
-void ImperialScene::flyJianBall(int, int, bool) {}
-void ImperialScene::onFlyTroopParticle(float, float, int) {}
-void ImperialScene::reSetTalkTime() {}
-void ImperialScene::bindLayout(LayoutBinder&) {}
+ImperialScene::~ImperialScene() = default;
+
+// Layers
+
+bool ImperialScene::init() {
+    if (!Layer::init()) return false;
+    GameController::getInstance()->setLoadingLog("ImperialScene", "init");
+    ParticleController::initParticle();
+    m_touchLayer = Layer::create();
+    m_touchLayer->setContentSize(mapSize);
+    m_touchLayer->setAnchorPoint(0, 0);
+    addChild(m_touchLayer);
+
+    const std::string style = data()->cityStyle ? "New_" + std::to_string(data()->cityStyle) : "";
+    Node* ground = CCBLoadFile("ImperialCities" + style, m_touchLayer, this);
+    if (!ground) return false;
+    ground->setZOrder(GroundOrder);
+
+    m_glowNode = addLayer(GlowOrder);
+    m_layers.effects = addLayer(EffectOrder);
+    m_layers.badges = addLayer(BadgeOrder);
+    m_arrow = GuideArrow::create();
+    m_touchLayer->addChild(m_arrow, ArrowOrder);
+    m_ring = FunBuildBtnsView::create();
+    addLayer(RingOrder)->addChild(m_ring);
+    m_topLayer = addLayer(TopOrder);
+    buildCamera();
+    m_air = CityAir::create(m_touchLayer);
+    addChild(m_air);
+    return true;
+}
+
+Node* ImperialScene::addLayer(int zOrder) {
+    Node* layer = Node::create();
+    layer->setContentSize(mapSize);
+    m_touchLayer->addChild(layer, zOrder);
+    return layer;
+}
+
+void ImperialScene::bindLayout(LayoutBinder& layout) {
+    layout.members("m_node", m_plots).members("m_bigTileNode", m_landNodes);
+    layout.member("m_flagNode", m_flagNode).member("m_flagNode1", m_flagNode1).member("m_hdNode", m_hdNode);
+    layout.member("m_desNode1", m_desNode1).member("m_FountainTouchNode", m_FountainTouchNode);
+    layout.member("m_soldierNode", m_soldierNode);
+}
+
+void ImperialScene::buildCamera() {
+    m_viewport = HFViewport::create();
+    m_viewport->setViewPortTarget(m_touchLayer);
+    m_viewport->setSceneSize(static_cast<int>(mapSize.width), static_cast<int>(mapSize.height));
+    m_viewport->setTouchDelegate(this);
+    m_viewport->setWorldBound({{0, 0}, mapSize});
+    m_viewport->setZoomLimitationMax(largestScale);
+    m_viewport->setZoomLimitationMin(CCCommonUtils::isAdriodPad() ? padScale : m_viewport->getMinZoom());
+    addChild(m_viewport);
+    m_touchLayer->setScale(buildings()->hasEnteredCity ? buildings()->cityView.scale : firstScale);
+    m_viewport->updatePosition(Point(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y)));
+}
+
+void ImperialScene::saveCamera() {
+    auto& view = buildings()->cityView;
+    view.scale = m_touchLayer->getScale();
+    view.x = static_cast<int>(m_touchLayer->getPositionX());
+    view.y = static_cast<int>(m_touchLayer->getPositionY());
+}
+
+// Life
+
+void ImperialScene::onEnter() {
+    Layer::onEnter();
+    const std::pair<const char*, void (ImperialScene::*)(Object*)> observed[] = {
+        {"msg_funbuild_open", &ImperialScene::onOpenNewBuild},
+        {"msg_main_scence_goback", &ImperialScene::goBackOldPos},
+        {"msg_main_scence_savePos", &ImperialScene::saveCurPos},
+        {"msg_main_scence_remove_tmpbuild", &ImperialScene::onRemoveTmpBuild},
+        {"msg_unlock_tile", &ImperialScene::unLockTile},
+        {"msg_move_to_position", &ImperialScene::moveMapToPosition},
+        {"msg_troops_change", &ImperialScene::onTroopsChange},
+        {"guide_end", &ImperialScene::guideEnd},
+        {"msg_science_power_add", &ImperialScene::onPowerADD},
+        {"questStateUpdate", &ImperialScene::checkTileGlow},
+        {"msg_init_activity_event", &ImperialScene::createActiveBd},
+        {"msg.talk.open", &ImperialScene::onShowTalkView},
+        {"msg_change_scence_and_show_harvest", &ImperialScene::showHarvestEffect},
+        {"msg_finish_move_build", &ImperialScene::onFinishMoveBuild},
+        {"msg_fly_output", &ImperialScene::onFlyOutputNews},
+    };
+    for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
+
+    SoundController::sharedSound()->playBGMusic("m_city");
+    if (data()->lordLevelUp < data()->playerInfo.level) news()->postNotification("PlayerLevelup");
+    schedule(&ImperialScene::onEnterFrame, 1);
+    scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
+    // Buildings wait for their pictures; a loaded sheet calls back at once.
+    CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);
+}
+
+void ImperialScene::onExit() {
+    if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(false);
+    saveCamera();
+    news()->removeAllObservers(this);
+    unscheduleAllSelectors();
+    m_ring->setVisible(false);
+    for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) clearPlot(number);
+    m_buildings.clear();
+    for (auto& [id, land] : m_lands) removeSpecial(land);
+    m_lands.clear();
+    for (auto& flag : m_flags) removeSpecial(flag);
+    removeSpecial(m_hall);
+    m_isBuilt = false;
+    Layer::onExit();
+}
+
+void ImperialScene::buildingCallBack() {
+    GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
+    if (!isRunning() || m_isBuilt || !data()->isInitFinish) return;
+    doUpdateInfo();
+    checkTileGlow();
+    m_isBuilt = true;
+    onEnterFrame(0);
+    initBigTile();
+    onOpenNewBuild();
+    onTroopsChange(nullptr);
+    if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
+    showFirst();
+}
+
+// Buildings
+
+bool ImperialScene::isOffered(int number) { return number >= firstOuterPlot || (number <= lastOfferedPlot && !isReserved(number)); }
+
+Node* ImperialScene::plot(int number) const {
+    return number >= 0 && number < static_cast<int>(m_plots.size()) ? m_plots[number].get() : nullptr;
+}
+
+FunBuild* ImperialScene::buildingOn(int number) const {
+    const Node* place = plot(number);
+    return place ? place->childByTag<FunBuild>(number) : nullptr;
+}
+
+FunBuild* ImperialScene::building(int id) const {
+    const auto found = m_buildings.find(id);
+    return found == m_buildings.end() ? nullptr : found->second.get();
+}
+
+void ImperialScene::clearPlot(int number) {
+    FunBuild* node = buildingOn(number);
+    if (!node) return;
+    m_buildings.erase(node->getId());
+    node->doBuildDelete();
+    node->removeFromParent();
+}
+
+FunBuild* ImperialScene::place(int number, int id) {
+    Node* place = plot(number);
+    if (!place) return nullptr;
+    clearPlot(number);
+    FunBuild* node = FunBuild::create(id);
+    node->setTag(number);
+    node->setLayers(m_layers);
+    place->addChild(node);
+    place->setContentSize(node->getContentSize());
+    if (!node->isFreePlot()) m_buildings[id] = node;
+    node->setNamePos();
+    return node;
+}
+
+void ImperialScene::doUpdateInfo() {
+    for (auto& [id, info] : data()->buildingList) {
+        if (id <= 0 || info.state == FUN_BUILD_INIT || !isPlot(info.pos)) continue;
+        info.level = std::max(info.level, 1);
+        place(info.pos, id);
+    }
+    for (int number = 0; number < static_cast<int>(m_plots.size()); ++number)
+        if (isPlot(number) && isOffered(number) && !buildingOn(number)) place(number, number);
+}
+
+void ImperialScene::doCreateBuild(int buildingId) { place(buildingId % 1000, buildingId); }
+
+void ImperialScene::onUpgradeNewBuild(int buildingId) { place(buildingId % 1000, buildingId); }
+
+void ImperialScene::doResetBuild(int buildingId) {
+    FunBuild* node = building(buildingId);
+    if (!node) return;
+    node->setTime(0, true);
+    node->onPlayUpEnd(false);
+}
+
+void ImperialScene::onFinishMoveBuild(Object* object) {
+    const auto* move = dynamic_cast<Dictionary*>(object);
+    if (!move) return;
+    const std::pair<int, int> moved[] = {{move->intForKey("pos2"), move->intForKey("newBuild1")},
+                                         {move->intForKey("pos1"), move->intForKey("newBuild2")}};
+    for (const auto& [number, id] : moved) clearPlot(number);
+    for (const auto& [number, id] : moved)
+        if (FunBuild* node = place(number, id > 0 ? id : number); node && id > 0) node->onPlayUpEnd(true);
+}
+
+void ImperialScene::onOpenNewBuild(Object*) {
+    for (const auto& [id, node] : m_buildings) node->onOpenLock();
+    refreashTile();
+}
+
+// Looking for places
+
+Node* ImperialScene::getBuildById(int typeOrPlot) {
+    if (m_buildings.empty()) return nullptr;
+    Node* found = nullptr;
+    if (const FunBuild* node = building(buildings()->getMaxLvBuildByType(typeOrPlot)))
+        found = node->getTouchNode();
+    else if (!buildings()->getBuildIdByPos(typeOrPlot) && isPlot(typeOrPlot) && buildingOn(typeOrPlot))
+        found = buildingOn(typeOrPlot)->getTouchNode();
+    if (found) setUnMoveScence(true);
+    return found;
+}
+
+Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
+    if (!m_viewport->getMovable()) return nullptr;
+    FunBuild* node = building(buildings()->getMaxLvBuildByType(type));
+    Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
+    return badge ? badge : m_ring->getGuideNode(key);
+}
+
+int ImperialScene::findCanBuildTile(int number) const {
+    if (!isPlot(number)) return -1;
+    const auto isFree = [this](int each) {
+        const FunBuild* node = buildingOn(each);
+        return node && node->isFreePlot();
+    };
+    if (isFree(number)) return number;
+    const bool isOuter = number >= firstOuterPlot;
+    for (int each = isOuter ? firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each) {
+        const TileInfo& tile = buildings()->tiles[each];
+        if (isFree(each) && (!isOuter || (tile.state != TILE_LOCKED && !tile.hide))) return each;
+    }
+    return -1;
+}
+
+void ImperialScene::showBuildBtns(int buildingId) {
+    FunBuild* node = building(buildingId);
+    if (!node) return;
+    m_lastId = -1;
+    node->doSetClickType();
+    node->onClickThis();
+}
+
+void ImperialScene::doShowTmpBuild(int number, int itemId) {
+    m_previewPlot = number;
+    if (FunBuild* node = buildingOn(number)) node->doShowTmpBuild(itemId);
+}
+
+void ImperialScene::doHideTmpBuild(int number) {
+    if (FunBuild* node = buildingOn(number)) node->doHideTmpBuild();
+}
+
+void ImperialScene::onRemoveTmpBuild(Object*) { doHideTmpBuild(m_previewPlot); }
+
+// What the buildings ask for
+
+void ImperialScene::addToMovingLayer(Node* node, int zOrder) { m_touchLayer->addChild(node, zOrder); }
+
+void ImperialScene::onResetLastBuildId() { m_lastId = -1; }
+
+void ImperialScene::doStopShadow(int buildingId) {
+    if (FunBuild* node = building(buildingId)) node->doStopShadow();
+}
 
 }

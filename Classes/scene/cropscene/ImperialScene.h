@@ -8,11 +8,14 @@
 #include "Classes/Ext/HFViewport.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/engine.h"
+#include "Classes/scene/cropscene/CityNode.h"
 
 namespace game {
 
+class CityAir;
 class FunBuild;
 class FunBuildBtnsView;
+class GuideArrow;
 class SpeBuild;
 
 /// The player's city: shows the building records as buildings on a map, keeps both in step, and answers the fingers.
@@ -67,13 +70,126 @@ public:
     void flyBall(int buildingId, int kind, bool = false);
     /// A building was demolished: power is lost.
     void flyJianBall(int buildingId, int kind, bool = false);
-    /// Kind 1 flies power, 2 experience, 0 both.
+    enum Flight { FlyBoth, FlyPower, FlyExperience };
+    /// From a place of the window.
     void onFlyTroopParticle(float x, float y, int kind);
 
-    void reSetTalkTime();
+    /// The soldiers on the square follow the army.
+    void onPlayMoveTroops();
+    /// A land block's sign has faded out.
+    void onRemoveSpeBuild(int blockId);
+    /// The city has just talked to the player, so it keeps quiet for a while.
+    void reSetTalkTime() { m_quietTicks = 0; }
+
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    ~ImperialScene() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;
+    Node* addLayer(int zOrder);
+    void buildCamera();
+    void buildingCallBack();
+    void showFirst();
+    void saveCamera();
+
+    // Buildings
+    /// A free plot shows there.
+    static bool isOffered(int plot);
+    Node* plot(int number) const;
+    FunBuild* buildingOn(int plot) const;
+    FunBuild* building(int id) const;
+    void doUpdateInfo();
+    /// Puts a new node on its plot in place of what stands there.
+    FunBuild* place(int plot, int id);
+    void clearPlot(int plot);
+    void doCreateBuild(int buildingId);
+    void onUpgradeNewBuild(int buildingId);
+    void doResetBuild(int buildingId);
+    void onFinishMoveBuild(Object* move);
+    void onOpenNewBuild(Object* = nullptr);
+    void onRemoveTmpBuild(Object*);
+
+    // The tick, in ImperialSceneTick.cpp
+    void onEnterFrame(float seconds);
+    /// False when the building is gone and the walk over the records has to end.
+    bool advance(int buildingId);
+    void complete(int buildingId, bool isNew, bool byTime);
+    void removeBuilding(int buildingId);
+
+    // Land blocks and special places, in ImperialSceneLand.cpp
+    void initBigTile();
+    void refreashTile();
+    void addLand(int blockId);
+    SpeBuild* addSpecial(Node* place, int id);
+    void removeSpecial(CCSafeObject<SpeBuild>& special);
+    void unLockTile(Object* blockId);
+    void createActiveBd(Object* = nullptr);
+
+    // Fingers, in ImperialSceneTouch.cpp
+    void onSingleTouchBegin(Touch* touch) override;
+    void onSingleTouchEnd(Touch* touch) override;
+    using ITouchDelegate::onSingleTouchBegin;
+    using ITouchDelegate::onSingleTouchEnd;
+    bool isDeaf() const;
+    void tapPlot(Touch* touch);
+    void tapElsewhere(Touch* touch);
+    void unLockTouch(float seconds);
+    void canSingleTouch(float seconds);
+
+    // The camera
+    void glideTo(Point target, float scale, float duration, bool bounded);
+    void onEnableMoveScence(float seconds);
+    void saveCurPos(Object*);
+    void goBackOldPos(Object*);
+    void moveMapToPosition(Object* place);
+    void startGuide(float seconds);
+    void guideEnd(Object*);
+    void retGuideEnd(float seconds);
+    void clearGuideState(float seconds);
+    void stopArrowClick(float seconds = 0);
+    /// A glow where a quest wants a building.
+    void checkTileGlow(Object* = nullptr);
+
+    // Flights
+    void onFlyOutputNews(Object* flight);
+    void flySparks(Point from, Point to, const std::string& arrival);
+    void onPowerADD(Object*);
+    void showHarvestEffect(Object*);
+    void scheduleHarvestEffect(float seconds);
+    void onShowTalkView(Object*);
+    void onTroopsChange(Object*);
+
+    // The map and the layers over it, from below
+    CCSafeObject<Layer> m_touchLayer;
+    CityLayers m_layers;
+    CCSafeObject<Node> m_buttonLayer, m_topLayer, m_glowNode;
+    CCSafeObject<HFViewport> m_viewport;
+    CCSafeObject<FunBuildBtnsView> m_ring;
+    CCSafeObject<GuideArrow> m_arrow;
+    CCSafeObject<CityAir> m_air;
+
+    // Places of the layout
+    std::vector<CCSafeObject<Node>> m_plots, m_landNodes;
+    CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode;
+
+    std::map<int, CCSafeObject<FunBuild>> m_buildings;  // by building id
+    std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id
+    CCSafeObject<SpeBuild> m_flags[2], m_hall;
+
+    int m_lastId = -1;  // whose ring is open: a plot
+    int m_pressedPlot = -1;
+    int m_previewPlot = -1;
+    int m_quietTicks = 0;
+    bool m_isBuilt = false, m_isTouchEnabled = true, m_isTouchLocked = false;
+
+    struct {
+        float scale = 1;
+        Point position;
+        bool isSaved = false;
+    } m_saved;
+    bool m_isGuideMoving = false;
 };
 
 }

@@ -1,0 +1,38 @@
+#include "Classes/scene/cropscene/BuildCCB.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/controller/FunBuildController.h"
+
+namespace game {
+
+BuildCCB* BuildCCB::create(bool large) { return initialised(new BuildCCB, large); }
+
+bool BuildCCB::init(bool large) {
+    if (!CCBLoadFile(large ? "CityBuild_L" : "CityBuild_S", this, this)) return false;
+    // Only the scaffold that the player has just ordered comes up before his eyes.
+    bool& isNew = FunBuildController::getInstance()->isJobRequested;
+    getAnimationManager()->runAnimationsForSequenceNamed(isNew ? "FadeIn" : "Loop");
+    isNew = false;
+    onShowParticle();
+    return true;
+}
+
+void BuildCCB::bindLayout(LayoutBinder& layout) { layout.list("m_famuNode", m_famuNodes).list("m_datieNode", m_datieNodes); }
+
+void BuildCCB::onShowParticle() {
+    onHideParticle();
+    const auto add = [](const std::vector<CCSafeObject<Node>>& places, const char* name, int count) {
+        for (const auto& place : places)
+            for (int i = 1; i <= count; ++i) place->addChild(ParticleController::createParticle(name + std::to_string(i)));
+    };
+    add(m_famuNodes, "CityLumbering_", 2);
+    add(m_datieNodes, "CityMining_", 3);
+}
+
+void BuildCCB::onHideParticle() {
+    for (const auto* places : {&m_famuNodes, &m_datieNodes})
+        for (const auto& place : *places) place->removeAllChildren();
+}
+
+}

@@ -1,0 +1,146 @@
+#include "Classes/scene/cropscene/CityAir.h"
+
+#include <ctime>
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/controller/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/EagleCCB.h"
+
+namespace game {
+
+namespace {
+constexpr int firstHour = 6, lastHour = 17;
+constexpr int firstChange = 70, changeEvery = 80;
+constexpr float rainSeconds = 65;
+constexpr Point sunOnMap{3570, 2040};
+enum Order { FireOrder = 2005, CloudOrder = 2010, BirdOrder = 2011 };
+
+struct Cloud {
+    Point from;
+    float scale, seconds;
+};
+constexpr Cloud clouds[] = {{{-700, 2300}, 1.5f, 110}, {{-700, 1300}, 1.1f, 85}, {{-700, 500}, 1.8f, 140}};
+constexpr float cloudWay = 4400;
+
+constexpr Point burningSpots[] = {{760, 2010}, {1180, 1960}, {1290, 2190}, {1500, 2240},
+                                  {560, 1560}, {980, 1700},  {1950, 2200}, {2120, 1320}};
+constexpr Point brokenWall{1376, 1395};
+
+int hourNow() {
+    const std::time_t now = clock::seconds();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return local.tm_hour;
+}
+
+void addParticles(Node* parent, const char* name, std::initializer_list<int> numbers, Point at = {}) {
+    for (int number : numbers) parent->addChild(ParticleController::createParticle(name + std::to_string(number), at));
+}
+}
+
+CityAir* CityAir::create(Node* map) { return initialised(new CityAir, map); }
+
+bool CityAir::init(Node* map) {
+    m_map = map;
+    const Size window = Director::getInstance()->getWinSize();
+    m_sunNode = Node::create();
+    m_sunNode->setPosition(window.width + 50, window.height - 50);
+    addChild(m_sunNode);
+    m_rainNode = Node::create();
+    m_rainNode->setPosition(window.width / 2, window.height);
+    addChild(m_rainNode);
+    addClouds();
+    map->addChild(EagleCCB::create(), BirdOrder);
+    if (GlobalData::shared()->getRand(0, 10) <= 4)
+        showRain();
+    else
+        showSunshine();
+    return true;
+}
+
+void CityAir::addClouds() {
+    for (const Cloud& cloud : clouds) {
+        Sprite* shadow = CCLoadSprite::createSprite("cloud_shadow.png");
+        shadow->setScale(cloud.scale * 3);
+        shadow->setPosition(cloud.from + Point(static_cast<float>(GlobalData::shared()->getRand(0, static_cast<int>(cloudWay))), 0));
+        const float rest = (cloud.from.x + cloudWay - shadow->getPositionX()) / cloudWay * cloud.seconds;
+        const Point end = cloud.from + Point(cloudWay, 0);
+        Action* again = RepeatForever::create(Sequence::create(Place::create(cloud.from), MoveTo::create(cloud.seconds, end)));
+        shadow->runAction(Sequence::create(MoveTo::create(rest, end), again));
+        m_map->addChild(shadow, CloudOrder);
+    }
+}
+
+void CityAir::tick() {
+    ++m_ticks;
+    const int hour = hourNow();
+    const bool isDay = hour >= firstHour && hour <= lastHour;
+    if (m_isDay && !isDay) hideSun();
+    m_isDay = isDay;
+    if (m_ticks > firstChange && m_ticks % changeEvery == 0) {
+        if (m_ticks % (2 * changeEvery) == 0 && GlobalData::shared()->getRand(0, 10) <= 8)
+            showRain();
+        else
+            showSunshine();
+    }
+    setBurning(WorldController::getInstance()->getTime() < GlobalData::shared()->cityFireTime);
+}
+
+// Sun and rain
+
+void CityAir::showSunshine() {
+    if (!m_isDay || m_isRaining) return;
+    hideSun();
+    addParticles(m_sunNode, "OpticalFlares_", {4, 1, 3, 5});
+    schedule(&CityAir::setSunAngle, 1.0f / 24);
+}
+
+void CityAir::hideSun() {
+    m_sunNode->removeAllChildren();
+    unschedule(&CityAir::setSunAngle);
+}
+
+/// The rays turn as the city moves under them.
+void CityAir::setSunAngle(float) {
+    constexpr float degrees = 57.29578f;
+    const Size window = Director::getInstance()->getWinSize();
+    const Point sun = m_map->nodeToParentTransform().apply(sunOnMap);
+    const float now = std::atan2(sun.x - window.width / 2, sun.y) * degrees;
+    const float right = std::atan2(sunOnMap.x - window.width / 2, window.height) * degrees;
+    const float left = std::atan2(window.width / 2, sunOnMap.y) * degrees;
+    m_sunNode->setRotation(30 + 40 * (now - left) / (right - left));
+}
+
+void CityAir::showRain() {
+    m_isRaining = true;
+    hideSun();
+    m_rainNode->removeAllChildren();
+    addParticles(m_rainNode, "rain_", {1, 2, 3});
+    scheduleOnce(&CityAir::clearDrop, rainSeconds);
+}
+
+void CityAir::clearDrop(float) {
+    m_isRaining = false;
+    m_rainNode->removeAllChildren();
+}
+
+// After a lost defence
+
+void CityAir::setBurning(bool burning) {
+    if (burning == (m_fire != nullptr)) return;
+    if (!burning) {
+        m_fire->removeFromParent();
+        m_fire = nullptr;
+        return;
+    }
+    m_fire = Node::create();
+    m_map->addChild(m_fire, FireOrder);
+    Sprite* wall = CCLoadSprite::createSprite("wallbroken.png");
+    wall->setPosition(brokenWall);
+    m_fire->addChild(wall);
+    for (Point spot : burningSpots) addParticles(m_fire, "gongcheng_fire_", {1, 2, 3, 4}, spot);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+/// The screens that the city opens.
+namespace game::views {
+
+void openBuildList(int plot);
+void openUpgrade(int buildingId);
+void openDetails(int buildingId);
+/// A block of wild land, to be cleared.
+void openLand(int blockId);
+/// What the tutorial wants built; 0 when it wants nothing.
+int buildingOfTutorial();
+/// The type of building that the recommended quest is about; 0 for other quests.
+int buildingOfQuest();
+/// Somebody of the city speaks to the player.
+void talk(const std::string& text);
+/// Any other screen, by its name in the view table.
+void open(const std::string& name);
+
+}

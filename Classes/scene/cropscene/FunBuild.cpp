@@ -1,0 +1,227 @@
+#include "Classes/scene/cropscene/FunBuild.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/BuildCCB.h"
+#include "Classes/scene/cropscene/FunBuildState.h"
+
+// The node: its pictures, its signs, and what the city's tick changes on it.
+
+namespace game {
+
+namespace {
+constexpr int lastInnerPlot = 99, highestStage = 5;
+constexpr int turret = 418000;
+constexpr Color3 levelColor{253, 236, 145};
+constexpr float levelSlope = -26.5f;  // as the plate's
+/// The middle of a plot's ground; the layouts of buildings count from the inner one.
+constexpr Point innerGround{123, 75}, outerGround{117, 72};
+
+CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+
+std::string tileOf(int plot) {
+    if (plot <= lastInnerPlot) return "build_buildingbg.png";
+    if (plot >= 125) return "res_tile_2.png";
+    if (plot >= 120 || (plot >= 110 && plot <= 114)) return "res_tile_4.png";
+    return "res_tile.png";
+}
+
+/// Buildings look different as they grow: `pic_order` names the last level of each look.
+int stageOf(const FunBuildInfo& info) {
+    if (info.pic_order.empty()) return 1;
+    const auto fits = [&info](const std::string& last) { return text::toInt(last) >= info.level; };
+    const auto found = std::find_if(info.pic_order.begin(), info.pic_order.end(), fits);
+    return found == info.pic_order.end() ? highestStage : std::min(highestStage, static_cast<int>(found - info.pic_order.begin()) + 1);
+}
+
+std::string layoutOf(const FunBuildInfo& info, int stage) {
+    return info.pic + "_" + std::to_string(GlobalData::shared()->cityStyle) + "_" + std::to_string(stage);
+}
+}
+
+FunBuild* FunBuild::create(int id) { return initialised(new FunBuild, id); }
+
+FunBuild::~FunBuild() = default;
+
+bool FunBuild::init(int id) {
+    initFunBuild(id);
+    return true;
+}
+
+void FunBuild::onEnter() {
+    CityNode::onEnter();
+    news()->addObserver(this, &FunBuild::onUnlockTile, "msg_unlock_tile");
+    news()->addObserver(this, &FunBuild::onShowTimeBar, "msg_show_time_bar");
+    news()->addObserver(this, &FunBuild::onRemoveBuildState, "msg_remove_state");
+    news()->addObserver(this, &FunBuild::quickProduceTroop, "msg_quick_troops");
+    news()->addObserver(this, &FunBuild::onBuildFunctionEffect, "msg_build_function_effect");
+    news()->addObserver(this, &FunBuild::showHarvestAni, "msg_show_skill_harvest");
+    news()->addObserver(this, &FunBuild::playFortSkillEffect, "msg_show_fort_skill_effect");
+    news()->addObserver(this, &FunBuild::onMoveBuild, "msg_move_build");
+    news()->addObserver(this, &FunBuild::onCancelLastMove, "msg_cancel_last_move_build");
+    news()->addObserver(this, &FunBuild::onCancelMove, "msg_cancel_build");
+    if (getType() == FUN_BUILD_WALL) scheduleOnce(&FunBuild::playFortSkill, 0.45f);
+}
+
+void FunBuild::onExit() {
+    news()->removeAllObservers(this);
+    CityNode::onExit();
+}
+
+void FunBuild::bindLayout(LayoutBinder& layout) {
+    CityNode::bindLayout(layout);
+    layout.member("m_lvNode", m_lvNode).member("m_lvBG", m_lvBG).member("m_arrNode", m_arrNode).member("m_arrSpr", m_arrSpr);
+    layout.member("m_workNode", m_workNode);
+}
+
+FunBuildInfo* FunBuild::getInfo() const {
+    auto& buildings = GlobalData::shared()->buildingList;
+    const auto found = buildings.find(m_id);
+    return found == buildings.end() ? nullptr : &found->second;
+}
+
+bool FunBuild::isNamedBy(Object* number) const {
+    const auto* id = dynamic_cast<Integer*>(number);
+    return id && id->getValue() == m_id;
+}
+
+// Pictures
+
+void FunBuild::initFunBuild(int id) {
+    if (m_body) m_body->removeFromParent();
+    if (m_base) m_base->removeFromParent();
+    m_id = id;
+    m_body = m_touchNode = m_lvNode = m_arrNode = m_workNode = nullptr;
+    m_spr = m_lvBG = m_arrSpr = m_lock = m_base = nullptr;
+    m_level = nullptr;
+    if (isFreePlot())
+        initPlot();
+    else if (const FunBuildInfo* info = getInfo())
+        initBuilding(*info);
+
+    m_base = CCLoadSprite::createSprite("build_di_green.png");
+    m_base->setAnchorPoint(0.5f, 0.5f);
+    m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
+    m_base->setVisible(false);
+    addChild(m_base, -1);
+}
+
+void FunBuild::initPlot() {
+    m_spr = CCLoadSprite::createSprite(tileOf(m_id));
+    m_spr->setAnchorPoint(0, 0);
+    setContentSize(m_spr->getContentSize());
+    m_body = m_spr;
+    addChild(m_body);
+    m_spr->setVisible(m_id <= lastInnerPlot || FunBuildController::getInstance()->tiles[m_id].state != TILE_LOCKED);
+}
+
+void FunBuild::initBuilding(const FunBuildInfo& info) {
+    if (!loadLayout(layoutOf(info, stageOf(info)))) return;
+    if (info.pos > lastInnerPlot) m_body->setPosition(outerGround - innerGround);
+    if (m_lvNode) {
+        m_level = CCLabelZDBMFont::create("", "Arial_Bold.fnt", 0, TextAlign::Center);
+        m_level->setFontSize(20);
+        m_level->setColor(levelColor);
+        m_level->setSkewY(levelSlope);
+        m_lvNode->addChild(m_level);
+    }
+    if (m_arrNode) m_arrNode->setVisible(false);
+    if (m_workNode) m_workNode->setVisible(false);
+    showLevel();
+    if (info.open > 0 && getType() != FUN_BUILD_MAIN && FunBuildController::getInstance()->getMainCityLv() < info.open) {
+        m_lock = CCLoadSprite::createSprite("build_lock.png");
+        m_lock->setPosition(getContentSize().width / 2, getContentSize().height / 2);
+        m_body->addChild(m_lock, 1);
+        setSignsVisible(false);
+    }
+    runTimeline("Default Timeline");
+}
+
+void FunBuild::setNamePos() {
+    const FunBuildInfo* info = getInfo();
+    if (!info) return;
+    showReady();
+    if (info->state == FUN_BUILD_CREATE) doShowUping();
+}
+
+void FunBuild::doBuildDelete() {
+    removeFunBuildState();
+    doHideTmpBuild();
+    if (m_tip) m_tip->removeFromParent();
+    m_tip = m_readySparks = m_boostSparks = m_burst = nullptr;
+    CityNode::doBuildDelete();
+}
+
+// Signs
+
+void FunBuild::setSignsVisible(bool visible) {
+    if (m_lvNode) m_lvNode->setVisible(visible);
+    if (m_lvBG) m_lvBG->setVisible(visible);
+}
+
+void FunBuild::showLevel() {
+    const FunBuildInfo* info = getInfo();
+    if (!m_level || !info) return;
+    const int highest = GlobalData::shared()->playerMaxParams[0];
+    m_level->setString(highest > 0 && info->level >= highest ? "MAX" : std::to_string(info->level));
+}
+
+void FunBuild::onUpdateUpIcon() {
+    const FunBuildInfo* info = getInfo();
+    if (!info || !m_arrNode || m_lock) return;
+    if (getType() == FUN_BUILD_MATE || getType() == turret) {
+        setSignsVisible(false);
+        m_arrNode->setVisible(false);
+        return;
+    }
+    showLevel();
+    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[0];
+    m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
+                          FunBuildController::getInstance()->upgradeJob(m_id).refusal.empty());
+}
+
+void FunBuild::setTime(double remaining, bool force) {
+    const FunBuildInfo* info = getInfo();
+    if (!info) return;
+    if ((info->state == FUN_BUILD_UPING || info->state == FUN_BUILD_DESTROY) && !m_isWorkShown) doShowUping();
+    if (m_isWorkShown && remaining <= 0) {
+        doHideUping();
+        removeFunBuildState();
+        news()->postNotification("guide_index_change", String::createWithFormat("BU_%d_cd", getType()));
+    }
+    if (remaining <= 0 || force) showLevel();
+}
+
+void FunBuild::onUnlockTile(Object* plot) {
+    if (!isFreePlot() || !isNamedBy(plot) || !m_spr || m_spr->isVisible()) return;
+    // The wood that covered it has to go first.
+    m_spr->setVisible(true);
+    m_spr->setOpacity(0);
+    m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
+}
+
+// A look at a building before it is ordered
+
+void FunBuild::doShowTmpBuild(int itemId) {
+    doHideTmpBuild();
+    const FunBuildInfo info(CCRapidXMLParser::getInstance()->getObjectByKey(itemId));
+    m_preview = adopt(new FunBuild);
+    if (!m_preview->loadLayout(layoutOf(info, 1))) return doHideTmpBuild();
+    m_preview->setSignsVisible(false);
+    if (m_preview->m_arrNode) m_preview->m_arrNode->setVisible(false);
+    if (m_preview->m_workNode) m_preview->m_workNode->setVisible(false);
+    addChild(m_preview, 1);
+    m_preview->doPlayShadow();
+}
+
+void FunBuild::doHideTmpBuild() {
+    if (m_preview) m_preview->removeFromParent();
+    m_preview = nullptr;
+}
+
+}

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/scene/cropscene/CityNode.h"
+
+namespace game {
+
+class BuildCCB;
+class CCLabelZDBMFont;
+class FunBuildInfo;
+class FunBuildState;
+
+/// A plot of the city: free, or with the building that stands on it.
+///
+/// It shows level, lock, upgrade arrow and what the building works on, and turns a tap into the build list, the ring of
+/// actions, or whatever the building has ready. How a building looks at work is told by its layout.
+class FunBuild : public CityNode {
+public:
+    /// Ids below 1001 are free plots.
+    static FunBuild* create(int id);
+    bool init(int id);
+    ~FunBuild() override;
+    void onEnter() override;
+    void onExit() override;
+
+    /// Becomes the building of that id, or a free plot.
+    void initFunBuild(int id);
+    /// Shows what a building does at the moment it is put on its plot.
+    void setNamePos();
+    void doBuildDelete() override;
+
+    int getId() const { return m_id; }
+    int getType() const { return m_id / 1000 * 1000; }
+    bool isFreePlot() const { return m_id < 1001; }
+    /// Null for a free plot, and once the building is gone from the model.
+    FunBuildInfo* getInfo() const;
+
+    // What the city's tick tells
+    /// Seconds until the job ends; `force` renews the level also before.
+    void setTime(double remaining, bool force);
+    void onUpdateUpIcon();
+
+    // A look at a building before it is ordered
+    void doShowTmpBuild(int itemId);
+    void doHideTmpBuild();
+
+    // Taps, in FunBuildTaps.cpp
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void onClickThis() override;
+    /// The next click comes from the game: it opens the ring, whatever the badge offers.
+    void doSetClickType() { m_isClickedByGame = true; }
+    /// The main building has grown: the lock jumps when it may be taken off.
+    void onOpenLock();
+
+    // What the building works on, in FunBuildActivity.cpp
+    /// Looks whether what is shown still holds.
+    void canShowState();
+    /// Sparks while an output boost lasts.
+    void checkIncreasedStatus();
+    void addFunBuildState();
+    void removeFunBuildState();
+    /// A button of the badge for the tutorial, or null.
+    Node* getGuideNode(const std::string& key) const;
+
+    // Effects, in FunBuildEffects.cpp
+    /// A job is done, or the building has moved.
+    void onPlayUpEnd(bool moved);
+    void onFlyOutPut();
+
+private:
+    using CityNode::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void initPlot();
+    void initBuilding(const FunBuildInfo& info);
+    void showLevel();
+    void setSignsVisible(bool visible);
+    void onUnlockTile(Object* plot);
+    bool isNamedBy(Object* number) const;
+
+    // Taps
+    void clickPlot();
+    void clickBuilding(const FunBuildInfo& info);
+    void playOpenLock();
+    /// Moves the city so that a ring or list below the building has room.
+    void makeRoom(float below);
+    /// The plot as one that can be chosen for a move; −1 when it cannot.
+    int getCurPos() const;
+    void chooseForMove();
+    void onMoveBuild(Object* plot);
+    void onCancelLastMove(Object* plot);
+    void onCancelMove(Object*);
+    void showBase(Color3 color);
+
+    // Activity
+    void doShowUping();
+    void doHideUping();
+    void showWork(int queueType);
+    void showHealing();
+    void showHelp();
+    void showOutPut();
+    void showPray();
+    void showFire();
+    void showReady();
+    void setWorking(bool working);
+    void onShowTimeBar(Object* buildingId);
+    void onRemoveBuildState(Object* buildingId);
+    void quickProduceTroop(Object* text);
+    void onBuildFunctionEffect(Object* buildingId);
+
+    // Effects
+    void onStopUpEffect(float seconds);
+    void playCompleteSound(float seconds);
+    void showHarvestAni(Object* seconds);
+    void showFlyOut(float seconds);
+    void playFortSkillEffect(Object*);
+    void playFortSkill(float seconds);
+    void flyText(const std::string& text, Point at, int size);
+
+    int m_id = 0;
+    CCSafeObject<Node> m_lvNode, m_arrNode, m_workNode;
+    CCSafeObject<Sprite> m_lvBG, m_arrSpr, m_lock, m_base;
+    CCSafeObject<CCLabelZDBMFont> m_level;
+    CCSafeObject<FunBuildState> m_state;
+    CCSafeObject<BuildCCB> m_scaffold;
+    CCSafeObject<FunBuild> m_preview;
+    CCSafeObject<Node> m_tip;
+    CCSafeObject<Node> m_readySparks, m_boostSparks, m_burst;
+    int m_harvestSeconds = 0;
+    bool m_isWorkShown = false, m_isActive = false, m_isLockJumping = false, m_isClickedByGame = false;
+};
+
+}

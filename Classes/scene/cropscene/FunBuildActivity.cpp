@@ -1,0 +1,234 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/ArmyController.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/QueueController.h"
+#include "Classes/controller/WorldController.h"
+#include "Classes/model/AllianceInfo.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/SacrificeInfo.h"
+#include "Classes/scene/cropscene/BuildCCB.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/FunBuildState.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+
+// What a building shows of its work: scaffold, badge, and its look while its queue runs.
+
+namespace game {
+
+namespace {
+constexpr int fountain = 428000;
+constexpr int selfCollectSeconds = 60;
+
+GlobalData* data() { return GlobalData::shared(); }
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+QueueController* queues() { return QueueController::getInstance(); }
+
+bool isReady(int queueType) { return queueType > 0 && queues()->getCanRecQidByType(queueType) != QueueController::none; }
+
+/// Stone reaches the store without being carried there.
+void collectByItself(FunBuildInfo& info) {
+    const int now = data()->getWorldTime();
+    if (now - info.refreshTime < selfCollectSeconds) return;
+    ResourceInfo& held = data()->resourceInfo;
+    held.setAmount(ResourceType::Stone, held.amount(ResourceType::Stone) + buildings()->getOutPut(info.itemId, false));
+    info.refreshTime = now;
+    info.store = 0;
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("city_resources_update", Boolean::create(false));
+}
+}
+
+void FunBuild::canShowState() {
+    FunBuildInfo* info = getInfo();
+    if (!info) return;
+    switch (getType()) {
+        case FUN_BUILD_DRILL: return showHelp();
+        case FUN_BUILD_HOSPITAL: return showHealing();
+        case FUN_BUILD_STONE: return collectByItself(*info);
+        case FUN_BUILD_FOOD:
+        case FUN_BUILD_IRON:
+        case FUN_BUILD_WOOD: return showOutPut();
+        case fountain: return showPray();
+        default:
+            if (const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType()); queueType > 0) showWork(queueType);
+    }
+}
+
+void FunBuild::setWorking(bool working) {
+    if (m_workNode) m_workNode->setVisible(working);
+    runTimeline(working ? "FadeIn" : "FadeOut");
+}
+
+void FunBuild::showWork(int queueType) {
+    const bool isRunning = queues()->getQueueNumByType(queueType) > 0;
+    if (isRunning == m_isActive) return;
+    m_isActive = isRunning;
+    setWorking(isRunning);
+    if (isRunning) {
+        removeFunBuildState();
+        addFunBuildState();
+    } else if (isReady(queueType) && getType() != FUN_BUILD_SCIENE) {
+        showReady();
+    } else {
+        removeFunBuildState();
+    }
+}
+
+/// What was made waits to be collected.
+void FunBuild::showReady() {
+    if (!isReady(CCCommonUtils::getQueueTypeByBuildType(getType()))) return;
+    addFunBuildState();
+    if (m_state) m_state->onShowRecState();
+    if (getType() != FUN_BUILD_WALL) runTimeline("TrainingLoop");
+    if (!m_readySparks) addParticle(m_readySparks, "unlock", {getContentSize().width / 2, 100});
+}
+
+void FunBuild::showHealing() {
+    const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
+    if (isHealing != m_isActive) {
+        m_isActive = isHealing;
+        removeFunBuildState();
+        if (isHealing) addFunBuildState();
+    }
+    const bool hasWounded = ArmyController::getInstance()->getTotalDead() > 0;
+    if (m_workNode && m_workNode->isVisible() != hasWounded) {
+        m_workNode->setVisible(hasWounded);
+        runTimeline(hasWounded ? "Help" : "Default");
+    }
+}
+
+/// Members of the alliance ask for a hand.
+void FunBuild::showHelp() {
+    const bool isAsked = data()->playerInfo.allianceInfo->helpCount > 0;
+    if (isAsked == m_isActive) return;
+    m_isActive = isAsked;
+    if (isAsked) {
+        addFunBuildState();
+        if (m_state) m_state->onCheckAllianceHelp();
+        return;
+    }
+    if (m_state) m_state->doHideBtn(FunBuildState::HelpOffer);
+    if (const FunBuildInfo* info = getInfo(); info && info->state == FUN_BUILD_NORMAL) removeFunBuildState();
+}
+
+void FunBuild::showOutPut() {
+    const bool canCollect = buildings()->canShowOutPut(m_id);
+    if (canCollect == m_isActive) return;
+    // The finger that collects still lies on the badge.
+    if (m_isActive && m_state && !m_state->isTouchEnded()) return;
+    m_isActive = canCollect;
+    removeFunBuildState();
+    if (canCollect) addFunBuildState();
+    runTimeline(canCollect ? "GrowthProcess" : "Havest");
+}
+
+void FunBuild::showPray() {
+    const bool isFree = data()->sacrificeInfo.canFreePray() && !m_state;
+    if (isFree == (m_tip != nullptr)) return;
+    if (m_tip) m_tip->removeFromParent();
+    m_tip = nullptr;
+    if (!isFree || !m_layers.badges) return;
+    NineSlice* bubble = CCLoadSprite::createScale9Sprite("tip.png");
+    CCLabelZD* text = CCLabelZD::create(lang("230428"), 20);
+    bubble->setContentSize(text->getContentSize() + Size(36, 24));
+    text->setPosition(bubble->getContentSize().width / 2, bubble->getContentSize().height / 2);
+    bubble->addChild(text);
+    m_tip = bubble;
+    m_tip->setPosition(getTop());
+    m_tip->runAction(RepeatForever::create(Sequence::create(MoveBy::create(0.6f, {0, 5}), MoveBy::create(0.6f, {0, -5}))));
+    m_layers.badges->addChild(m_tip);
+}
+
+void FunBuild::checkIncreasedStatus() {
+    const FunBuildInfo* info = getInfo();
+    const bool isBoosted = info && info->effectTime > data()->getWorldTime();
+    if (isBoosted == (m_boostSparks != nullptr)) return;
+    if (isBoosted)
+        addParticles(m_boostSparks, "Gain_", 1, 2, {getContentSize().width / 2, 60});
+    else
+        removeParticles(m_boostSparks);
+}
+
+// The badge
+
+void FunBuild::addFunBuildState() {
+    if (m_state || !m_layers.badges || isFreePlot()) return;
+    if (m_tip) m_tip->removeFromParent();
+    m_tip = nullptr;
+    m_state = FunBuildState::create(m_id, getContentSize());
+    if (!m_state) return;
+    m_state->setPosition(getTop().x, getOrigin().y);
+    m_layers.badges->addChild(m_state);
+}
+
+void FunBuild::removeFunBuildState() {
+    if (m_state) m_state->removeFromParent();
+    m_state = nullptr;
+}
+
+Node* FunBuild::getGuideNode(const std::string& key) const { return m_state ? m_state->getGuideNode(key) : nullptr; }
+
+// Under construction
+
+void FunBuild::doShowUping() {
+    const FunBuildInfo* info = getInfo();
+    if (!info) return;
+    m_isWorkShown = true;
+    removeFunBuildState();
+    m_isActive = false;
+    setWorking(false);
+    if (info->boughtInstantly) return;
+    m_scaffold = BuildCCB::create(getType() == FUN_BUILD_MAIN || getType() == FUN_BUILD_WALL);
+    if (m_scaffold && m_body) {
+        m_scaffold->setPosition(m_spr ? m_spr->getPosition() : Point());
+        m_body->addChild(m_scaffold, 1);
+    }
+    runTimeline("Update");
+    addFunBuildState();
+}
+
+void FunBuild::doHideUping() {
+    m_isWorkShown = false;
+    if (m_scaffold) m_scaffold->removeFromParent();
+    m_scaffold = nullptr;
+}
+
+// News of the queues
+
+void FunBuild::onShowTimeBar(Object* buildingId) {
+    if (isNamedBy(buildingId)) addFunBuildState();
+}
+
+void FunBuild::onBuildFunctionEffect(Object* buildingId) {
+    if (isNamedBy(buildingId)) checkIncreasedStatus();
+}
+
+void FunBuild::onRemoveBuildState(Object* buildingId) {
+    if (!isNamedBy(buildingId)) return;
+    removeFunBuildState();
+    removeParticles(m_readySparks);
+    if (getType() == FUN_BUILD_WALL || getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_MATE) return;
+    runTimeline("TrainingFadeOut");
+    if (ImperialScene* city = ImperialScene::current()) {
+        const Point from = city->getSceenPt(getTop().x, getTop().y);
+        city->onFlyTroopParticle(from.x, from.y, 1);
+        city->onPlayMoveTroops();
+    }
+}
+
+void FunBuild::quickProduceTroop(Object* text) {
+    const auto* message = dynamic_cast<String*>(text);
+    std::vector<std::string> parts;
+    if (message) CCCommonUtils::splitString(message->getCString(), ";", parts);
+    if (parts.size() < 2 || text::toInt(parts[0]) != m_id) return;
+    showReady();
+    if (m_state && text::toInt(parts[1]) == 1) m_state->autoClickRecBtn();
+}
+
+}

@@ -1,0 +1,332 @@
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/QueueController.h"
+#include "Classes/controller/ToolController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+
+// Which buttons the ring has for a building, and where they stand. What they do is in FunBuildBtnsViewActions.cpp.
+
+namespace game {
+
+namespace {
+constexpr int ringPriority = 5, buttonPriority = 4;
+constexpr int turret = 418000;
+constexpr int boostDay = 86400;
+constexpr float iconSize = 62;
+constexpr int greyOpacity = 200;
+
+GlobalData* data() { return GlobalData::shared(); }
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+QueueController* queues() { return QueueController::getInstance(); }
+
+struct Look {
+    const char *picture, *caption;
+};
+/// What a kind of building offers besides upgrade and details; the second is missing in most.
+const std::map<int, std::vector<Look>> s_own{
+    {FUN_BUILD_MAIN, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
+    {FUN_BUILD_DRILL, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
+    {FUN_BUILD_SCIENE, {{"button_research.png", "220327"}}},
+    {FUN_BUILD_MARKET, {{"item501.png", ""}}},
+    {FUN_BUILD_WISHING, {{"button_alliancebattle.png", "230100"}}},
+    {FUN_BUILD_HOSPITAL, {{"button_heal.png", "220137"}}},
+    {FUN_BUILD_WATCHTOWER, {{"button_battlemessage.png", "220254"}}},
+    {FUN_BUILD_WALL, {{"button_defance.png", "220280"}, {"button_trap.png", "220281"}}},
+    {FUN_BUILD_BARRACK1, {{"button_training.png", "220128"}}},
+    {FUN_BUILD_BARRACK2, {{"button_training.png", "220128"}}},
+    {FUN_BUILD_BARRACK3, {{"button_training.png", "220128"}}},
+    {FUN_BUILD_BARRACK4, {{"button_training.png", "220128"}}},
+    {428000, {{"button_bless.png", "220255"}}},
+    {FUN_BUILD_FORGE, {{"icon_forging01.png", "102349"}, {"glft003.png", "102350"}}},
+};
+
+/// Places by the number of buttons, from the left.
+const std::vector<std::vector<Point>> s_places{
+    {},
+    {{0, -16}},
+    {{-52, -10}, {52, -10}},
+    {{-107, 6}, {0, -16}, {107, 6}},
+    {{-156, 30}, {-52, -10}, {52, -10}, {156, 30}},
+    {{-200, 60}, {-107, 6}, {0, -16}, {107, 6}, {200, 60}},
+};
+
+const std::map<int, int> s_boostItems{
+    {FUN_BUILD_STONE, 200030}, {FUN_BUILD_FOOD, 200027}, {FUN_BUILD_IRON, 200029}, {FUN_BUILD_WOOD, 200028}};
+
+/// The kind of speed-up items that helps here.
+int speedUpKind(const FunBuildInfo& info) {
+    constexpr int buildingKind = 7;
+    if (info.state != FUN_BUILD_NORMAL) return buildingKind;
+    switch (info.type) {
+        case FUN_BUILD_SCIENE: return 6;
+        case FUN_BUILD_HOSPITAL: return 4;
+        case FUN_BUILD_WALL: return 5;
+        case FUN_BUILD_FORGE: return 8;
+        case FUN_BUILD_BARRACK1:
+        case FUN_BUILD_BARRACK2:
+        case FUN_BUILD_BARRACK3:
+        case FUN_BUILD_BARRACK4: return 3;
+        default: return 0;
+    }
+}
+
+/// As the price of time is asked for.
+int priceKind(int queueType) {
+    static const std::map<int, int> kinds{{TYPE_BUILDING, 1},    {TYPE_FORCE, 2},   {TYPE_RIDE_SOLDIER, 2}, {TYPE_BOW_SOLDIER, 2},
+                                          {TYPE_CAR_SOLDIER, 2}, {TYPE_SCIENCE, 3}, {TYPE_HOSPITAL, 4},     {TYPE_FORT, 5}};
+    const auto kind = kinds.find(queueType);
+    return kind == kinds.end() ? -1 : kind->second;
+}
+
+bool hasQueue(int buildingType) { return CCCommonUtils::getQueueTypeByBuildType(buildingType) > 0; }
+bool isField(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
+
+std::string pictureOf(int buildingType) { return CCCommonUtils::getResourceIconByType(static_cast<int>(*productOf(buildingType))); }
+}
+
+FunBuildBtnsView* FunBuildBtnsView::create() { return initialised(new FunBuildBtnsView); }
+
+bool FunBuildBtnsView::init() {
+    if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;
+    for (int number = 1; number <= lastButton; ++number) m_btns[number]->setTouchPriority(buttonPriority);
+    getAnimationManager()->setAnimationCompletedCallback(this, &FunBuildBtnsView::animationFunc);
+    setVisible(false);
+    return true;
+}
+
+void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_btn", m_btns).members("m_name", m_names).member("m_nameLabel", m_nameLabel);
+    layout.member("m_toolNode", m_toolNode).member("m_touchNode", m_touchNode);
+    layout.member("m_spdNode", m_spdNode).member("m_goldLabel", m_goldLabel);
+    layout.member("m_IncreasedNode", m_boostNode).member("m_IncreasedTime", m_boostTime);
+    layout.selector("onBtnClick", this, &FunBuildBtnsView::onBtnClick);
+}
+
+void FunBuildBtnsView::onEnter() {
+    CCAniNode::onEnter();
+    schedule(&FunBuildBtnsView::onEnterFrame, 1);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, ringPriority, true);
+}
+
+void FunBuildBtnsView::onExit() {
+    unschedule(&FunBuildBtnsView::onEnterFrame);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    CCAniNode::onExit();
+}
+
+bool FunBuildBtnsView::ccTouchBegan(Touch* touch) { return isVisible() && isTouchInside(m_touchNode, touch); }
+
+// Opening and closing
+
+void FunBuildBtnsView::doShow(int buildingId) {
+    m_id = buildingId;
+    m_guideKey.clear();
+    m_isReady = false;
+    if (!info()) return;
+    setVisible(true);
+    setUp();
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+}
+
+void FunBuildBtnsView::doHide() {
+    if (!isVisible()) return;
+    m_isReady = false;
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeOut");
+}
+
+void FunBuildBtnsView::animationFunc() {
+    const std::string ended = getAnimationManager()->getLastCompletedSequenceName();
+    if (ended == "FadeOut") setVisible(false);
+    if (ended == "FadeIn") m_isReady = true;
+}
+
+void FunBuildBtnsView::doHideShadow() {
+    m_isReady = false;
+    setVisible(false);
+    if (ImperialScene* city = ImperialScene::current()) {
+        city->doStopShadow(m_id);
+        city->onResetLastBuildId();
+    }
+}
+
+Node* FunBuildBtnsView::getGuideNode(const std::string& key) {
+    static const std::map<std::string, int> numbers{{"up", 1}, {"cd", 1}, {"detail", 2}, {"soldier", 3}, {"science", 3}, {"forge", 3}};
+    const auto number = numbers.find(key);
+    if (!m_isReady || !isVisible() || number == numbers.end() || !isShown(number->second)) return nullptr;
+    m_guideKey = key;
+    return m_btns[number->second];
+}
+
+// What there is to know of the building
+
+const FunBuildInfo* FunBuildBtnsView::info() const {
+    const auto found = data()->buildingList.find(m_id);
+    return found == data()->buildingList.end() ? nullptr : &found->second;
+}
+
+bool FunBuildBtnsView::isBusy() const { return info()->state != FUN_BUILD_NORMAL; }
+
+bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[0]; }
+
+const QueueInfo* FunBuildBtnsView::queue() const {
+    if (isBusy()) return QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));
+    const int queueType = CCCommonUtils::getQueueTypeByBuildType(type());
+    return queueType > 0 ? QueueController::find(queues()->getMinTimeQidByType(queueType, "")) : nullptr;
+}
+
+// The buttons
+
+void FunBuildBtnsView::setUp() {
+    m_item = 0;
+    m_nameLabel->setString(lang(info()->name));
+    m_boostNode->setVisible(false);
+    for (int number = 1; number <= lastButton; ++number) m_btns[number]->setVisible(false);
+    setUpFirst();
+    show(2, "button_info.png", lang("220176"));
+    setUpOwn();
+    setUpItem();
+    layOut();
+    onEnterFrame(0);
+}
+
+void FunBuildBtnsView::setUpFirst() {
+    const bool finishes = isBusy() || queue();
+    m_spdNode->setVisible(finishes);
+    if (finishes)
+        show(1, "icon_time.png", lang("220283"));
+    else if (type() == turret)
+        show(1, "button_bomb.png", lang("220371"));
+    else if (!isHighest())
+        show(1, "button_upgrade.png", lang("220110"));
+}
+
+void FunBuildBtnsView::setUpOwn() {
+    if (isField(type())) {
+        if (isBusy()) return;
+        setUpBoost();
+        show(4, pictureOf(type()), lang("220253"));
+        m_btns[4]->setEnabled(false);
+        setGrey(4, true);
+        return;
+    }
+    const auto own = s_own.find(type());
+    if (own == s_own.end()) return;
+    const bool isWall = type() == FUN_BUILD_WALL;
+    // Who builds here, or lies here to be healed, keeps the building's own work waiting.
+    const bool isClosed = hasQueue(type()) && !isWall && (isBusy() || (type() == FUN_BUILD_HOSPITAL && queue()));
+    if (isClosed) return;
+    for (std::size_t i = 0; i < own->second.size(); ++i) {
+        if (i == 1 && isWall && isBusy()) break;
+        const Look& look = own->second[i];
+        show(3 + static_cast<int>(i), look.picture, *look.caption ? lang(look.caption) : "");
+    }
+}
+
+void FunBuildBtnsView::setUpBoost() {
+    const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
+    show(3, "button_gold_up.png", left > 0 ? "" : lang("220252"));
+    setGrey(3, left > 0);
+    m_boostNode->setVisible(true);
+    m_boostTime->setString(CCCommonUtils::changeTimeAddUnit(left > 0 ? left : boostDay));
+    m_boostTime->setColor(left > 0 ? Color3(255, 255, 255) : Color3(129, 212, 150));
+}
+
+void FunBuildBtnsView::setUpItem() {
+    m_item = 0;
+    m_btns[5]->setVisible(false);
+    const auto boost = s_boostItems.find(type());
+    if (isBusy() || queue()) {
+        const int item = ToolController::getInstance()->getSPDItem(speedUpKind(*info()));
+        if (item <= 0) return;
+        m_item = item;
+        show(5, "button_speedbuild.png", lang("104932"));
+    } else if (type() == FUN_BUILD_DRILL) {
+        show(5, "button_trade.png", lang("220179"));
+    } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
+        const int count = ToolController::getInstance()->getToolInfoById(boost->second).getCNT();
+        if (count < 1) return;
+        m_item = boost->second;
+        show(5, pictureOf(type()), lang("104907", std::to_string(count)), "button_up.png");
+    }
+}
+
+void FunBuildBtnsView::show(int number, const std::string& picture, const std::string& caption, const std::string& sign) {
+    Button* button = m_btns[number];
+    button->setVisible(true);
+    button->setEnabled(true);
+    Node* icons = button->getChildByTag(number);
+    icons->removeAllChildren();
+    icons->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), iconSize, true));
+    if (!sign.empty()) {
+        Sprite* small = CCLoadSprite::createSprite(sign);
+        small->setPosition(18, -14);
+        icons->addChild(small);
+    }
+    m_names[number]->setString(caption);
+    setGrey(number, false);
+}
+
+void FunBuildBtnsView::setGrey(int number, bool grey) {
+    for (Node* icon : m_btns[number]->getChildByTag(number)->getChildren()) CCCommonUtils::setSpriteGray(dynamic_cast<Sprite*>(icon), grey);
+    m_btns[number]->setOpacity(grey ? greyOpacity : 255);
+}
+
+bool FunBuildBtnsView::isShown(int number) const { return m_btns[number]->isVisible(); }
+
+void FunBuildBtnsView::layOut() {
+    const bool finishes = isBusy() || queue();
+    const bool isQuarters = hasQueue(type()) && type() != FUN_BUILD_FORGE;
+    const std::vector<int> order = finishes            ? std::vector<int>{2, 1, 5, 3, 4}
+                                   : !isShown(1)       ? (isQuarters ? std::vector<int>{2, 3, 4} : std::vector<int>{3, 2, 5, 4})
+                                   : productOf(type()) ? std::vector<int>{5, 3, 2, 1, 4}
+                                                       : std::vector<int>{2, 1, 3, 4, 5};
+    std::vector<int> shown;
+    std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
+    for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(s_places[shown.size()][i]);
+}
+
+// Time passes
+
+void FunBuildBtnsView::onEnterFrame(float) {
+    if (!isVisible()) return;
+    if (!info()) return doHideShadow();
+    if (queue() || isBusy()) updatePrice();
+    if (isField(type()) && isShown(4) && !m_btns[4]->isEnabled() && buildings()->getOutPut(m_id, true) > 0) {
+        m_btns[4]->setEnabled(true);
+        setGrey(4, false);
+    }
+    if (m_item && ToolController::getInstance()->getToolInfoById(m_item).getCNT() < 1) {
+        setUpItem();
+        layOut();
+    }
+}
+
+void FunBuildBtnsView::updatePrice() {
+    const QueueInfo* queue = this->queue();
+    const double end = isBusy() ? info()->updateTime : queue->updateTime;
+    const int remaining = static_cast<int>(end - data()->getWorldTime());
+    m_price = CCCommonUtils::getGoldByTime(std::max(0, remaining), priceKind(isBusy() ? TYPE_BUILDING : queue->type));
+    if (isBusy() && remaining <= data()->buildingFreeTime) {
+        // The badge offers the end for nothing.
+        m_price = 0;
+        if (m_isReady) doHide();
+    } else if (remaining < 1 && m_isReady) {
+        if (ImperialScene* city = ImperialScene::current()) city->setUnMoveScence(false);
+        CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("guide_index_change",
+                                                                               String::createWithFormat("BU_%d_cd", type()));
+        doHide();
+    }
+    m_goldLabel->setString(CC_CMDITOA(m_price));
+}
+
+}

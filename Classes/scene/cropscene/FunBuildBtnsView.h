@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class FunBuildInfo;
+class QueueInfo;
+
+/// The ring of up to five round buttons that opens under a tapped building. The city has one, which it moves about.
+///
+/// Button 1 upgrades the building or ends its job, 2 tells about it, 3 and 4 are the building's own, 5 uses an item.
+class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
+public:
+    static FunBuildBtnsView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    void doShow(int buildingId);
+    void doHide();
+    /// For the tutorial: "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next tap on
+    /// any button then counts as one on this.
+    Node* getGuideNode(const std::string& key);
+
+    bool ccTouchBegan(Touch* touch) override;
+
+private:
+    static constexpr int lastButton = 5;
+
+    void bindLayout(LayoutBinder& layout) override;
+    void animationFunc();
+    void doHideShadow();
+
+    // Which buttons show, and where
+    void setUp();
+    void setUpFirst();
+    void setUpOwn();
+    void setUpBoost();
+    void setUpItem();
+    void show(int number, const std::string& picture, const std::string& caption, const std::string& sign = "");
+    void setGrey(int number, bool grey);
+    void layOut();
+    bool isShown(int number) const;
+    bool isHighest() const;
+    bool isBusy() const;
+    /// The building's builders, or what works in it.
+    const QueueInfo* queue() const;
+    const FunBuildInfo* info() const;
+    int type() const { return m_id / 1000 * 1000; }
+
+    void onEnterFrame(float seconds);
+    void updatePrice();
+
+    // What they do
+    void onBtnClick(Object* sender, ControlEvent event);
+    void act(int number);
+    void upgradeOrFinish();
+    void askToFinish();
+    void onCostGoldBack();
+    void openOwn();
+    void openSecond();
+    void askBoost();
+    void yesUseIncreated();
+    void useItem();
+
+    std::vector<CCSafeObject<Button>> m_btns;  // by number, as the layout names them
+    std::vector<CCSafeObject<CCLabelZD>> m_names;
+    CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode, m_boostNode;
+    CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel, m_boostTime;
+    int m_id = 0, m_price = 0, m_item = 0;
+    std::string m_guideKey;
+    bool m_isReady = false;
+};
+
+}

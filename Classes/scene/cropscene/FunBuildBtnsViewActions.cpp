@@ -1,0 +1,172 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/QueueController.h"
+#include "Classes/controller/ToolController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// What the ring's buttons do.
+
+namespace game {
+
+namespace {
+constexpr int turret = 418000, fountain = 428000;
+
+/// Items that boost the quarry, the first held one is used.
+constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
+
+GlobalData* data() { return GlobalData::shared(); }
+ToolController* items() { return ToolController::getInstance(); }
+void post(const std::string& name, Object* object = nullptr) {
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
+}
+void tellTutorial(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
+}
+
+void FunBuildBtnsView::onBtnClick(Object* sender, ControlEvent) {
+    static const std::map<std::string, int> guided{{"up", 1}, {"cd", 1}, {"detail", 2}, {"soldier", 3}, {"science", 3}, {"forge", 3}};
+    int number = 0;
+    for (int i = 1; i <= lastButton; ++i)
+        if (m_btns[i].get() == sender) number = i;
+    if (const auto key = guided.find(m_guideKey); key != guided.end()) number = key->second;
+    m_guideKey.clear();
+    if (!info() || !number) return;
+    post("msg_remove_cancel_btn");
+    doHideShadow();
+    act(number);
+}
+
+void FunBuildBtnsView::act(int number) {
+    switch (number) {
+        case 1: return upgradeOrFinish();
+        case 2:
+            post("msg_main_scence_savePos");
+            views::openDetails(m_id);
+            return tellTutorial("BU_%d_detail", type());
+        case 3: return openOwn();
+        case 4: return openSecond();
+        case 5: return useItem();
+        default: return;
+    }
+}
+
+void FunBuildBtnsView::upgradeOrFinish() {
+    if (isBusy() || queue()) return askToFinish();
+    post("msg_main_scence_savePos");
+    if (type() == turret)
+        views::open("ShellInfoView");
+    else
+        views::openUpgrade(m_id);
+    tellTutorial("BU_%d_up", type());
+}
+
+// Ending a job for gold
+
+void FunBuildBtnsView::askToFinish() {
+    if (m_price <= 0) return onCostGoldBack();
+    const QueueInfo* queue = this->queue();
+    const double end = isBusy() ? info()->updateTime : queue->updateTime;
+    YesNoDialog::showTime(lang("220181"), Callback::create(this, &FunBuildBtnsView::onCostGoldBack),
+                          static_cast<int>(end - data()->getWorldTime()), lang("220283"), isBusy(), 0, 0, queue ? queue->qid : 0);
+}
+
+void FunBuildBtnsView::onCostGoldBack() {
+    if (!info()) return;
+    const QueueInfo* queue = this->queue();
+    // The price has fallen while the dialog was open.
+    if (isBusy() || queue) updatePrice();
+    if (isBusy()) {
+        FunBuildController::getInstance()->costCD(m_id, "", m_price);
+    } else if (queue && CCCommonUtils::isLackOfGold(m_price)) {
+        YesNoDialog::gotoPayTips();
+    } else if (queue) {
+        QueueController::getInstance()->startCCDQueue(queue->qid, "", false, m_price, 0);
+    }
+}
+
+// What only this building can do
+
+void FunBuildBtnsView::openOwn() {
+    static const std::map<int, const char*> screens{
+        {FUN_BUILD_MAIN, "MainCityView"},
+        {FUN_BUILD_DRILL, "AllianceHelpView"},
+        {FUN_BUILD_SCIENE, "ScienceListView"},
+        {FUN_BUILD_WISHING, "AllianceWarPopupView"},
+        {FUN_BUILD_WATCHTOWER, "WatchtowerView"},
+        {FUN_BUILD_WALL, "CityDefenseView"},
+        {FUN_BUILD_BARRACK1, "ProductionSoldiersView"},
+        {FUN_BUILD_BARRACK2, "ProductionSoldiersView"},
+        {FUN_BUILD_BARRACK3, "ProductionSoldiersView"},
+        {FUN_BUILD_BARRACK4, "ProductionSoldiersView"},
+        {fountain, "SacrificePopUpView"},
+    };
+    if (type() == FUN_BUILD_SCIENE) tellTutorial("BU_%d_science", type());
+    if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
+    if (type() == FUN_BUILD_HOSPITAL) {
+        const bool isHealing = QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0;
+        return views::open(isHealing ? "HealthingView" : "BuildingHospitalPopUpView");
+    }
+    if (productOf(type())) return askBoost();
+    if (const auto screen = screens.find(type()); screen != screens.end()) views::open(screen->second);
+}
+
+void FunBuildBtnsView::openSecond() {
+    if (productOf(type())) {
+        FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
+    } else if (type() == FUN_BUILD_MAIN) {
+        views::open("ItemStatusView");
+    } else if (type() == FUN_BUILD_DRILL) {
+        views::open("YuanJunDetailView");
+    } else if (type() == FUN_BUILD_WALL) {
+        tellTutorial("BU_%d_soldier", type());
+        views::open("ProductTrapView");
+    }
+}
+
+// More output for a day: the model changes when the server agrees
+
+void FunBuildBtnsView::askBoost() {
+    if (info()->effectTime > data()->getWorldTime()) return;
+    const std::string resource = CCCommonUtils::getResourceNameByType(static_cast<int>(*productOf(type())));
+    YesNoDialog::showButtonAndGold(lang("220332", resource), Callback::create(this, &FunBuildBtnsView::yesUseIncreated), lang("E100015"),
+                                   info()->para3);
+}
+
+void FunBuildBtnsView::yesUseIncreated() {
+    if (!info()) return;
+    if (CCCommonUtils::isLackOfGold(info()->para3))
+        YesNoDialog::gotoPayTips();
+    else
+        request::boostOutputForGold(info()->uuid, info()->para3);
+}
+
+void FunBuildBtnsView::useItem() {
+    if (!m_item) {
+        if (type() == FUN_BUILD_DRILL) notBuilt("AllianceManager::openMarketView");
+        return;
+    }
+    if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) return views::open("PropSpeedupView");
+
+    int used = m_item;
+    if (type() == FUN_BUILD_STONE)
+        for (int item : stoneBoosts)
+            if (items()->getToolInfoById(item).getCNT() > 0) {
+                used = item;
+                break;
+            }
+    request::boostOutputWithItem(info()->uuid, used, Callback::create([used](Object* answer) {
+                                     if (!answer) return;
+                                     ToolInfo& item = items()->getToolInfoById(used);
+                                     item.setCNT(item.getCNT() - 1);
+                                     CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));
+                                 }));
+}
+
+}

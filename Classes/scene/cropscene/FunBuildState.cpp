@@ -1,0 +1,365 @@
+#include "Classes/scene/cropscene/FunBuildState.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/QueueController.h"
+#include "Classes/model/AllianceInfo.h"
+#include "Classes/model/ArmyInfo.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/buildings.h"
+
+namespace game {
+
+namespace {
+constexpr float barLength = 230, shortestBar = 15;
+constexpr int touchPriority = 1, buttonPriority = 4;
+constexpr int wobbleTag = 7121;
+/// An answer to a collection that takes longer did not come.
+constexpr int answerSeconds = 10;
+
+GlobalData* data() { return GlobalData::shared(); }
+QueueController* queues() { return QueueController::getInstance(); }
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+
+void post(const char* event, int type) { news()->postNotification("guide_index_change", String::createWithFormat(event, type)); }
+
+/// Signs of what a building works on, and of what it has ready.
+struct Signs {
+    const char *work, *ready;
+};
+const std::map<int, Signs> s_signs{{FUN_BUILD_SCIENE, {"build_icon_biaozhi_reserch.png", "button_training.png"}},
+                                   {FUN_BUILD_HOSPITAL, {"build_icon_biaozhi_hospital.png", "button_training.png"}},
+                                   {FUN_BUILD_WALL, {"build_icon_biaozhi_trap.png", "button_trap.png"}},
+                                   {FUN_BUILD_BARRACK1, {"build_icon_biaozhi_bubing.png", "button_training.png"}},
+                                   {FUN_BUILD_BARRACK2, {"build_icon_biaozhi_qibing.png", "button_training.png"}},
+                                   {FUN_BUILD_BARRACK3, {"build_icon_biaozhi_huoqiangbing.png", "button_training.png"}},
+                                   {FUN_BUILD_BARRACK4, {"build_icon_biaozhi_paobing.png", "button_training.png"}},
+                                   {FUN_BUILD_FORGE, {"icon_forging02.png", "icon_equip.png"}},
+                                   {FUN_BUILD_MATE, {"icon_chilun.png", "icon_chilun.png"}}};
+
+bool isCollected(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
+bool isHelpAsked() { return data()->playerInfo.allianceInfo->helpCount > 0; }
+
+void fill(Node* place, const std::string& picture, float size) {
+    if (!place) return;
+    place->removeAllChildren();
+    place->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), size, true));
+}
+}
+
+FunBuildState* FunBuildState::create(int buildingId, Size size) { return initialised(new FunBuildState, buildingId, size); }
+
+bool FunBuildState::init(int buildingId, Size size) {
+    m_id = buildingId;
+    const FunBuildInfo* building = info();
+    if (!building) return false;
+    m_qid = QueueController::none;
+    if (building->state != FUN_BUILD_NORMAL) {
+        m_queueType = TYPE_BUILDING;
+        m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
+    } else if (!isCollected(type())) {
+        m_queueType = CCCommonUtils::getQueueTypeByBuildType(type());
+        if (m_queueType > 0) m_qid = queues()->getMinTimeQidByType(m_queueType, "");
+        if (!queue() && type() != FUN_BUILD_DRILL) return false;
+        m_queueType = std::max(m_queueType, 0);
+    }
+    if (!CCBLoadFile("BuildStateViewNew", this, this)) return false;
+    place(size);
+    fillIcons();
+    if (isCollector()) onPlayCanRec(m_getNode);
+    onEnterFrame(0);
+    onCheckAllianceHelp();
+    return true;
+}
+
+void FunBuildState::bindLayout(LayoutBinder& layout) {
+    layout.member("m_upNode", m_upNode).member("m_timeLabel", m_timeLabel).member("m_bar", m_bar).member("m_bar2", m_bar2);
+    layout.member("m_msgNode", m_msgNode).member("m_msgLabel", m_msgLabel).member("m_iconNode", m_iconNode);
+    layout.member("m_freeNode", m_freeNode).member("m_freeBtn", m_freeBtn).member("m_freeLabel", m_freeLabel);
+    layout.member("m_freeTouchNode", m_freeTouchNode);
+    layout.member("m_helpNode", m_helpNode).member("m_helpBtn", m_helpBtn).member("m_helpIconNode", m_helpIconNode);
+    layout.member("m_recNode", m_recNode).member("m_recBtn", m_recBtn).member("m_recIcon", m_recIcon);
+    layout.member("m_getNode", m_getNode).member("m_getBtn", m_getBtn).member("m_getIconNode", m_getIconNode);
+    layout.selector("onFreeBtnClick", this, &FunBuildState::onFreeBtnClick);
+    layout.selector("onRecBtnClick", this, &FunBuildState::onRecBtnClick);
+    layout.selector("onHelpBtnClick", this, &FunBuildState::onHelpBtnClick);
+    layout.selector("onGetBtnClick", this, &FunBuildState::onGetBtnClick);
+}
+
+void FunBuildState::onEnter() {
+    CCAniNode::onEnter();
+    news()->addObserver(this, &FunBuildState::onCheckTime, "msg_check_time");
+    schedule(&FunBuildState::onEnterFrame, 1);
+    if (!isCollector()) return;
+    news()->addObserver(this, &FunBuildState::onResGetAction, "msg_res_get_action");
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
+}
+
+void FunBuildState::onExit() {
+    news()->removeAllObservers(this);
+    unschedule(&FunBuildState::onEnterFrame);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    CCAniNode::onExit();
+}
+
+// Looks
+
+void FunBuildState::place(Size size) {
+    const float top = size.height;
+    m_upNode->setPosition(0, top + 8);
+    m_upNode->setVisible(!isCollector());
+    for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
+        button->setPosition(0, top);
+        button->setVisible(button == m_getNode && isCollector());
+    }
+    for (Button* button : {m_freeBtn.get(), m_helpBtn.get(), m_recBtn.get(), m_getBtn.get()}) button->setTouchPriority(buttonPriority);
+    m_freeLabel->setString(lang("220231"));
+}
+
+void FunBuildState::fillIcons() {
+    if (const auto product = productOf(type())) fill(m_getIconNode, CCCommonUtils::getResourceIconByType(static_cast<int>(*product)), 52);
+    const bool isBuilding = m_queueType == TYPE_BUILDING;
+    m_msgNode->setVisible(!isBuilding);
+    if (isBuilding) {
+        const bool isNew = info()->state == FUN_BUILD_CREATE || info()->state == FUN_BUILD_CREATE_ASKED;
+        fill(m_iconNode, isNew ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
+    } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
+        fill(m_iconNode, signs->second.work, 34);
+        fill(m_recIcon, signs->second.ready, 56);
+        m_msgLabel->setString(productText());
+    }
+}
+
+/// "Swordsman   200"
+std::string FunBuildState::productText() const {
+    if (type() == FUN_BUILD_HOSPITAL) return lang("220320");
+    const std::string product = std::to_string(QueueController::getItemId(queue() ? queue()->key : ""));
+    const std::string name = CCCommonUtils::getNameById(product);
+    if (m_queueType < TYPE_FORCE || m_queueType > TYPE_FORT) return name;
+    const auto& kinds = m_queueType == TYPE_FORT ? data()->fortList : data()->armyList;
+    const auto kind = kinds.find(product);
+    return name + "   " + std::to_string(kind == kinds.end() ? 0 : kind->second.train);
+}
+
+void FunBuildState::onPlayCanRec(Node* button) {
+    for (Node* each : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
+        each->stopActionByTag(wobbleTag);
+        each->setRotation(0);
+    }
+    if (!button) return;
+    std::vector<Action*> swings;
+    for (float degrees : {15, -30, 22, -14, 7}) swings.push_back(RotateBy::create(0.1f, degrees));
+    swings.push_back(DelayTime::create(5));
+    Action* wobble = RepeatForever::create(Sequence::createWithList(swings));
+    wobble->setTag(wobbleTag);
+    button->runAction(wobble);
+}
+
+// Time passes
+
+const FunBuildInfo* FunBuildState::info() const {
+    const auto found = data()->buildingList.find(m_id);
+    return found == data()->buildingList.end() ? nullptr : &found->second;
+}
+
+const QueueInfo* FunBuildState::queue() const { return QueueController::find(m_qid); }
+
+void FunBuildState::onEnterFrame(float) {
+    if (!info()) return;
+    if (isCollector())
+        updateOutput();
+    else if (m_upNode->isVisible())
+        updateJob();
+}
+
+void FunBuildState::updateOutput() {
+    if (m_getNode->isVisible() || !m_isTouchEnded) return;
+    if (data()->getWorldTime() - m_collectedTime < answerSeconds || !buildings()->canShowOutPut(m_id)) return;
+    m_getNode->setVisible(true);
+    onPlayCanRec(m_getNode);
+}
+
+void FunBuildState::updateJob() {
+    const FunBuildInfo& building = *info();
+    const QueueInfo* queue = this->queue();
+    if (!queue && m_queueType != TYPE_BUILDING) {
+        m_upNode->setVisible(false);
+        return;
+    }
+    const double now = data()->getWorldTime();
+    const double end = m_queueType == TYPE_BUILDING ? building.updateTime : queue->updateTime;
+    const double whole = building.state == FUN_BUILD_DESTROY ? building.destroy_time : building.time;
+    const double total = std::max(1.0, queue && queue->startTime > 0 ? end - queue->startTime : whole);
+    const int remaining = std::max(0, static_cast<int>(end - now));
+    m_timeLabel->setString(CC_SECTOA(remaining));
+    const float done = static_cast<float>(1 - std::min(remaining / total, 1.0));
+    for (NineSlice* bar : {m_bar.get(), m_bar2.get()})
+        bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
+
+    if (m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime && !m_freeNode->isVisible()) showFree();
+    if (m_helpNode->isVisible() && queue && !queue->canHelp) doHideBtn(HelpOffer);
+    if (remaining < 1) endJob();
+}
+
+void FunBuildState::showFree() {
+    m_bar->setVisible(false);
+    m_freeTouchNode->removeAllChildren();
+    for (int i = 1; i <= 3; ++i) m_freeTouchNode->addChild(ParticleController::createParticle("free_button_" + std::to_string(i)));
+    m_freeNode->setVisible(true);
+    m_helpNode->setVisible(false);
+    onPlayCanRec(nullptr);
+}
+
+void FunBuildState::endJob() {
+    m_upNode->setVisible(false);
+    m_freeNode->setVisible(false);
+    m_helpNode->setVisible(false);
+    if (m_queueType == TYPE_BUILDING) return onCheckAllianceHelp();
+    // Research and healing end by themselves.
+    if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
+    onShowRecState();
+    post("BU_%d_cd", type());
+}
+
+void FunBuildState::onCheckTime(Object* buildingId) {
+    const auto* id = dynamic_cast<Integer*>(buildingId);
+    if (!id || id->getValue() != m_id || m_queueType != TYPE_BUILDING) return;
+    m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
+    onEnterFrame(0);
+}
+
+void FunBuildState::onShowRecState() {
+    if (m_queueType == TYPE_BUILDING) return;
+    m_upNode->setVisible(false);
+    m_recNode->setVisible(true);
+    onPlayCanRec(m_recNode);
+}
+
+void FunBuildState::onCheckAllianceHelp() {
+    if (m_freeNode->isVisible() || m_recNode->isVisible() || isCollector()) return;
+    const QueueInfo* queue = this->queue();
+    const bool isHelpable = m_queueType == TYPE_BUILDING || m_queueType == TYPE_SCIENCE || m_queueType == TYPE_FORGE;
+    const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != FUN_BUILD_DESTROY && data()->playerInfo.isInAlliance();
+    const bool isAsked = type() == FUN_BUILD_DRILL && isHelpAsked();
+    if (!queue && type() == FUN_BUILD_DRILL) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
+    if (mayAsk || isAsked) showHelp();
+}
+
+void FunBuildState::showHelp() {
+    fill(m_helpIconNode, "button_bg03_help.png", 56);
+    m_helpNode->setVisible(true);
+    onPlayCanRec(m_helpNode);
+}
+
+// Taps
+
+FunBuildState::Offer FunBuildState::shownOffer() const {
+    return m_freeNode->isVisible()   ? FreeOffer
+           : m_recNode->isVisible()  ? TroopsOffer
+           : m_helpNode->isVisible() ? HelpOffer
+           : m_getNode->isVisible()  ? OutputOffer
+                                     : NoOffer;
+}
+
+void FunBuildState::ClickState() {
+    switch (shownOffer()) {
+        case FreeOffer: return onFreeBtnClick(this, ControlEventTouchUpInside);
+        case TroopsOffer: return autoClickRecBtn();
+        case HelpOffer: return onHelpBtnClick(this, ControlEventTouchUpInside);
+        case OutputOffer: return collect();
+        case NoOffer: return;
+    }
+}
+
+void FunBuildState::doHideBtn(Offer offer) {
+    Node* const buttons[] = {nullptr, m_freeNode, m_recNode, m_helpNode, m_getNode};
+    if (!buttons[offer]) return;
+    buttons[offer]->setVisible(false);
+    onPlayCanRec(nullptr);
+}
+
+Node* FunBuildState::getGuideNode(const std::string& key) const {
+    if (key == "cd" && m_freeNode->isVisible()) return m_freeBtn;
+    if (key == "troop" && m_recNode->isVisible()) return m_recBtn;
+    if (key == "collect" && m_getNode->isVisible()) return m_getBtn;
+    return nullptr;
+}
+
+void FunBuildState::onFreeBtnClick(Object*, ControlEvent) { buildings()->costCD(m_id, "", 0); }
+
+void FunBuildState::onRecBtnClick(Object*, ControlEvent) { autoClickRecBtn(); }
+
+void FunBuildState::autoClickRecBtn() {
+    const int queueType = CCCommonUtils::getQueueTypeByBuildType(type());
+    const int qid = queueType > 0 ? queues()->getCanRecQidByType(queueType) : QueueController::none;
+    const QueueInfo* ready = QueueController::find(qid);
+    if (!ready) return;
+    if (queueType == TYPE_FORGE) {
+        SoundController::sharedSound()->playEffects("harvest_equipment");
+        return queues()->autoHavestEquip(qid, m_id);
+    }
+    if (queueType == TYPE_MATE) return queues()->autoHavestMateTool(qid, m_id);
+
+    PlayerInfo& player = data()->playerInfo;
+    player.lastTotalPower = player.curTotalPower;
+    auto& kinds = queueType == TYPE_FORT ? data()->fortList : data()->armyList;
+    if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
+        (queueType == TYPE_FORT ? player.fortPower : player.armyPower) += std::trunc(kind->second.train * kind->second.power);
+    news()->postNotification("msg_collect_soldier_add_power");
+    // The building takes this badge away.
+    Ref<Node> self = this;
+    queues()->collectSolider(qid, m_id);
+    post("BU_%d_troop", type());
+    news()->postNotification("msg_remove_state", Integer::create(m_id));
+}
+
+void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    doHideBtn(HelpOffer);
+    const QueueInfo* queue = this->queue();
+    if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) request::askAllianceForHelp(queue->qid, queue->type, queue->itemId);
+    if (type() == FUN_BUILD_DRILL && isHelpAsked()) notBuilt("AllianceManager::sendHelpAllToServer");
+}
+
+// Collecting, also by a swipe over several buildings
+
+void FunBuildState::onGetBtnClick(Object*, ControlEvent) { collect(); }
+
+void FunBuildState::collect() {
+    if (!m_getNode->isVisible()) return;
+    doHideBtn(OutputOffer);
+    m_collectedTime = data()->getWorldTime();
+    buildings()->startGetFunBuildProduct(m_id);
+    post("BU_%d_collect", type());
+}
+
+bool FunBuildState::ccTouchBegan(Touch* touch) {
+    if (PopupViewController::getInstance()->getCurrViewCount() || !m_getNode->isVisible() || !m_getBtn->isTouchInside(touch)) return false;
+    m_isTouchEnded = false;
+    collect();
+    return true;
+}
+
+void FunBuildState::ccTouchMoved(Touch* touch) { news()->postNotification("msg_res_get_action", touch); }
+
+void FunBuildState::ccTouchEnded(Touch*) { m_isTouchEnded = true; }
+
+void FunBuildState::onResGetAction(Object* object) {
+    auto* touch = dynamic_cast<Touch*>(object);
+    if (touch && m_getNode->isVisible() && m_getBtn->isTouchInside(touch)) collect();
+}
+
+}

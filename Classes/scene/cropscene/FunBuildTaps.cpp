@@ -1,0 +1,181 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/QueueController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/FunBuildState.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+
+// What a tap does, also while the player chooses plots for a move.
+
+namespace game {
+
+namespace {
+constexpr int firstOuterPlot = 100, firstMovable = 6, lastMovable = 18;
+constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
+/// What a ring and the build list need below the building, and how wide they are, at scale 1.
+constexpr float ringBelow = 150, listBelow = 500, panelWidth = 456, panelHeight = 164, roomAbove = 150;
+
+CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
+
+int plotIn(Object* text) {
+    const auto* plot = dynamic_cast<String*>(text);
+    return plot ? text::toInt(plot->getCString()) : -1;
+}
+
+/// Where a window coordinate has to go, to leave `low` and `high` points free at the ends; 0 when it is fine.
+float roomFor(float at, float low, float high, float length) {
+    const bool isLow = at<low, isHigh = at> length - high;
+    if (isLow && isHigh) return std::trunc(length / 2);
+    return std::trunc(isLow ? low : isHigh ? length - high : 0);
+}
+}
+
+bool FunBuild::ccTouchBegan(Touch* touch) {
+    if (!isFreePlot()) {
+        const FunBuildInfo* info = getInfo();
+        return info && !info->boughtInstantly && CityNode::ccTouchBegan(touch);
+    }
+    if (!m_spr || !m_spr->isVisible()) return false;
+    // Only the ground itself: its corners belong to the neighbours.
+    const Size half = m_spr->getContentSize() * 0.5f;
+    const Point away = m_spr->convertTouchToNodeSpace(touch) - Point(half.width, half.height);
+    return half.width > 0 && std::abs(away.x) / half.width + std::abs(away.y) / half.height <= 1;
+}
+
+void FunBuild::ccTouchEnded(Touch* touch) {
+    m_isClickedByGame = false;
+    if (buildings()->isMoving)
+        chooseForMove();
+    else
+        CityNode::ccTouchEnded(touch);
+}
+
+void FunBuild::onClickThis() {
+    setWhite();
+    Ref<Node> self = this;
+    const FunBuildInfo* info = getInfo();
+    if (info)
+        clickBuilding(*info);
+    else if (isFreePlot())
+        clickPlot();
+    m_isClickedByGame = false;
+    finishClick();
+}
+
+void FunBuild::clickPlot() {
+    if (m_id >= firstOuterPlot && buildings()->tiles[m_id].state != TILE_OPEN) return;
+    news()->postNotification("msg_main_scence_savePos");
+    makeRoom(listBelow);
+    SoundController::sharedSound()->playEffects("city_click");
+    views::openBuildList(m_id);
+    news()->postNotification("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
+}
+
+void FunBuild::clickBuilding(const FunBuildInfo& info) {
+    if (m_lock) {
+        if (m_isLockJumping)
+            playOpenLock();
+        else
+            CCCommonUtils::flyHint("", "", lang("220324", lang(info.name), std::to_string(info.open)));
+        return;
+    }
+    ImperialScene* city = ImperialScene::current();
+    if (m_state && m_state->isCanClick() && !m_isClickedByGame) {
+        if (city) city->onResetLastBuildId();
+        m_state->ClickState();
+    } else {
+        const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType());
+        const int ready =
+            queueType > 0 && queueType <= TYPE_FORT ? QueueController::getInstance()->getCanRecQidByType(queueType) : QueueController::none;
+        if (ready != QueueController::none) QueueController::getInstance()->collectSolider(ready, m_id);
+        makeRoom(ringBelow);
+        if (city && !info.boughtInstantly) {
+            const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;
+            city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
+            doPlayShadow();
+        }
+    }
+    if (city && !m_isClickedByGame) city->setUnMoveScence(false);
+    news()->postNotification("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
+}
+
+void FunBuild::makeRoom(float below) {
+    ImperialScene* city = ImperialScene::current();
+    if (!city) return;
+    const Size window = Director::getInstance()->getWinSize();
+    const float scale = city->getTouchLayerScale(), half = panelWidth * scale / 2;
+    const Point place(getTop().x, getOrigin().y), now = city->getSceenPt(place.x, place.y);
+    const Point wanted(roomFor(now.x, half, half, window.width), roomFor(now.y, below + panelHeight * scale, roomAbove, window.height));
+    if (wanted.x > 0 || wanted.y > 0)
+        city->onMoveToPosDir(place.x, place.y, wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y, 0.25f);
+}
+
+// The lock
+
+void FunBuild::onOpenLock() {
+    const FunBuildInfo* info = getInfo();
+    if (!m_lock || m_isLockJumping || !info || buildings()->getMainCityLv() < info->open) return;
+    m_isLockJumping = true;
+    m_lock->runAction(RepeatForever::create(
+        Sequence::create(EaseElasticIn::create(MoveBy::create(0.5f, {0, 10})), EaseElasticIn::create(MoveBy::create(0.5f, {0, -10})))));
+}
+
+void FunBuild::playOpenLock() {
+    m_isLockJumping = false;
+    m_lock->removeFromParent();
+    m_lock = nullptr;
+    setSignsVisible(true);
+}
+
+// Choosing two plots for a move
+
+int FunBuild::getCurPos() const {
+    if (isFreePlot()) return m_id >= firstOuterPlot || (m_id >= firstMovable && m_id <= lastMovable) ? m_id : -1;
+    const FunBuildInfo* info = getInfo();
+    if (!info || info->state == FUN_BUILD_CREATE || info->state == FUN_BUILD_UPING) return -1;
+    return info->pos >= firstOuterPlot || (info->pos >= firstMovable && info->pos < lastMovable) ? info->pos : -1;
+}
+
+void FunBuild::chooseForMove() {
+    const int plot = getCurPos();
+    const std::vector<int>& chosen = buildings()->movePlots;
+    const bool isFirst = chosen.empty() && !isFreePlot();
+    const bool isSecond = chosen.size() == 1 && chosen[0] != plot && isSameSide(chosen[0], plot);
+    if (plot > 0 && (isFirst || isSecond)) buildings()->SetMoveBuildPos(plot);
+}
+
+void FunBuild::showBase(Color3 color) {
+    m_base->setColor(color);
+    m_base->setVisible(true);
+}
+
+void FunBuild::onMoveBuild(Object* text) {
+    const int plot = getCurPos(), chosen = plotIn(text);
+    if (plot < 0 || (isFreePlot() && !m_spr->isVisible())) return;
+    if (plot == chosen)
+        showBase(chosenColor);
+    else if (buildings()->movePlots.empty()) {
+        if (!isFreePlot()) showBase(choosableColor);
+    } else if (buildings()->movePlots.size() == 1) {
+        if (!isSameSide(plot, chosen))
+            m_base->setVisible(false);
+        else if (isFreePlot())
+            showBase(choosableColor);
+    }
+}
+
+void FunBuild::onCancelLastMove(Object* text) {
+    if (plotIn(text) == getCurPos()) showBase(choosableColor);
+}
+
+void FunBuild::onCancelMove(Object*) { m_base->setVisible(false); }
+
+}

@@ -1,0 +1,193 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/GuideArrow.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/SpeBuild.h"
+
+// Where the camera looks, and what points the player at a building.
+
+namespace game {
+
+namespace {
+constexpr int firstBuildingId = 1001;
+constexpr float closeScale = 1.3f, wideScale = 0.8f;
+constexpr float openingSeconds = 0.35f;
+constexpr Point firstView{1200, 1790}, newPlayersView{1780, 800};
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type == FUN_BUILD_WATCHTOWER || type == FUN_BUILD_WALL; }
+
+/// Shares of the window at which the place is to lie.
+Point shareOf(int focus) {
+    if (focus == ImperialScene::FocusUpperLeft) return {0.31f, 0.63f};
+    if (focus == ImperialScene::FocusLeft) return {0.31f, 0.55f};
+    return {0.5f, 0.5f};
+}
+
+Point inWindow(Point share) {
+    const Size window = Director::getInstance()->getWinSize();
+    return {window.width * share.x, window.height * share.y};
+}
+}
+
+Point ImperialScene::getSceenPt(float x, float y) const { return m_touchLayer->nodeToParentTransform().apply(Point(x, y)); }
+
+float ImperialScene::getTouchLayerScale() const { return m_touchLayer->getScale(); }
+
+void ImperialScene::setUnMoveScence(bool locked) { m_viewport->setMovable(!locked); }
+
+// Moving
+
+void ImperialScene::onMoveToPos(float x, float y, int focus, float duration, float scale, bool bounded) {
+    const bool keepsScale = focus == FocusCentreKeepScale;
+    if (keepsScale) scale = m_touchLayer->getScale();
+    if (m_isGuideMoving) scale = wideScale;
+    glideTo(inWindow(shareOf(focus)) - Point(x, y) * scale, scale, duration, bounded || (keepsScale && y >= 1000));
+}
+
+void ImperialScene::onMoveToPosDir(float x, float y, float screenX, float screenY, float duration, bool bounded) {
+    const float scale = m_touchLayer->getScale();
+    glideTo(Point(screenX, screenY) - Point(x, y) * scale, scale, duration, bounded);
+}
+
+void ImperialScene::glideTo(Point target, float scale, float duration, bool bounded) {
+    if (duration > 0 && !m_viewport->getMovable()) return;
+    m_viewport->unscheduleAll();
+    const float before = m_touchLayer->getScale();
+    // The bounds are those of the scale at the end.
+    m_touchLayer->setScale(scale);
+    m_viewport->updatePosition(target, duration > 0, duration, bounded);
+    if (duration <= 0) return;
+    m_touchLayer->setScale(before);
+    if (scale != before) m_touchLayer->runAction(ScaleTo::create(duration, scale));
+    setUnMoveScence(true);
+    scheduleOnce(&ImperialScene::onEnableMoveScence, duration + 0.1f);
+}
+
+void ImperialScene::onEnableMoveScence(float) {
+    setUnMoveScence(false);
+    m_viewport->setCurZoomScale(m_touchLayer->getScale());
+}
+
+void ImperialScene::onMoveToBuild(int typeOrPlot, bool) {
+    constexpr int castleForTutorial = 1;
+    if (typeOrPlot == castleForTutorial) typeOrPlot = 0;
+    m_saved.isSaved = false;
+    FunBuild* node = building(buildings()->getMaxLvBuildByType(typeOrPlot));
+    if (!node) node = buildingOn(typeOrPlot);
+    if (!node) return;
+    const Point centre = node->getCentre(), middle = inWindow({0.5f, 0.5f});
+    onMoveToPosDir(centre.x, centre.y, middle.x, middle.y, 1, true);
+    node->doPlayShadow();
+}
+
+void ImperialScene::onMoveToBuildAndOpen(int id, int focus, float duration, bool bounded) {
+    const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
+    if (!node) return;
+    const Point centre = node->getCentre();
+    onMoveToPos(centre.x, centre.y, focus, duration, isLarge(node->getType()) ? wideScale : closeScale, bounded);
+}
+
+void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
+    const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
+    if (!node) return;
+    onMoveToBuildAndOpen(id, FocusCentreKeepScale, 1, true);
+    const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
+    m_arrow->pointAt(node->getTop() - Point(0, lower), keepArrow);
+}
+
+void ImperialScene::onMoveToSpeBuildAndPlay(int specialId, bool keepArrow) {
+    if (specialId != SpeBuild::EventHall || !m_hall) return;
+    const Point top = m_hall->getTop();
+    onMoveToPos(top.x, top.y, FocusCentreKeepScale, 1, 1, true);
+    m_arrow->pointAt(top, keepArrow);
+}
+
+// Coming back
+
+void ImperialScene::saveCurPos(Object*) { m_saved = {m_touchLayer->getScale(), m_touchLayer->getPosition(), true}; }
+
+void ImperialScene::goBackOldPos(Object*) {
+    m_lastId = -1;
+    if (!m_saved.isSaved) return;
+    m_saved.isSaved = false;
+    constexpr float duration = 0.15f;
+    if (!m_arrow->isKept()) glideTo(m_saved.position, m_saved.scale, duration, true);
+}
+
+void ImperialScene::moveMapToPosition(Object* object) {
+    if (const auto* place = dynamic_cast<Dictionary*>(object))
+        onMoveToPos(static_cast<float>(place->doubleForKey("x")), static_cast<float>(place->doubleForKey("y")), FocusCentre,
+                    static_cast<float>(place->doubleForKey("time")), static_cast<float>(place->doubleForKey("scale")), true);
+}
+
+/// What the player sees when the city appears.
+void ImperialScene::showFirst() {
+    if (!buildings()->hasEnteredCity) {
+        buildings()->hasEnteredCity = true;
+        const PlayerInfo& player = GlobalData::shared()->playerInfo;
+        const bool isNew = player.level == 1 && player.exp == 0;
+        const Point place = isNew ? newPlayersView : firstView;
+        onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, wideScale, true);
+    }
+    const int type = std::exchange(buildings()->focusType, 0);
+    if (!type) return;
+    const int id = buildings()->getMaxLvBuildByType(type);
+    onMoveToBuildAndPlay(id ? id : findCanBuildTile(5));
+}
+
+// The tutorial
+
+void ImperialScene::guideEnd(Object*) {
+    m_isGuideMoving = true;
+    scheduleOnce(&ImperialScene::retGuideEnd, 0.5f);
+    scheduleOnce(&ImperialScene::clearGuideState, 2);
+}
+
+void ImperialScene::retGuideEnd(float) {
+    const Point middle = m_touchLayer->convertToNodeSpace(inWindow({0.5f, 0.5f}));
+    onMoveToPos(middle.x, middle.y, FocusCentre, 0.5f, wideScale, true);
+}
+
+void ImperialScene::clearGuideState(float) { m_isGuideMoving = false; }
+
+void ImperialScene::makeCanPlayArrowPoint() {
+    constexpr int firstField = 100, lastField = 129;
+    constexpr float tourSeconds = 10;
+    std::vector<Point> fields;
+    for (int number = firstField; number <= lastField; ++number) {
+        const FunBuild* node = buildingOn(number);
+        if (node && (node->getType() == FUN_BUILD_FOOD || node->getType() == FUN_BUILD_WOOD))
+            fields.push_back(node->getTop() + Point(0, 50));
+    }
+    if (fields.empty()) return;
+    onMoveToPos(fields.front().x, fields.front().y, FocusCentre, 1, 0.7f, true);
+    m_arrow->tour(fields);
+    scheduleOnce(&ImperialScene::stopArrowClick, tourSeconds);
+}
+
+void ImperialScene::stopArrowClick(float) {
+    m_arrow->hide();
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("guide_index_change", String::create("fengshou1"));
+}
+
+void ImperialScene::checkTileGlow(Object*) {
+    const int type = views::buildingOfQuest();
+    m_glowNode->removeAllChildren();
+    if (!type) return;
+    const int id = buildings()->getMaxLvBuildByType(type);
+    const int number = id ? id % 1000 : findCanBuildTile(5);
+    if (!plot(number)) return;
+    for (int i = 1; i <= 8; ++i)
+        m_glowNode->addChild(
+            ParticleController::createParticle("GuideRegional_" + std::to_string(i), plot(number)->getPosition() + Point(130, 65)));
+}
+
+}

@@ -1,0 +1,126 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/scene/cropscene/FlyCell.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/GuideArrow.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/SoldierSquares.h"
+#include "Classes/view/UIComponent.h"
+
+// What flies from the map to the main HUD, and what the city tells the player.
+
+namespace game {
+
+namespace {
+constexpr int fewestIcons = 2, mostIcons = 10, amountOfIcon = 100;
+constexpr int frameCount = 8;
+constexpr float iconPause = 0.2f;
+constexpr int quietTime = 600;
+
+/// By resource code: the sound, the picture, and where its counter stands, counted from the window's upper left.
+struct Harvest {
+    const char *sound, *picture;
+    Point counter;
+};
+constexpr Harvest harvests[] = {{"harvest_wood", "Wood", {120, -80}},
+                                {"harvest_farm", "Food", {220, -60}},
+                                {"harvest_iron", "Iron", {320, -40}},
+                                {"harvest_mithril", "Stone", {430, -40}}};
+
+void post(const std::string& name, Object* object = nullptr) {
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
+}
+}
+
+// Resources
+
+void ImperialScene::onFlyOutputNews(Object* object) {
+    if (const auto* flight = dynamic_cast<Dictionary*>(object))
+        onFlyOutPut(flight->intForKey("building"), flight->intForKey("amount"), flight->intForKey("type"));
+}
+
+void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
+    FunBuild* node = building(buildingId);
+    if (!node) return;
+    m_arrow->hide();
+    if (type < 0) {
+        node->onFlyOutPut();
+        const auto product = productOf(node->getType());
+        type = product ? static_cast<int>(*product) : -1;
+    }
+    if (type < 0 || type >= static_cast<int>(std::size(harvests)) || !UIComponent::exists()) return;
+    const Harvest& harvest = harvests[type];
+    SoundController::sharedSound()->playEffects(harvest.sound);
+    const Point from = getSceenPt(node->getCentre().x, node->getCentre().y);
+    const Point to = harvest.counter + Point(0, Director::getInstance()->getWinSize().height);
+    const int count = std::clamp(amount / amountOfIcon, fewestIcons, mostIcons);
+    for (int i = 0; i < count; ++i)
+        UIComponent::getInstance()->addChild(
+            FlyCell::create(from, to, type, harvest.picture, frameCount, iconPause * static_cast<float>(i)), 1);
+}
+
+// Power and experience
+
+void ImperialScene::flyBall(int buildingId, int kind, bool) {
+    if (const FunBuild* node = building(buildingId)) {
+        const Point from = getSceenPt(node->getCentre().x, node->getCentre().y);
+        onFlyTroopParticle(from.x, from.y, kind);
+    }
+}
+
+void ImperialScene::flyJianBall(int buildingId, int, bool) { flyBall(buildingId, FlyPower); }
+
+void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE), FlyPower); }
+
+void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
+    const Size window = Director::getInstance()->getWinSize();
+    if (kind != FlyExperience) flySparks({x, y}, {window.width / 2, window.height - 80}, "msg.show.power.particle");
+    if (kind != FlyPower) flySparks({x, y}, {80, window.height - 80}, "msg.show.exp.particle");
+}
+
+void ImperialScene::flySparks(Point from, Point to, const std::string& arrival) {
+    Node* sparks = Node::create();
+    sparks->setPosition(from);
+    for (int i = 1; i <= 3; ++i) sparks->addChild(ParticleController::createParticle("Collection_expF_" + std::to_string(i)));
+    sparks->runAction(Sequence::create(EaseExponentialOut::create(MoveTo::create(1, to)),
+                                       Callback::create([arrival](Object*) { post(arrival); }), RemoveSelf::create()));
+    addChild(sparks);
+}
+
+// The harvest skill
+
+void ImperialScene::scheduleHarvestEffect(float) { showHarvestEffect(nullptr); }
+
+void ImperialScene::showHarvestEffect(Object*) {
+    std::vector<std::string> parts;
+    CCCommonUtils::splitString(std::exchange(GlobalData::shared()->harvestSkillId, ""), "|", parts);
+    if (parts.size() != 3) return;
+    onMoveToPos(static_cast<float>(text::toInt(parts[1])), static_cast<float>(text::toInt(parts[2])), FocusCentre, 0.5f, 1, true);
+    FunBuildController::getInstance()->addOutPut(text::toInt(parts[0]));
+    post("msg_show_skill_harvest", String::create(parts[0]));
+}
+
+// The army
+
+void ImperialScene::onPlayMoveTroops() { post("msg_troops_change"); }
+
+void ImperialScene::onTroopsChange(Object*) { fillSoldierSquares(m_soldierNode); }
+
+// Advice for a player who has been idle for a while
+
+void ImperialScene::onShowTalkView(Object*) {
+    if (m_quietTicks < quietTime || PopupViewController::getInstance()->getCurrViewCount()) return;
+    const std::string tip = FunBuildController::getInstance()->getTalkTips();
+    if (tip.empty()) return;
+    m_quietTicks = 0;
+    views::talk(tip);
+}
+
+}

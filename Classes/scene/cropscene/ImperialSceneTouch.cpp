@@ -1,0 +1,91 @@
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/view/UIComponent.h"
+
+// Taps. The camera hands over what neither scrolls nor zooms.
+
+namespace game {
+
+namespace {
+const std::map<int, const char*> s_sounds{
+    {400000, "city_castle"},     {402000, "city_embassy"},    {403000, "city_college"}, {404000, "city_depot"}, {407000, "city_hall"},
+    {410000, "city_military"},   {411000, "city_hospital"},   {412000, "city_mithril"}, {413000, "city_farm"},  {414000, "city_iron"},
+    {415000, "city_wood"},       {417000, "city_watchtower"}, {418000, "city_turret"},  {419000, "city_walls"}, {423000, "city_barrack"},
+    {424000, "city_stable"},     {425000, "city_range"},      {426000, "city_chariot"}, {427000, "city_drill"}, {428000, "city_wishing"},
+    {429000, "city_blacksmith"},
+};
+}
+
+bool ImperialScene::isDeaf() const { return !m_isTouchEnabled || m_topLayer->getChildrenCount() > 0; }
+
+void ImperialScene::onSingleTouchBegin(Touch* touch) {
+    if (isDeaf()) return;
+    if (FunBuild* pressed = buildingOn(m_pressedPlot)) pressed->doStopShadow();
+    m_pressedPlot = -1;
+    // What is drawn last lies on top.
+    int highest = -1;
+    for (int number = 0; number < static_cast<int>(m_plots.size()); ++number) {
+        FunBuild* node = buildingOn(number);
+        if (!node || plot(number)->getOrderOfArrival() <= highest || !node->ccTouchBegan(touch)) continue;
+        highest = plot(number)->getOrderOfArrival();
+        m_pressedPlot = number;
+    }
+    if (m_pressedPlot < 0 || FunBuildController::getInstance()->isMoving) m_lastId = -1;
+}
+
+void ImperialScene::onSingleTouchEnd(Touch* touch) {
+    if (isDeaf()) return;
+    m_isTouchEnabled = false;
+    scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
+    m_ring->doHide();
+    if (m_pressedPlot >= 0)
+        tapPlot(touch);
+    else if (!FunBuildController::getInstance()->isMoving)
+        tapElsewhere(touch);
+    scheduleOnce(&ImperialScene::canSingleTouch, 0.2f);
+}
+
+void ImperialScene::tapPlot(Touch* touch) {
+    // A second tap closes the ring.
+    if (m_pressedPlot == m_lastId) {
+        m_lastId = -1;
+        return;
+    }
+    m_lastId = m_pressedPlot;
+    if (m_isTouchLocked) return;
+    m_isTouchLocked = true;
+    if (FunBuild* node = buildingOn(m_pressedPlot)) node->ccTouchEnded(touch);
+}
+
+void ImperialScene::tapElsewhere(Touch* touch) {
+    std::vector<SpeBuild*> places;
+    for (const auto& [id, land] : m_lands) places.push_back(land);
+    places.insert(places.end(), {m_flags[0].get(), m_flags[1].get(), m_hall.get()});
+    for (SpeBuild* place : places)
+        if (place && place->ccTouchBegan(touch)) return place->ccTouchEnded(touch);
+    if (isTouchInside(m_desNode1, touch)) {
+        SoundController::sharedSound()->playEffects("ui_confirm");
+        notBuilt("HelpDesk");
+    } else if (UIComponent::exists() && !isTouchInside(m_FountainTouchNode, touch)) {
+        UIComponent::getInstance()->onClickEffShow(touch->getLocation());
+    }
+}
+
+void ImperialScene::unLockTouch(float) { m_isTouchEnabled = true; }
+
+void ImperialScene::canSingleTouch(float) { m_isTouchLocked = false; }
+
+void ImperialScene::onShowBtnsView(float x, float y, int buildingId) {
+    const auto sound = s_sounds.find(buildingId / 1000 * 1000);
+    SoundController::sharedSound()->playEffects(sound == s_sounds.end() ? "city_building" : sound->second);
+    m_ring->setPosition(x, y);
+    m_ring->doShow(buildingId);
+}
+
+}

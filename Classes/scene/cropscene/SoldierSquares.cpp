@@ -1,0 +1,47 @@
+#include "Classes/scene/cropscene/SoldierSquares.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/controller/ArmyController.h"
+#include "Classes/controller/FunBuildController.h"
+
+namespace game {
+
+namespace {
+constexpr int mostInSquare = 9000, figureStandsFor = 1000, rowLength = 3;
+
+/// A figure, the way to the next in its row, and to the row behind.
+struct Formation {
+    const char* picture;
+    Point step, row;
+};
+/// In the order in which the army is counted and the squares stand: riders, footmen, bowmen, engines.
+constexpr Formation formations[] = {{"a020_1_stand.png", {35, 23}, {-50, 25}},
+                                    {"a010_1_stand.png", {24, 12}, {-30, 15}},
+                                    {"a060_1_stand.png", {24, 12}, {-30, 15}},
+                                    {"zhanche_1_stand.png", {44, 22}, {-56, 28}}};
+constexpr int kinds = static_cast<int>(std::size(formations));
+
+void addSquare(Node* ground, const Formation& formation, int soldiers, Point at) {
+    const int figures = (soldiers + figureStandsFor - 1) / figureStandsFor;
+    // From the back row, so that the front ones stand before it.
+    for (int i = figures - 1; i >= 0; --i) {
+        Sprite* figure = CCLoadSprite::createSprite(formation.picture);
+        figure->setPosition(at + formation.step * static_cast<float>(i % rowLength) + formation.row * static_cast<float>(i / rowLength));
+        ground->addChild(figure);
+    }
+}
+}
+
+void fillSoldierSquares(Node* ground) {
+    if (!ground) return;
+    ground->removeAllChildren();
+    const std::vector<int> army = ArmyController::getInstance()->getSoldierSqerNum();
+    const std::vector<Point>& places = FunBuildController::soldierSquares();
+    for (int kind = 0; kind < kinds; ++kind) {
+        int soldiers = army[kinds + kind];
+        for (int square = 0; square < army[kind] && soldiers > 0; ++square, soldiers -= mostInSquare)
+            addSquare(ground, formations[kind], std::min(soldiers, mostInSquare), places[2 * kind + square]);
+    }
+}
+
+}
