@@ -1,6 +1,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/MD5.h"
+#include "Classes/app/Settings.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 // From ids and codes to names, pictures and colours.
@@ -119,5 +121,14 @@ int CCCommonUtils::getIndexByPic(const std::string& name, bool flag) {
         if (getPicByIndex(index, flag) == name) return std::max(1, index);
     return 1;
 }
+
+std::string CCCommonUtils::getCustomPicUrl(const std::string& userId, int version) {
+    if (userId.empty()) return "";
+    const std::string folder = userId.size() > 6 ? userId.substr(userId.size() - 6) : userId;
+    return Settings::get("pictures") + "zeb/img/" + folder + "/" + MD5(userId + "_" + std::to_string(version)).toString() + ".jpg";
+}
+
+// Without a picture server nobody can have uploaded one.
+bool CCCommonUtils::isUseCustomPic(int version) { return version >= 1 && version <= 999999 && !Settings::get("pictures").empty(); }
 
 }

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/command/GuideRecordCommand.h"
 #include "Classes/view/guiExt/CCFloatingText.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -97,6 +98,10 @@ Node* CCCommonUtils::addViewBg(Node* parent, const std::string& frameName, bool 
         }
     parent->addChild(tiles);
     return tiles;
+}
+
+void CCCommonUtils::recordStep(const std::string& step) {
+    if (!step.empty()) (new GuideRecordCommand(step))->sendAndRelease();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 
 #include "Classes/model/GlobalData.h"
+#include "engine/device/Files.h"
 
 namespace game {
 
@@ -51,8 +52,7 @@ std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<st
 
 // A scene names more sheets than the package may hold; only those that exist are asked for.
 void addSheet(const std::string& name) {
-    if (FrameCache::shared()->isSheetLoaded(name)) return;
-    FrameCache::shared()->addSheet(name);
+    if (!FrameCache::shared()->isSheetLoaded(name) && Files::shared()->isFileExist(name)) FrameCache::shared()->addSheet(name);
 }
 }
 

@@ -6,10 +6,14 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/app/CCDevice.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/command/PushRecordCommand.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/net/PushBase.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 
@@ -123,7 +127,9 @@ void GameController::addMidnightObserver(float) {
 }
 
 void GameController::midnightUpdate(Object*) {
-    center()->postNotification("msg_new_day");
+    GlobalData* data = GlobalData::shared();
+    data->singleRndGenFreeNum = data->generalConfig.flushHero[2];
+    data->feedCount = 0;
     scheduler()->schedule(this, &GameController::addMidnightObserver, 0, 0, 3);
 }
 
@@ -164,8 +170,10 @@ void GameController::doAppForegroundEvent(Object*) {
         logOut();
         return;
     }
+    if (!data->playerInfo.uid.empty() && !paying) recordPushData();
     data->isInOuterActivity = false;
     data->isPaying = false;
+    if (data->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
     Layer* popups = SceneController::getInstance()->findLayerByLevel(2);
     if (popups && popups->getPositionY() != 0) {
         popups->setPositionY(0);
@@ -173,11 +181,23 @@ void GameController::doAppForegroundEvent(Object*) {
     }
 }
 
+void GameController::recordPushData() {
+    const std::string shown = CCDevice::getPushRecordData(), tapped = CCDevice::getPushClickData();
+    if (!shown.empty() || !tapped.empty()) (new PushRecordCommand(shown, tapped))->sendAndRelease();
+}
+
+void GameController::redoPushData(float) {
+    const Ref<Dictionary> push = std::exchange(GlobalData::shared()->storedPush, nullptr);
+    if (push) PushBase::handleResponse(push);
+}
+
 // The lord's new level
 
 void GameController::doUserLevelUp(Object*) {
-    if (inBattle()) center()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
-    else delayLevelUp(nullptr);
+    if (inBattle())
+        center()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
+    else
+        delayLevelUp(nullptr);
 }
 
 void GameController::delayLevelUp(Object*) {

@@ -68,6 +68,8 @@ private:
     void midnightUpdate(Object* object);
     void onTimer_remove(float seconds);
     void doAppForegroundEvent(Object* object);
+    void recordPushData();
+    void redoPushData(float seconds);
     void doUserLevelUp(Object* object);
     void delayLevelUp(Object* object);
     void doFlyText(Object* object);

@@ -11,11 +11,16 @@
 namespace game {
 
 namespace {
-EnterView<ConfirmDialogView> s_entry("ConfirmDialogView",
-                                     [] { return ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, nullptr); }, true);
+EnterView<ConfirmDialogView> s_entry(
+    "ConfirmDialogView",
+    [] {
+        return ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, nullptr);
+    },
+    true);
 }
 
-ConfirmDialogView* ConfirmDialogView::create(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {
+ConfirmDialogView* ConfirmDialogView::create(const Missing& missing, int gold, Callback* confirm, const std::string& tip,
+                                             const std::string& button) {
     return initialised(new ConfirmDialogView, missing, gold, confirm, tip, button);
 }
 
@@ -37,14 +42,15 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
         int amount;
         const char* icon;
         float fontSize;
+        bool grows = false;
     };
     float x = 0;
-    for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24}, Part{missing.iron, "icon_iron.png", 24},
-                             Part{missing.stone, "icon_silver.png", 24}, Part{missing.silver, "ui_money.png", 22},
-                             Part{missing.items, "item_039.png", 22}}) {
+    for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24},
+                             Part{missing.iron, "icon_iron.png", 24}, Part{missing.stone, "icon_silver.png", 24},
+                             Part{missing.silver, "ui_money.png", 22}, Part{missing.items, "item_039.png", 22, true}}) {
         if (part.amount <= 0) continue;
         Sprite* icon = CCLoadSprite::createSprite(part.icon);
-        CCCommonUtils::setSpriteMaxSize(icon, 60, part.amount == missing.items);
+        CCCommonUtils::setSpriteMaxSize(icon, 60, part.grows);
         icon->setPosition(x, 0);
         m_resNode->addChild(icon);
         CCLabelZD* amount = CCLabelZD::create(CC_ITOA_K(part.amount), part.fontSize);
@@ -64,8 +70,9 @@ void ConfirmDialogView::bindLayout(LayoutBinder& layout) {
 }
 
 void ConfirmDialogView::onEnter() {
-    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     PopupBaseView::onEnter();
+    // After the dimmed layer, which claims everything: the latest is asked first.
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
 }
 
 void ConfirmDialogView::onExit() {

@@ -17,7 +17,8 @@
 namespace game {
 
 namespace {
-EnterView<YesNoDialog> s_entry("YesNoDialog", [] { return YesNoDialog::show(lang("E100017"), nullptr, 250); }, true, [](Node*) {});
+EnterView<YesNoDialog> s_entry(
+    "YesNoDialog", [] { return YesNoDialog::show(lang("E100017"), nullptr, 250); }, true, [](Node*) {});
 
 constexpr float messageWidth = 360, scrollHeight = 170;
 constexpr int tagOfFirst = 5000, tagOfSecond = 5001;
@@ -82,7 +83,11 @@ void YesNoDialog::bindLayout(LayoutBinder& layout) {
     layout.member("m_goldNum", m_goldNum).member("m_btnText", m_btnText).member("m_btnCancelText", m_btnCancelText);
     layout.member("m_titleText", m_titleText).member("m_titleLabel", m_titleLabel).member("m_yesTilteLabel", m_yesTilteLabel);
     layout.member("m_noticeLabel", m_noticeLabel).member("m_noticeNode", m_noticeNode).member("m_noticeSpr", m_noticeSpr);
-    layout.member("m_priceNode", m_priceNode).member("m_goldIcon", m_goldIcon).member("m_subNode", m_subNode).member("m_subLayer", m_subLayer).member("m_sprBG", m_sprBG);
+    layout.member("m_priceNode", m_priceNode)
+        .member("m_goldIcon", m_goldIcon)
+        .member("m_subNode", m_subNode)
+        .member("m_subLayer", m_subLayer)
+        .member("m_sprBG", m_sprBG);
     layout.member("m_muteTimeNode", m_muteTimeNode);
     layout.member("m_lineTop", m_lineTop).member("m_lineBottom", m_lineBottom).member("m_itemBg", m_itemBg);
     layout.selector("keyPressedBtnOk", this, &YesNoDialog::keypressedBtnOk);
@@ -120,8 +125,8 @@ namespace {
 constexpr Point plainMessage{-180, 73}, highMessage{-180, 111};
 }
 
-YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select, const std::string& yesText,
-                               const std::string& icon) {
+YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select,
+                               const std::string& yesText, const std::string& icon) {
     YesNoDialog* dialog = make(message, gold > 0 || !yesText.empty() ? "" : lang("E100015"));
     if (!dialog) return nullptr;
     if (gold > 0) {
@@ -164,7 +169,8 @@ YesNoDialog* YesNoDialog::showYesDialog(const std::string& message, bool, Callba
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes, int seconds) {
+YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes,
+                                            int seconds) {
     YesNoDialog* dialog = make(message, yesTitle, seconds);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
@@ -194,7 +200,8 @@ YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle, bool withNo) {
+YesNoDialog* YesNoDialog::showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle,
+                                        bool withNo) {
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
@@ -205,9 +212,10 @@ YesNoDialog* YesNoDialog::showWithTitle(const std::string& title, const std::str
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType, int price) {
-    static const char* icons[] = {"ui_wood.png", "ui_stone.png", "ui_iron.png",          "ui_food.png",
-                                  "ui_money.png", "icon_gold.png", "Contribution_icon1.png", "Contribution_icon.png"};
+YesNoDialog* YesNoDialog::showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType,
+                                                 int price) {
+    static const char* icons[] = {"ui_wood.png",   "ui_stone.png",           "ui_iron.png",          "ui_food.png", "ui_money.png",
+                                  "icon_gold.png", "Contribution_icon1.png", "Contribution_icon.png"};
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
@@ -235,8 +243,8 @@ YesNoDialog* YesNoDialog::showConfirmCloseAllView(const std::string& message, co
     return dialog;
 }
 
-YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle, bool freeUnderFreeTime,
-                                   int totalTime, int totalGold, int queueId) {
+YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle,
+                                   bool freeUnderFreeTime, int totalTime, int totalGold, int queueId) {
     YesNoDialog* dialog = make(message, yesTitle, seconds);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
@@ -250,10 +258,10 @@ YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, in
     return dialog;
 }
 
-YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2, int seconds1,
-                                           int seconds2, const std::string& yesTitle, int gold) {
+YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2,
+                                           int seconds1, int seconds2, const std::string&, int gold) {
     std::vector<std::string> parts{title, line1, CC_SECTOA(seconds1), line2 + " " + CC_SECTOA(seconds2)};
-    YesNoDialog* dialog = make(parts[0] + "\n" + parts[1] + " " + parts[2] + "\n" + parts[3], yesTitle, seconds1);
+    YesNoDialog* dialog = make(parts[0] + "\n" + parts[1] + " " + parts[2] + "\n" + parts[3], "", seconds1);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
     dialog->showPrice(CC_ITOA(gold), true);
@@ -288,7 +296,8 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
         if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(true);
         if (auto* store = dynamic_cast<PopupBaseView*>(ViewTable::create("GoldExchangeView")))
             PopupViewController::getInstance()->addPopupInView(store, false, true, false);
-        else notBuilt("GoldExchangeView");
+        else
+            notBuilt("GoldExchangeView");
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }
@@ -296,9 +305,9 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
 // On stage
 
 void YesNoDialog::onEnter() {
-    // Registered before the buttons enter, so that they are asked first.
-    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     PopupBaseView::onEnter();
+    // After the dimmed layer, which claims everything: the latest is asked first.
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
     schedule(&YesNoDialog::everySecond, 1);
     Node* parent = getParent();
     if (parent && !parent->getChildByTag(tagOfFirst) && !parent->getChildByTag(tagOfSecond)) setTag(tagOfSecond);
@@ -323,6 +332,10 @@ void YesNoDialog::showCancelButton() {
     m_btnOk->setPositionX(-m_btnCancel->getPositionX());
     arrangeYesButton();
 }
+
+std::string YesNoDialog::getYesTitle() const { return m_btnText->getString(); }
+
+std::string YesNoDialog::getPrice() const { return m_goldIcon->isVisible() ? m_goldNum->getString() : ""; }
 
 void YesNoDialog::setYesButtonTitle(const std::string& title) { m_btnText->setString(title); }
 
@@ -356,8 +369,10 @@ void YesNoDialog::closeAfterYes() {
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_thenAllianceInfo) {
         popups->removeAllPopupView();
-        if (auto* info = dynamic_cast<PopupBaseView*>(ViewTable::create("AllianceInfoPopupView"))) popups->addPopupInView(info);
-        else notBuilt("AllianceInfoPopupView");
+        if (auto* info = dynamic_cast<PopupBaseView*>(ViewTable::create("AllianceInfoPopupView")))
+            popups->addPopupInView(info);
+        else
+            notBuilt("AllianceInfoPopupView");
     } else if (m_thenCloseAll) {
         popups->removeAllPopupView();
     } else {
@@ -371,20 +386,31 @@ void YesNoDialog::keypressedBtnCancel(Object*, ControlEvent) {
         m_close = nullptr;
         Ref<Callback> no = m_no;
         no->execute();
+    } else {
+        tellClosed();
     }
-    if (m_closeOnNo) closeSelf();
-    else if (m_disableWhenTouched) m_btnCancel->setEnabled(false);
+    if (m_closeOnNo)
+        closeSelf();
+    else if (m_disableWhenTouched)
+        m_btnCancel->setEnabled(false);
 }
 
 void YesNoDialog::onCloseWindow(Object*, ControlEvent) {
     Ref<YesNoDialog> self = this;
+    tellClosed();
     closeSelf();
     if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
 }
 
+// However the player gets rid of a dialog: whoever waits for a decision hears of it once.
+void YesNoDialog::tellClosed() {
+    const Ref<Callback> close = std::exchange(m_close, nullptr);
+    if (close) close->execute();
+}
+
 void YesNoDialog::tapOutside() {
     Ref<YesNoDialog> self = this;
-    if (Ref<Callback> close = m_close) close->execute();
+    tellClosed();
     closeAfterYes();
     if (m_restoresReturnButton) UIComponent::getInstance()->setReturnPopEnable(true);
 }

@@ -20,22 +20,24 @@ public:
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
     static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
     /// With `closeCallsYes`, a tap outside confirms as well.
-    static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes = false,
-                                          int seconds = 0);
+    static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle,
+                                          bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
     static YesNoDialog* marchAlertShow(const std::string& message, Callback* yes, Callback* no);
     static YesNoDialog* showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold);
     static YesNoDialog* showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle,
                                       bool withNo = false);
     /// Price types are this dialog's own: 0 wood, 1 stone, 2 iron, 3 food, 4 silver, 5 gold, 6 and 7 contribution.
-    static YesNoDialog* showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType, int price);
+    static YesNoDialog* showButtonAndPriceType(const std::string& message, Callback* yes, const std::string& yesTitle, int priceType,
+                                               int price);
     static YesNoDialog* showAllianceConfirm(const std::string& message, const std::string& yesTitle);
     static YesNoDialog* showConfirmCloseAllView(const std::string& message, const std::string& yesTitle);
     /// Counts down, with a price that falls with the time, and closes at the end.
-    static YesNoDialog* showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle, bool freeUnderFreeTime = true,
-                                 int totalTime = 0, int totalGold = 0, int queueId = 0);
-    static YesNoDialog* showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2, int seconds1,
-                                         int seconds2, const std::string& yesTitle, int gold);
+    static YesNoDialog* showTime(const std::string& message, Callback* yes, int seconds, const std::string& yesTitle,
+                                 bool freeUnderFreeTime = true, int totalTime = 0, int totalGold = 0, int queueId = 0);
+    /// The price alone stands on the Yes button, whatever its title.
+    static YesNoDialog* showQueueConfirm(const std::string& title, Callback* yes, const std::string& line1, const std::string& line2,
+                                         int seconds1, int seconds2, const std::string& yesTitle, int gold);
     static YesNoDialog* showTimeWithDes(const std::string& message, const std::string& description, int seconds);
     static YesNoDialog* gotoMailDialog(const std::string& title, const std::string& message, const std::string& yesTitle, Callback* yes);
     /// There is not enough gold.
@@ -46,6 +48,10 @@ public:
 
     void hideNoButton();
     void showCancelButton();
+    std::string getMessage() const { return m_message->getString(); }
+    std::string getYesTitle() const;
+    /// "" when nothing is to be paid.
+    std::string getPrice() const;
     void setYesButtonTitle(const std::string& title);
     void setYesText(const std::string& title) { setYesButtonTitle(title); }
     void setNoButtonTitle(const std::string& title);
@@ -83,6 +89,7 @@ private:
     void onClickNoticeBtn(Object* sender, ControlEvent event);
     void onCloseWindow(Object* sender, ControlEvent event);
     void tapOutside();
+    void tellClosed();
     void closeAfterYes();
     void everySecond(float seconds);
     void showPriceForTime();

@@ -1,0 +1,126 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "tests/support/SceneStage.h"
+
+namespace game {
+namespace {
+
+/// Counts what a dialog calls.
+class Listener : public Object {
+public:
+    void yes() { ++yesCount; }
+    void no() { ++noCount; }
+    void closed() { ++closeCount; }
+    int yesCount = 0, noCount = 0, closeCount = 0;
+};
+
+class Dialogs : public SceneStage {
+protected:
+    Callback* call(void (Listener::*method)()) { return Callback::create(m_listener.get(), method); }
+    bool isOpen() const { return popups()->getCurrentPopupView() != nullptr; }
+    std::string calls() {
+        return std::to_string(m_listener->yesCount) + std::to_string(m_listener->noCount) + std::to_string(m_listener->closeCount);
+    }
+    Ref<Listener> m_listener = adopt(new Listener);
+};
+
+// In a window of 640 × 852
+constexpr Point okAlone{320, 314}, ok{428, 314}, cancel{212, 314}, cross{542, 610}, inside{320, 560}, outside{40, 40};
+
+TEST_F(Dialogs, EveryWayOutIsToldOnce) {
+    struct Way {
+        const char* name;
+        Point tapped;
+        bool stays, withNo;
+        const char* expected;  // calls of yes, no, close
+    };
+    for (const Way& way : {Way{"ok", okAlone, false, false, "100"}, Way{"the cross", cross, false, false, "001"},
+                           Way{"outside", outside, false, false, "001"}, Way{"inside", inside, true, false, "000"},
+                           Way{"ok of two", ok, false, true, "100"}, Way{"cancel", cancel, false, true, "010"}}) {
+        SCOPED_TRACE(way.name);
+        m_listener = adopt(new Listener);
+        YesNoDialog* dialog = YesNoDialog::show("Really?", call(&Listener::yes), 0, false, way.withNo ? call(&Listener::no) : nullptr);
+        dialog->setCloseCallback(call(&Listener::closed));
+        if (way.withNo) dialog->showCancelButton();
+        frames();
+        tap(way.tapped);
+        EXPECT_EQ(isOpen(), way.stays);
+        EXPECT_EQ(calls(), way.expected);
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(Dialogs, BackKeyCancelsOnlyTheDialogOnTop) {
+    YesNoDialog::show("First");
+    YesNoDialog::show("Second")->setCloseCallback(call(&Listener::closed));
+    frames();
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    frames();
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
+    EXPECT_EQ(calls(), "001");
+}
+
+TEST_F(Dialogs, NoMayKeepTheDialogOpen) {
+    YesNoDialog* dialog = YesNoDialog::marchAlertShow("March?", nullptr, call(&Listener::no));
+    dialog->setCloseOnNoButton(false);
+    dialog->setDisableWhenTouched(true);
+    frames();
+    tap(cancel);
+    tap(cancel);
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(calls(), "010");
+}
+
+TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
+    YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 120, "OK", false, 600, 50);
+    const std::map<int, std::string> prices{{0, "10"}, {6, "10"}, {7, "9"}, {118, "1"}};
+    for (int second = 0; second < 119; ++second) {
+        if (prices.count(second)) {
+            EXPECT_EQ(dialog->getPrice(), prices.at(second)) << second;
+        }
+        ASSERT_TRUE(isOpen()) << second;
+        frames(1, 1);
+    }
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Dialogs, LastMinutesAreFree) {
+    GlobalData::shared()->buildingFreeTime = 300;
+    YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");
+    EXPECT_EQ(dialog->getPrice(), "");
+    EXPECT_EQ(dialog->getYesTitle(), lang("220231"));
+    GlobalData::purgeData();
+}
+
+TEST_F(Dialogs, CostDialogShowsWhatIsMissingAndCallsBeforeItCloses) {
+    for (bool confirms : {true, false}) {
+        m_listener = adopt(new Listener);
+        popups()->addPopupView(ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, call(&Listener::yes)));
+        frames();
+        tap(confirms ? Point(320, 306) : outside);
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(calls(), confirms ? "100" : "000");
+    }
+}
+
+TEST_F(Dialogs, WaitingKeepsTouchesFromTheButtonsBelow) {
+    YesNoDialog::show("Really?", call(&Listener::yes));
+    const Size window = Director::getInstance()->getWinSize();
+    WaitInterface* wait = WaitInterface::show(scene(), Point(window.width / 2, window.height / 2), window, 64, 0.5f);
+    frames();
+    wait->remove();
+    wait = WaitInterface::show(scene(), Point(window.width / 2, window.height / 2), window, 64);
+    frames(2);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "000");
+    wait->remove();
+    tap(okAlone);
+    EXPECT_EQ(calls(), "100");
+}
+
+}
+}

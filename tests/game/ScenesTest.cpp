@@ -1,0 +1,91 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "tests/support/SceneStage.h"
+
+namespace game {
+namespace {
+
+/// Scenes without contents take the places of the real ones.
+class Scenes : public SceneStage {
+protected:
+    Scenes() {
+        for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN, SCENE_ID_WORLD, SCENE_ID_BATTLEFIELD})
+            SceneController::registerScene(id, [](int) { return Layer::create(); });
+        scenes()->gotoLoading();
+    }
+    SceneController* scenes() const { return SceneController::getInstance(); }
+    int current() const { return scenes()->getCurrentSceneId(); }
+    void back() {
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        frames();
+    }
+};
+
+TEST_F(Scenes, LeavesTheLoadingPictureAtOnceAndLaterScenesBehindClouds) {
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    EXPECT_EQ(current(), SCENE_ID_MAIN);
+    frames();
+    scenes()->gotoSceneById(SCENE_ID_WORLD);
+    EXPECT_EQ(current(), SCENE_ID_MAIN);
+    // The second wish comes while the clouds close.
+    frames(2);
+    scenes()->gotoSceneById(SCENE_ID_LOADING);
+    seconds(0.5f);
+    EXPECT_EQ(current(), SCENE_ID_WORLD);
+    seconds(1);
+    EXPECT_EQ(scenes()->findLayerByLevel(0)->getScale(), 1);
+    EXPECT_EQ(scenes()->getNodeByLevel(0)->getChildrenCount(), 1u);
+    EXPECT_EQ(scene()->getChildrenCount(), static_cast<unsigned>(SceneContainer::levels));
+}
+
+TEST_F(Scenes, SwitchesToNowhereChangeNothing) {
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    frames();
+    Layer* city = scenes()->findLayerByLevel(0);
+    for (int id : {1, 3, 5, 6, 9, 12, 40}) scenes()->gotoSceneById(id);
+    seconds(1);
+    EXPECT_EQ(scenes()->findLayerByLevel(0), city);
+}
+
+TEST_F(Scenes, KeyboardIsPutAwayFirst) {
+    scene()->setPositionY(300);
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    EXPECT_EQ(scene()->getPositionY(), 0);
+    EXPECT_EQ(current(), SCENE_ID_LOADING);
+    scenes()->gotoSceneById(SCENE_ID_MAIN);
+    EXPECT_EQ(current(), SCENE_ID_MAIN);
+}
+
+TEST_F(Scenes, TagTellsTheSceneAndItsFlags) {
+    for (auto [tag, id] : {std::pair{2011, 11}, {1001, 1}, {3002, 2}, {12, 12}}) EXPECT_EQ(SceneController::getSceneIdByTag(tag), id);
+}
+
+TEST_F(Scenes, BackKeyAsksBeforeItLeavesTheGame) {
+    for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) {
+        scenes()->gotoSceneById(id);
+        back();
+        ASSERT_TRUE(dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView()));
+        back();
+        EXPECT_FALSE(popups()->getCurrentPopupView());
+    }
+    EXPECT_FALSE(Director::getInstance()->isEnded());
+    back();
+    tap(Point(320, 314));
+    EXPECT_TRUE(Director::getInstance()->isEnded());
+}
+
+TEST_F(Scenes, BackKeyStepsBackThroughPages) {
+    Ref<PopupBaseView> first = PopupBaseView::create(), second = PopupBaseView::create(), dialog = PopupBaseView::create();
+    popups()->addPopupInView(first);
+    popups()->addPopupInView(second);
+    popups()->addPopupView(dialog);
+    back();
+    EXPECT_EQ(popups()->getCurrentPopupView(), second);
+    back();
+    EXPECT_EQ(popups()->getCurrentPopupView(), first);
+    back();
+    EXPECT_EQ(popups()->getCurrentPopupView(), nullptr);
+}
+
+}
+}

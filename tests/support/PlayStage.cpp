@@ -1,0 +1,68 @@
+#include "tests/support/PlayStage.h"
+
+#include <cstdlib>
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/AppDelegate.h"
+#include "Classes/app/Settings.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/LogOut.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/device/Files.h"
+#include "engine/device/Shell.h"
+
+using namespace game;
+
+PlayStage::PlayStage() {
+    std::string folder = std::string(std::getenv("XDG_DATA_HOME")) + "/device-XXXXXX";
+    EXPECT_TRUE(mkdtemp(folder.data()));
+    Files::shared()->setWritablePath(folder + "/");
+    UserDefaults::sharedUserDefault()->reload();
+    // The story of the first start has a test of its own.
+    UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
+    Settings::set("web", servers.web().address());
+    Settings::set("token", servers.token());
+    Shell::setFunction("org/lumo/ext/CppCallJava", "getPublishChannelId", [](auto&) { return std::string("21102"); });
+}
+
+PlayStage::~PlayStage() {
+    quit();
+    Shell::clearFunctions();
+}
+
+void PlayStage::quit() {
+    if (!m_game) return;
+    // Without a scene the log-out starts no new log-in.
+    Director::getInstance()->purge();
+    Director::getInstance()->setDrawingEnabled(false);
+    logOut();
+    frames();
+    PopupViewController::purgeData();
+    SceneController::purgeData();
+    m_game.reset();
+}
+
+void PlayStage::launch() {
+    quit();
+    Director::getInstance()->purge();
+    Director::getInstance()->setDrawingEnabled(false);
+    GameController::purgeData();
+    LocalController::shared()->clearLanguage();
+    LocalController::shared()->init();
+    m_game = std::make_unique<AppDelegate>();
+    ASSERT_TRUE(m_game->applicationDidFinishLaunching());
+}
+
+bool PlayStage::enterCity() {
+    launch();
+    return eventually([this] { return isInCity(); });
+}
+
+bool PlayStage::isInCity() const { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
+
+YesNoDialog* PlayStage::dialog() const { return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()); }
+
+std::string PlayStage::question() const { return dialog() ? dialog()->getMessage() : ""; }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "tests/support/Stage.h"
+
+/// The game's one scene with its display levels, and nothing on them.
+class SceneStage : public engine::Stage {
+protected:
+    SceneStage() {
+        engine::Director* director = engine::Director::getInstance();
+        director->purge();
+        director->setDrawingEnabled(false);
+        game::CCLoadSprite::loadCommonResource();
+        director->runWithScene(game::SceneContainer::create());
+    }
+    ~SceneStage() override {
+        game::PopupViewController::purgeData();
+        game::SceneController::purgeData();
+    }
+    game::PopupViewController* popups() const { return game::PopupViewController::getInstance(); }
+};
