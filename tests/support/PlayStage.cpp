@@ -66,3 +66,5 @@ bool PlayStage::isInCity() const { return SceneController::getInstance()->getCur
 YesNoDialog* PlayStage::dialog() const { return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()); }
 
 std::string PlayStage::question() const { return dialog() ? dialog()->getMessage() : ""; }
+
+void PlayStage::confirm() { tap(Point(320, 314)); }

@@ -25,6 +25,8 @@ protected:
     game::YesNoDialog* dialog() const;
     /// Its message; "" without a dialog.
     std::string question() const;
+    /// Taps its only button.
+    void confirm();
 
 private:
     void quit();
