@@ -28,9 +28,7 @@ BindManager* BindManager::getInstance() {
     return instance;
 }
 
-BindManager::BindManager() = default;
-
-void BindManager::send(const std::string& path, const std::vector<std::pair<const char*, std::string>>& query, Answer answer) {
+void BindManager::send(const std::string& path, const Query& query, Answer answer) {
     std::string url = Settings::get("web") + path;
     char separator = '?';
     for (auto& [name, value] : query) {
@@ -45,7 +43,7 @@ void BindManager::send(const std::string& path, const std::vector<std::pair<cons
     HttpClient::getInstance()->send(request);
 }
 
-std::string BindManager::uniqueCode(const std::string& channel, const std::string& deviceCode) const {
+std::string BindManager::uniqueCode(const std::string& channel, const std::string& deviceCode) {
     return std::to_string(GlobalData::shared()->getWorldTime()) + "_" + channel + "_" + deviceCode;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "Classes/engine.h"
 
@@ -15,7 +17,8 @@ namespace game {
 /// The player's account at the web service: gives the loading scene an account and a game server, finds out which social
 /// accounts are bound to it, binds and unbinds them, switches to another account's game and starts a new one.
 ///
-/// Answers are kept in the user defaults and announced by notifications; a failed or half one changes nothing.
+/// Answers are kept in the user defaults and announced by notifications; a failed or half one changes nothing. Channels:
+/// "21101" Facebook, "21102" Google Play, "21201" a third whose requests are signed.
 class BindManager : public Object {
 public:
     enum Action { None = 0, Bind = 1, Unbind = 2, Switch = 3 };
@@ -23,27 +26,59 @@ public:
 
     static BindManager* getInstance();
 
-    // Quick log-in. An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or
-    // "msgThirdPartyLoginFailed" with a readable text.
+    // Quick log-in, in BindManager.cpp
+    /// An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or "msgThirdPartyLoginFailed"
+    /// with a readable text.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
-
-    // Which social accounts are bound
     void clearBindStateInUserDefault();
+    /// Asks for the next social account whose binding is not known yet.
     void dispatchBindCheckCall();
-    BindState getFacebookState() const { return m_fbBindState; }
-    BindState getGooglePlayState() const { return m_gpBindState; }
+
+    // Social accounts, in BindManagerSocial.cpp. One action runs at a time; its end is always announced.
+    /// Leads the player to the social network's own log-in, whose result comes by `FaceBookSDKCallBack`.
+    void callJniForSDK(int action, const std::string& channel);
+    /// 1 is Facebook, anything else Google Play.
+    void callSdkForChangeAccount(int which);
+    void FaceBookSDKCallBack(const std::string& result, const std::string& second, const std::string& token, const std::string& accountId,
+                             const std::string& accountName);
+    void callWebCheckBindState(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
+                               const std::string& deviceType, const std::string& token, const std::string& accountName);
+    void CallWebBindFaceBook(const std::string& openId, const std::string& deviceCode, const std::string& channel,
+                             const std::string& deviceType, const std::string& uniqueCode, const std::string& token,
+                             const std::string& accountId, const std::string& accountName);
+    void CallWebUnBindFaceBook(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
+                               const std::string& deviceType, const std::string& token, const std::string& openId);
+    void callWebForBindedOpenId(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
+                                const std::string& deviceType, const std::string& token);
+    void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
+    int getAction() const { return m_sdkAction; }
 
 private:
-    BindManager();
+    using Query = std::vector<std::pair<const char*, std::string>>;
     using Answer = void (BindManager::*)(HttpClient*, HttpResponse*);
-    void send(const std::string& path, const std::vector<std::pair<const char*, std::string>>& query, Answer answer);
-    std::string uniqueCode(const std::string& channel, const std::string& deviceCode) const;
+    BindManager() = default;
+    void send(const std::string& path, const Query& query, Answer answer);
+    static std::string uniqueCode(const std::string& channel, const std::string& deviceCode);
+
     void onGetQuickLoginResult(HttpClient* client, HttpResponse* response);
     void CallWebForCheckBindState(const std::string& channel, const std::string& openId);
     void onGetBindState(HttpClient* client, HttpResponse* response);
 
+    /// What every question about a social account says; `uniqueCode` may be empty to make one.
+    Query accountQuery(const std::string& accountId, const std::string& deviceCode, const std::string& channel,
+                       const std::string& deviceType, const std::string& token, std::string uniqueCode = "") const;
+    void onCheckBindStateCallBack(HttpClient* client, HttpResponse* response);
+    void onGetBindResult(HttpClient* client, HttpResponse* response);
+    void onGetUnBindResult(HttpClient* client, HttpResponse* response);
+    void onGetBindedOpenId(HttpClient* client, HttpResponse* response);
+    void onGetNewGameResult(HttpClient* client, HttpResponse* response);
+    void refuse(const char* textId);
+    void endAction();
+
     std::string m_loginChannel, m_checkChannel;
     BindState m_fbBindState = NotAsked, m_gpBindState = NotAsked;
+    std::string m_bindAccountId, m_bindAccountName, m_bindToken, m_sdkChannel;
+    int m_sdkAction = None;
 };
 
 }
