@@ -2,34 +2,153 @@
 
 #include <string>
 
+#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/engine.h"
+#include "Classes/view/HudNodes.h"
 
 namespace game {
 
-/// The main HUD: resources, gold, power, level, queues, quest and chat line, buttons, and the popups' title bar.
-class UIComponent : public Layer {
+class BuildQueueCell;
+class HFHeadImgNode;
+class QuestInfo;
+class UIComponentGold;
+
+/// The main HUD over city and map: the lord, resources and gold, queues, quest and chat line, buttons, and the title bar of
+/// full-screen views. One lives from log-in to log-out. It keeps itself current by notifications and timers.
+class UIComponent : public Layer, public LayoutOwner, public HudNodes {
 public:
     /// Made at the first call.
     static UIComponent* getInstance();
     /// Without making one.
     static bool exists();
     static void purgeData();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    ~UIComponent() override;
 
+    /// Everything anew from the model.
+    void refreshInit(Object* object = nullptr);
+    /// The same, unless the shell's chat screen covers the game.
+    void refreshUIComponent();
+    /// Tells the outside services of the lord, once a process.
+    static void upLoadRoleInfo();
+    /// Where the tutorial points for one of its names; null for an unknown one.
+    Node* getNodeByIndex(const std::string& name) const;
+    void loadBattleReportResource();
+
+    // Which parts show, in UIComponentModes.cpp
+    /// The look for a full-screen view of this kind, 0 to 17.
     void showPopupViewByType(int mode);
-    void doUIMove(bool in);
+    void doSceneChanged(Object* object = nullptr);
+    void showCityScene();
+    void showWorldScene();
+    void showNormalPopup();
     void doUIHide();
+    /// Slides the HUD out of the window or back into it.
+    void doUIMove(bool in);
+    void showResourceBar(bool show);
+    /// New players do not see the quest line and the builders until they have a use for them.
+    void CheckGuideUIShow();
+    void onReturnBtnHide();
     void setPopupTitleName(const std::string& title, const std::string& subtitle = "");
-    void setReturnPopEnable(bool enable);
-    void resetQuestPrompt();
+    void setCrossServiceNodeVisible(bool visible);
+    void updateFavoriteIconVisible(bool visible);
+    void setSerchCoordState();
+    void updateServerText(int serverId);
+    void setActivityStatus();
+    /// The view to which the gold store sends the player back: 1 building upgrade, 2 city move, 3 new name, 4 alliance,
+    /// 5 build list, 6 research, 7 new land.
+    void setReturnPopType(int type) { m_return.type = type; }
+    void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
+    void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
+    /// The build list keeps the entry of the events away while it is open.
+    void setActivityEntryAllowed(bool allowed) { m_activityEntryAllowed = allowed; }
+    void setGuideCheckEnabled(bool enabled) { m_guideCheckEnabled = enabled; }
+
+    // The lord, resources and gold, in UIComponentPlayer.cpp
+    void updateResStatus();
+    /// Stores the new amount too.
     void updateGold(int gold);
+    void updateUIGoldStatus(int gold);
+    /// What has come and gone flies by; with a Boolean, only the numbers change.
+    void updateCityResourece(Object* object = nullptr);
+    void updateOldResource();
+    /// Stone and iron show from the castle's levels on that need them.
+    void onResBarShow();
     /// Level, experience and power anew.
     void setUserData();
-    /// The builders' slots, while the city shows.
-    void updateBuildState(bool /*show*/) {}
+    void controllerPowerAni();
+    void playAddPowerAni(Object* object = nullptr);
+    /// How much power the next change brings, when it is known beforehand.
+    void onFlyCBViewShow(int, int power) { m_power_.announced = power; }
+    void refreshVIPStatus(Object* object);
+    void refreshVIPStatus(float seconds);
+    void onUpdateStamine(Object* object = nullptr);
+    void onChangePic(Object* object = nullptr);
     /// Something has flown to this resource's icon.
-    void playIconByType(int /*resourceType*/) {}
+    void playIconByType(int resourceType);
+    void onFlygoldShow();
+    void onPlayExpParticle(Object* object = nullptr);
+    void onPlayPowerParticle(Object* object = nullptr);
+
+    // Queues, quest line, chat line and badges, in UIComponentLines.cpp and UIComponentEvents.cpp
+    void updateBuildState(bool show);
+    void openShowBuildQueue2();
+    void createCropSceneUI();
+    void onAddQueue(Object* object = nullptr);
+    void onCDExpansion(Object* sender, ControlEvent event);
+    void updateQuestState(Object* object = nullptr);
+    void removeQuest(Object* object = nullptr) { updateQuestState(object); }
+    /// The quest line rests again for a while before it draws attention.
+    void checkShowQuestPrc();
+    void resetQuestPrompt() { m_questPrompt = 0; }
+    void showQuest();
+    void onClickTarget();
+    /// The newest line of a channel: 0 the kingdom, 2 the alliance.
+    void updateChatInfo(int channel);
+    void changeChatChannel(int channel) { updateChatInfo(channel); }
+    void updateMailCnt(Object* object = nullptr);
+    void changeMailDelState();
+    void updateHelpData(Object* object = nullptr);
+    void refreshAliNotify(Object* counts);
+    void resetGoldActivityBox(Object* object = nullptr);
+    void resetKingLastWishesBox(Object* object = nullptr);
+    void resetRepayActivity(Object* object = nullptr);
+    void resetKingsGiftNodePos();
+    void showFrameEff(Object* object = nullptr);
+    void hideFrameEff();
+    void cancelMoveBuild();
+
+    // Touches and buttons, in UIComponentTouches.cpp
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void onWorldBtnClick();
+    void OnHomeBackBtnClick();
+    void onStoreBtnClick();
+    void onAllianceBtnClick();
+    void onConfigSetBtnClick();
+    void onChatBtnClick();
+    void onRechargeBtnClick();
+    void showAllianceHelp();
+    void showGoldBuyPanel();
     /// A spark where the player tapped.
-    void onClickEffShow(Point /*point*/) {}
+    void onClickEffShow(Point point);
+    /// A hand points at the alliance (0), the store (1) or the world (2) for a while.
+    void onMoveAndPlay(int button);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    struct ReturnRequest {
+        int type = 0, first = 0, second = 0;
+        bool enabled = false;
+    } m_return;
+    struct PowerCount {
+        int announced = 0;
+    } m_power_;
+    int m_questPrompt = 0;
+    bool m_activityEntryAllowed = true, m_guideCheckEnabled = true;
 };
 
 }

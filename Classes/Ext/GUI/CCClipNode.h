@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Shows its children only inside its own size.
+class CCClipNode : public ClipNode {
+public:
+    static CCClipNode* create(Size size) {
+        auto* node = initialised(new CCClipNode);
+        node->setContentSize(size);
+        return node;
+    }
+    static CCClipNode* create(int width, int height) { return create(Size(static_cast<float>(width), static_cast<float>(height))); }
+};
+
+}
