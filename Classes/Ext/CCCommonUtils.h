@@ -114,6 +114,13 @@ public:
     static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
     static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
 
+    // Crossings
+    /// Where the way from a to b first crosses one of the segments, given by pairs of points; (−1, −1) where it crosses none.
+    /// Touching is not crossing.
+    static Point getCrossPoint(const std::vector<Point>& segments, Point a, Point b);
+    /// Each crossing, in the order of the segments.
+    static std::vector<Point> getCrossPoints(const std::vector<Point>& segments, Point a, Point b);
+
     // Prices and switches
     static int getResGlodGapByType(int amount, int gold);
     static int getHaojiaoGlodGapByType(int count, int gold);

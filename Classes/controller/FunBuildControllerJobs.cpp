@@ -139,23 +139,25 @@ bool isMissing(const std::vector<BuildingJob::Need>& needs) {
     return std::any_of(needs.begin(), needs.end(), [](const BuildingJob::Need& need) { return need.missing() > 0; });
 }
 
-/// Why not, in the order in which the player can do something about it.
-void judge(BuildingJob& job, const std::string& busy, bool needsQueue) {
-    const std::string locked = isMissing(job.buildings) ? lang("220171") : "";
-    job.obstacle = busy.empty() ? locked : busy;
-    if (!busy.empty())
-        job.refusal = busy;
+BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
+
+/// In the order in which the player can do something about it. `work` is what keeps the builders out.
+void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
+    const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
+    job.withGold = work.isPossible ? unlocked : work;
+    if (!work.isPossible)
+        job.withResources = work;
     else if (needsQueue && job.queueId == QueueController::none)
-        job.refusal = lang("220141");
+        job.withResources = no(lang("220141"));
     else if (isMissing(job.resources))
-        job.refusal = lang("220172");
-    else if (!locked.empty())
-        job.refusal = locked;
+        job.withResources = no(lang("220172"));
+    else if (!unlocked.isPossible)
+        job.withResources = unlocked;
     else if (isMissing(job.items))
-        job.refusal = lang("220173");
+        job.withResources = no(lang("220173"));
 }
 
-BuildingJob jobOf(const FunBuildInfo& building, const std::string& busy) {
+BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work) {
     BuildingJob job;
     for (ResourceType type : {ResourceType::Stone, ResourceType::Iron, ResourceType::Food, ResourceType::Wood})
         addResource(job, type, building.cost(type));
@@ -172,20 +174,21 @@ BuildingJob jobOf(const FunBuildInfo& building, const std::string& busy) {
     job.seconds = static_cast<int>(building.time / (1 + CCCommonUtils::getEffectValueByNum(300) / 100));
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
     job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
-    judge(job, busy, true);
+    judge(job, work, true);
     return job;
 }
 
-/// Who works in a building keeps the builders out: the text that says so, or "".
-std::string workIn(const FunBuildInfo& building) {
+/// Who works in a building keeps the builders out.
+BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     // Traps are built on a wall that grows.
     const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
-    if (queueType < 0 || queueType == TYPE_FORT) return "";
-    if (queueType == TYPE_HOSPITAL) return ArmyController::getInstance()->getTotalTreat() >= 1 ? lang("220144") : "";
+    if (queueType < 0 || queueType == TYPE_FORT) return {};
+    if (queueType == TYPE_HOSPITAL)
+        return ArmyController::getInstance()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
     const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(queueType, ""));
-    if (!queue) return "";
+    if (!queue) return {};
     const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
-    return queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work);
+    return no(queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work));
 }
 
 int idOf(const Dictionary* building) { return FunBuildController::getBuildKey(building->intForKey("itemId"), building->intForKey("pos")); }
@@ -200,7 +203,7 @@ void tellTutorial(int buildingId, const char* job) {
 }
 
 BuildingJob FunBuildController::constructionJob(int type) const {
-    return jobOf(FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)), "");
+    return jobOf(FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)), {});
 }
 
 BuildingJob FunBuildController::upgradeJob(int buildingId) const {
@@ -218,14 +221,14 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     addResource(job, ResourceType::Wood, block->second.wood);
     job.buildings.push_back({FUN_BUILD_MAIN, block->second.lv, getMainCityLv()});
     job.goldAtOnce = job.goldForMissing;
-    judge(job, "", false);
+    judge(job, {}, false);
     return job;
 }
 
 bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
-    const std::string& why = gold > 0 ? job.obstacle : job.refusal;
-    if (!why.empty()) {
-        CCCommonUtils::flyText(why);
+    const BuildingJob::Verdict& verdict = gold > 0 ? job.withGold : job.withResources;
+    if (!verdict.isPossible) {
+        CCCommonUtils::flyText(verdict.why);
         return false;
     }
     if (!CCCommonUtils::isLackOfGold(gold)) return true;

@@ -88,7 +88,8 @@ bool ToolController::isRefused(const ToolInfo& item) const {
         why = lang("240018", std::to_string(neededLevel), item.getName());
     else if (item.itemId == staminaItem && WorldController::getInstance()->stamina >= data()->worldConfig.monsterCount)
         why = lang("240033");
-    if (why.empty()) return false;
+    else
+        return false;
     CCCommonUtils::flyHint("", "", why);
     return true;
 }

@@ -41,7 +41,14 @@ public:
     static bool isInFresherForbidenArea(int index);
     /// Whether the way between two tiles leads over the black land, and where it enters and leaves it.
     static int CheckInBlackLand(int from, int to, int& enter, int& leave);
+    /// Where two lines cross, and whether both segments reach that far.
     static bool get2LineCross(int x1, int y1, int x2, int y2, int x3, int y3, int x4, int y4, int& x, int& y);
+
+    // Ways over the map, in its view points
+    /// A march's way, broken where it enters and leaves the relic area.
+    static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
+    /// Where a march that comes from afar meets what stands on its target, so many tiles wide; (−1, −1) for nowhere.
+    static Point getCrossPointAtCity(Point from, Point target, float size);
 
     /// In tiles.
     static double getDistance(Point a, Point b, bool isLargeA, bool isLargeB, bool isThrone);

@@ -16,6 +16,18 @@ constexpr int middleX = 501, middleY = 1000;
 constexpr int reach = 52;
 constexpr unsigned lastIndex = 2003001;
 
+/// Of a tile on the map, in view points; and of all tiles.
+constexpr float tileWidth = 256, tileHeight = 144, wholeHeight = 144144;
+
+/// A diamond, open by a point at each corner, so that a way through a corner meets one side only.
+std::vector<Point> outline(Point middle, float tiles) {
+    const float x = tiles * tileWidth + 1, y = tiles * tileHeight + 1;
+    const Point corners[] = {{-1, y}, {x, -1}, {x, 1}, {-1, -y}, {1, -y}, {-x, 1}, {-x, -1}, {1, y}};
+    std::vector<Point> points;
+    for (const Point& corner : corners) points.push_back({middle.x + corner.x, middle.y + corner.y});
+    return points;
+}
+
 struct Tile {
     int x, y;
     bool operator==(const Tile& other) const { return x == other.x && y == other.y; }
@@ -142,6 +154,19 @@ bool WorldController::get2LineCross(int x1, int y1, int x2, int y2, int x3, int 
     }
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
     return isBetween(x, x1, x2) && isBetween(x, x3, x4) && isBetween(y, y1, y2) && isBetween(y, y3, y4);
+}
+
+std::vector<Point> WorldController::getCrossPointAtRelicGround(Point from, Point to) {
+    const Point middle(middleX * tileWidth / 2, wholeHeight - middleY * tileHeight / 2);
+    std::vector<Point> way = {from, to};
+    const auto distance = [from](Point point) { return std::hypot(point.x - from.x, point.y - from.y); };
+    for (const Point& crossing : CCCommonUtils::getCrossPoints(outline(middle, reach / 2.0f), from, to))
+        way.insert(std::find_if(way.begin(), way.end(), [&](Point point) { return distance(point) > distance(crossing); }), crossing);
+    return way;
+}
+
+Point WorldController::getCrossPointAtCity(Point from, Point target, float size) {
+    return CCCommonUtils::getCrossPoint(outline(target, size), from, target);
 }
 
 double WorldController::getDistance(Point a, Point b, bool, bool, bool) { return std::hypot(a.x - b.x, a.y - b.y); }

@@ -21,10 +21,13 @@ struct BuildingJob {
     int queueId = 0;
     /// Gold for what is missing; and for that and the whole time.
     int goldForMissing = 0, goldAtOnce = 0;
-    /// What gold cannot help with: "" or the text that tells it.
-    std::string obstacle;
-    /// Why it cannot start without gold: "" or the text that tells it. An obstacle comes first.
-    std::string refusal;
+    /// Whether it can start, and the text that tells why not.
+    struct Verdict {
+        bool isPossible = true;
+        std::string why;
+    };
+    /// Gold buys what is missing and the builders' time, but not the buildings that must stand first.
+    Verdict withResources, withGold;
 };
 
 }

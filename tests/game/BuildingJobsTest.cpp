@@ -76,7 +76,7 @@ protected:
 
 TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) {
     const BuildingJob job = buildings->upgradeJob(farm);
-    ASSERT_EQ(job.refusal, "");
+    ASSERT_TRUE(job.withResources.isPossible) << job.withResources.why;
     const int level = building(farm).level, wood = amount(ResourceType::Wood);
     const double power = GlobalData::shared()->playerInfo.buildingPower;
 

@@ -182,7 +182,7 @@ void FunBuild::onUpdateUpIcon() {
     showLevel();
     const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[0];
     m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
-                          FunBuildController::getInstance()->upgradeJob(m_id).refusal.empty());
+                          FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
 }
 
 void FunBuild::setTime(double remaining, bool force) {
