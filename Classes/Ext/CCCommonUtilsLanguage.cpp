@@ -1,14 +1,41 @@
+#include <cmath>
+
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/engine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/CCDevice.h"
+#include "Classes/model/CCRapidXMLParser.h"
+
+// Languages as codes, marks, names and flags, and the class of the device.
 
 namespace game {
 
 namespace {
 const char* const codes[] = {"en", "fr", "de",    "ru",    "ko", "th", "ja", "pt", "es",
                              "tr", "id", "zh_TW", "zh_CN", "it", "pl", "nl", "ar", "all"};
+constexpr int firstLanguageRow = 9500;
+constexpr float tabletInches = 7;
+
+/// An attribute of the language's row; "" when none knows the code.
+std::string ofLanguage(const std::string& code, const char* attribute) {
+    const auto holds = [](const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; };
+    // Both ways of writing Chinese share one row.
+    const bool isChinese = holds(code, "zh_CN") || holds(code, "zh-Hans") || holds(code, "zh_TW") || holds(code, "zh-Hant");
+    const std::string asked = isChinese ? "zh" : code;
+    const CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();
+    const int count = static_cast<int>(tables->getGroupByKey("language")->count());
+    for (int i = 0; i < count; ++i) {
+        const Dictionary* row = tables->getObjectByKey(firstLanguageRow + i);
+        const std::string known = row->stringForKey("lang_ma");
+        if (!known.empty() && !row->stringForKey("mark").empty() && holds(asked, known)) return row->stringForKey(attribute);
+    }
+    return "";
+}
 }
 
-std::string CCCommonUtils::getLanguage() { return UserDefaults::sharedUserDefault()->getStringForKey("preferred-language", "en"); }
+std::string CCCommonUtils::getLanguage() {
+    const std::string chosen = UserDefaults::sharedUserDefault()->getStringForKey("preferred-language");
+    return chosen.empty() ? LocalController::getLanguageFileNameBasedOnUserSystem() : chosen;
+}
 
 int CCCommonUtils::getLanguageMark(const std::string& code) {
     const std::string asked = code.empty() ? getLanguage() : code == "zh" ? "zh_CN" : code;
@@ -18,6 +45,21 @@ int CCCommonUtils::getLanguageMark(const std::string& code) {
 
 std::string CCCommonUtils::getLangeuageByMark(int mark) {
     return mark < 0 || mark >= static_cast<int>(std::size(codes)) ? codes[0] : codes[mark];
+}
+
+std::string CCCommonUtils::getLanguageFNByLocalSN2(const std::string& code) {
+    const std::string name = ofLanguage(code, "lang_id");
+    return name.empty() ? "110805" : name;
+}
+
+std::string CCCommonUtils::getLanguageFNByLocalSN(const std::string& code) { return lang(getLanguageFNByLocalSN2(code)); }
+
+std::string CCCommonUtils::getLanguageIconByLocalSN(const std::string& code) { return ofLanguage(code, "icon") + ".png"; }
+
+bool CCCommonUtils::isAdriodPad() {
+    const Size surface = Director::getInstance()->getFrameSize();
+    const int density = CCDevice::getDotsPerInch();
+    return density > 0 && std::hypot(surface.width, surface.height) / static_cast<float>(density) >= tabletInches;
 }
 
 }

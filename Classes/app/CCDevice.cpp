@@ -55,6 +55,8 @@ std::string CCDevice::getDeviceModel() {
     return model.empty() ? "unknown" : model;
 }
 
+int CCDevice::getDotsPerInch() { return Shell::callInt(helper, "getDPI", "()I"); }
+
 void CCDevice::openURL(const std::string& url) { tell(device, "showWebView", url); }
 std::string CCDevice::clipboardGetText() { return ask(device, "clipboardGetText"); }
 void CCDevice::clipboardSetText(const std::string& what) { tell(device, "clipboardSetText", what); }

@@ -21,6 +21,8 @@ public:
     static std::string getPublishRegion();
     static std::string getOSVersion();
     static std::string getDeviceModel();
+    /// Of the screen; 0 where the shell does not tell.
+    static int getDotsPerInch();
     /// Outside storage for downloaded pictures; "" for none.
     static std::string getSDcardPath();
     static bool hasEnoughSpace(int bytes);
