@@ -20,5 +20,5 @@ build() {
     local folder=$1
     shift
     [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
-    ninja -C "$folder" -l 8 ${JOBS:+-j "$JOBS"}
+    ninja -C "$folder" -l "$(nproc)" ${JOBS:+-j "$JOBS"}
 }
