@@ -21,7 +21,8 @@ const std::vector<ConstantSet>& constantSets() {
         {"func_switch", {"0"}},
         {"function_on", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
         {"function_on2", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},
-        {"language", {"0;0;0;0;0;0;0;0;0;0;0;0;0"}},
+        // Offered where the package has texts: English and German.
+        {"language", {"0;1;1;1;1;0;1;1;1;1;1;1;1"}},
         {"ranking", {"0", "0", "1"}},
         {"king", {"0", "0", "5"}},
         {"vip", {"100", "100"}},

@@ -64,8 +64,8 @@ std::string CCINIParser::getObjectByKey(const std::string& key) const {
     return text;
 }
 
-std::string CCINIParser::getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second,
-                                        const std::string& third, const std::string& fourth) const {
+std::string CCINIParser::getObjectByKey(const std::string& key, const std::string& count, const std::string& first,
+                                        const std::string& second, const std::string& third, const std::string& fourth) const {
     auto found = m_texts.find(key);
     if (found == m_texts.end()) return "";
     std::string text = found->second;
@@ -106,17 +106,21 @@ LocalController* LocalController::shared() {
 bool LocalController::init() {
     std::string downloaded = UserDefaults::sharedUserDefault()->getStringForKey("current-version-code");
     bool packageOnly = isPackageNewer(downloaded, CCDevice::getVersionName());
-    if (packageOnly) CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(tableFolder, m_dataFolder);
-    else CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(m_dataFolder, tableFolder);
+    if (packageOnly)
+        CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(tableFolder, m_dataFolder);
+    else
+        CCRapidXMLParser::getInstance()->loadXMLWithPathPriority(m_dataFolder, tableFolder);
 
-    auto load = [&](const std::string& name) {
-        std::string packaged = textFolder + name, later = m_dataFolder + name;
-        bool useLater = !packageOnly && Files::shared()->isFileExist(later);
-        CCINIParser* table = CCINIParser::parseWithFile(useLater ? later : packaged, packaged);
-        return adopt(table ? table : new CCINIParser);
+    auto read = [&](CCINIParser* table, const std::string& name) {
+        if (packageOnly || !table->initWithFile(m_dataFolder + name)) table->initWithFile(textFolder + name);
     };
-    m_texts = load("text_" + getLanguageFileName() + ".ini");
-    m_blocked = load("mask_word.ini");
+    m_texts = adopt(new CCINIParser);
+    m_blocked = adopt(new CCINIParser);
+    const std::string language = getLanguageFileName();
+    // English fills in where a translation lags behind.
+    read(m_texts, "text_en.ini");
+    if (language != "en") read(m_texts, "text_" + language + ".ini");
+    read(m_blocked, "mask_word.ini");
     return true;
 }
 
@@ -137,9 +141,9 @@ std::string LocalController::getLanguageFileName() {
 std::string LocalController::getLanguageFileNameBasedOnUserSystem() {
     // The first hit decides, so the order matters.
     static const std::pair<const char*, const char*> codes[] = {
-        {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"}, {"tr", "tr"},
-        {"fr", "fr"},       {"no", "no"},         {"ko", "ko"},       {"ja", "ja"},         {"nl", "nl"}, {"it", "it"}, {"de", "de"},
-        {"es", "es"},       {"th", "th"},         {"ru", "ru"},       {"pl", "pl"}};
+        {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"}, {"zh_CN", "zh_CN"}, {"zh-Hans", "zh_CN"}, {"en", "en"}, {"pt", "pt"},
+        {"tr", "tr"},       {"fr", "fr"},         {"no", "no"},       {"ko", "ko"},         {"ja", "ja"}, {"nl", "nl"},
+        {"it", "it"},       {"de", "de"},         {"es", "es"},       {"th", "th"},         {"ru", "ru"}, {"pl", "pl"}};
     std::string device = CCDevice::getLanguage();
     for (auto& code : codes)
         if (device.find(code.first) != std::string::npos) return code.second;

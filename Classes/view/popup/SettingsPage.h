@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// A full-screen page of settings: a list on a panel that reaches down to the window's end.
+class SettingsPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    bool init() override;
+    void onEnter() override;
+
+protected:
+    /// The text of the title bar.
+    virtual const char* titleId() const = 0;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<NineSlice> m_popupBG, m_bg;
+    CCSafeObject<Node> m_listContainer;
+};
+
+}

@@ -1,0 +1,69 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class Settings : public PlayStage {
+protected:
+    static bool isOn(const char* key) { return UserDefaults::sharedUserDefault()->getBoolForKey(key, true); }
+    void open(const char* name) {
+        ASSERT_TRUE(ViewTable::open(name));
+        frames(2);
+    }
+};
+
+TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
+    ASSERT_TRUE(enterCity());
+    open("InnerSettingView");
+    const std::map<const char*, Point> switches{{"isEffectOn", {210, 620}}, {"isBGMusicOn", {494, 620}}, {"TASK_TIPS_ON", {514, 380}}};
+    for (const auto& [key, place] : switches) {
+        SCOPED_TRACE(key);
+        EXPECT_TRUE(isOn(key));
+        tap(place);
+        EXPECT_FALSE(isOn(key));
+        // The finger may end anywhere.
+        drag(place, place + Point(0, 200));
+        seconds(1);
+        EXPECT_TRUE(isOn(key));
+        tap(place);
+    }
+    tap(Point(320, 560));
+    UserDefaults::sharedUserDefault()->reload();
+    for (const auto& [key, place] : switches) EXPECT_FALSE(isOn(key)) << key;
+}
+
+TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    open("LanguageSettingView");
+    const Point english{94, 640}, german{247, 640};
+    tap(english);
+    ASSERT_TRUE(dialog());
+    confirm();
+    frames(5);
+    EXPECT_TRUE(isInCity());
+    EXPECT_EQ(lang("E100016"), "Cancel");
+
+    const int before = servers.game().requestCount("DceLogout");
+    tap(german);
+    ASSERT_TRUE(dialog());
+    confirm();
+    ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+    EXPECT_EQ(servers.game().requestCount("DceLogout"), before + 1);
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+    ASSERT_TRUE(eventually([this] { return isInCity(); }));
+    EXPECT_EQ(lang("E100016"), "Abbrechen");
+    // Not translated yet
+    EXPECT_EQ(lang("1200501"), "Small Chest");
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(lang("E100016"), "Abbrechen");
+}
+
+}
+}
