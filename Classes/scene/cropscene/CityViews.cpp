@@ -2,11 +2,14 @@
 
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/BuildListView.h"
+#include "Classes/view/popup/BuildUpgradeView.h"
 
 namespace game::views {
 
-void openBuildList(int) { notBuilt("BuildListView"); }
-void openUpgrade(int) { notBuilt("BuildUpgradeView"); }
+void openBuildList(int plot) { PopupViewController::getInstance()->addPopupView(BuildListView::create(plot, 0)); }
+void openUpgrade(int buildingId) { PopupViewController::getInstance()->addPopupView(BuildUpgradeView::create(buildingId)); }
 void openDetails(int) { notBuilt("FunBuildView"); }
 void openLand(int) { notBuilt("TileOpenView"); }
 void talk(const std::string&) { notBuilt("NpcTalkView"); }

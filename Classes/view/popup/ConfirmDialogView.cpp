@@ -46,7 +46,7 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
     };
     float x = 0;
     for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24},
-                             Part{missing.iron, "icon_iron.png", 24}, Part{missing.stone, "icon_silver.png", 24},
+                             Part{missing.iron, "icon_iron.png", 24}, Part{missing.stone, "icon_stone.png", 24},
                              Part{missing.silver, "ui_money.png", 22}, Part{missing.items, "item_039.png", 22, true}}) {
         if (part.amount <= 0) continue;
         Sprite* icon = CCLoadSprite::createSprite(part.icon);

@@ -109,6 +109,17 @@ void PopupBaseView::setModelLayerTouchCallback(std::function<void(Touch*)> callb
     if (m_modelLayer) m_modelLayer->setTouchFunction(std::move(callback));
 }
 
+void PopupBaseView::onTapBeside(Node* body, std::function<void()> action) {
+    setModelLayerTouchCallback([this, body = Ref<Node>(body), action = std::move(action)](Touch* touch) {
+        const auto holds = [&](Point point) {
+            return body && body->getParent() && body->boundingBox().containsPoint(body->getParent()->convertToNodeSpace(point));
+        };
+        if (holds(touch->getStartLocation()) || holds(touch->getLocation())) return;
+        if (action) action();
+        else closeSelf();
+    });
+}
+
 void PopupBaseView::setModelLayerDisplay(bool visible) {
     if (m_modelLayer) m_modelLayer->setVisible(visible);
 }

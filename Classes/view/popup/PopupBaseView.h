@@ -65,6 +65,8 @@ public:
     // The dimmed layer; without one they do nothing
     CCModelLayerColor* getModelLayer() const { return m_modelLayer; }
     void setModelLayerTouchCallback(std::function<void(Touch*)> callback);
+    /// Taps that begin and end beside this node close the view, or do what is given.
+    void onTapBeside(Node* body, std::function<void()> action = nullptr);
     void setModelLayerDisplay(bool visible);
     void setModelLayerOpacity(int opacity);
     void setModelLayerColor(Color3 color);

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A row for one thing that a job needs: whether the player has it, how much, and a button that leads to where it can be
+/// had. When a resource becomes enough or too little, it posts "msg_refreash_build_upgrade", and its view makes new rows.
+class UpgradeCell : public Node, public LayoutOwner {
+public:
+    enum Kind { Resource = 0, Item = 1, Building = 2, Queue = 3, Research = 5 };
+    /// `id` is a resource code, an item, a type of building + level or research; `value` the amount, the level of research
+    /// or the queue.
+    static UpgradeCell* create(int kind, int id, int value);
+    void onEnter() override;
+    void onExit() override;
+
+    bool init(int kind, int id, int value, const std::string& layout);
+
+    bool isMet() const { return m_need.isMet; }
+    /// For the tutorial: where it points while something is missing, else null.
+    Node* getGuideNode() const;
+
+protected:
+    struct Need {
+        std::string picture{}, name{};
+        std::string held{}, needed{};  // numbers; a queue's held one is the time that is left
+        bool isMet = true;
+        /// Where the player can do something about it.
+        int building = 0;
+    };
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    virtual void show(const Need& need);
+    void showPicture(const Need& need);
+
+    CCSafeObject<Node> m_picNode, m_notEnoughBG, m_rectPic;
+    CCSafeObject<Sprite> m_yesSpr;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_valueLabel, m_value2Label;
+    CCSafeObject<Button> m_btn;
+
+private:
+    Need look() const;
+    Need lookAtBuilding() const;
+    Need lookAtQueue() const;
+    Need lookAtResearch() const;
+    void refresh();
+    void everySecond(float seconds);
+    void rectCallBack(Object* object);
+    void onFix(Object* sender, ControlEvent event);
+    void speedUpResearch();
+
+    Need m_need;
+    int m_kind = Resource, m_id = 0, m_value = 0;
+};
+
+/// The same in small, for costs side by side: a picture, the amount, and the button while it is missing.
+class UpgradeCell01 : public UpgradeCell {
+public:
+    static UpgradeCell01* create(int kind, int id, int value);
+
+private:
+    void show(const Need& need) override;
+};
+
+}
