@@ -103,6 +103,8 @@ public:
     void updateHavestPush(int buildingId);
 
     // The server's answers
+    /// The whole list, at log-in and after each lost link. Posts "_msg_transition_finished", on which the city brings its
+    /// buildings into line.
     void retDataFromServer(Dictionary* state);
     void retSetData(Dictionary* data);
     void initOpenTile(Array* plots);

@@ -16,6 +16,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/receive/Fields.h"
+#include "Classes/view/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 // Building, upgrading, demolishing, moving, and opening land.
@@ -414,6 +415,7 @@ bool FunBuildController::completeDestroy(int buildingId) {
     FunBuildInfo* building = find(buildingId);
     if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
     data()->playerInfo.buildingPower -= building->power;
+    if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
     data()->nextLevelList.erase(buildingId);
     post("msg_collect_soldier_add_power");
     return true;
@@ -424,6 +426,12 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
     if (building.type == FUN_BUILD_MAIN) {
         post("msg_funbuild_open");
         if (building.level == 3) post("msg_person_talk");
+        if (UIComponent::exists()) {
+            UIComponent* hud = UIComponent::getInstance();
+            hud->onResBarShow();
+            if (building.level == 5) hud->checkShowQuestPrc();
+            if (building.level == 3) hud->onFlygoldShow();
+        }
     }
     if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();
     updateAllOutPut();

@@ -35,10 +35,12 @@ void addResources(const ExReward& reward, Array* list) {
 }
 
 void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
+    // The same item may come more than once.
+    std::map<int, int> totals;
     for (const ExBagItem& item : reward.item()) {
-        const int held = ToolController::getInstance()->getToolInfoById(item.id()).getCNT();
-        list->addObject(
-            rowOf({{"type", typeItem}, {"value", rowOf({{"count", held + item.count()}, {"num", item.count()}, {"itemId", item.id()}})}}));
+        int& total = totals.try_emplace(item.id(), ToolController::getInstance()->getToolInfoById(item.id()).getCNT()).first->second;
+        total += item.count();
+        list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", total}, {"num", item.count()}, {"itemId", item.id()}})}}));
     }
     addGold(reward, list);
     addExp(reward, list);

@@ -239,6 +239,30 @@ TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     expectSameCity();
 }
 
+TEST_F(BuildingJobs, LandOpensWithItsPlots) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
+    GlobalData::shared()->playerInfo.gold = 50000;
+    EXPECT_EQ(buildings->tiles[105].state, TILE_OPEN) << "open since log-in";
+    EXPECT_EQ(buildings->tiles[110].state, TILE_LOCKED);
+    EXPECT_FALSE(buildings->startOpenTile(9994, 1)) << "the castle is too small";
+    ASSERT_TRUE(buildings->startOpenTile(9993, buildings->landJob(9993).goldForMissing));
+    settle();
+    EXPECT_EQ(buildings->tiles[110].state, TILE_OPEN);
+    EXPECT_EQ(buildings->bigTiles[9993].state, TILE_OPEN);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, AListAfterALostLinkReplacesWhatTheServerDoesNotHave) {
+    buildings->getFunbuildById(farm).level = 9;
+    GlobalData::shared()->buildingList[413000109].itemId = 413000109;
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    settle();
+    cityTick();
+    expectSameCity();
+}
+
 TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
     const int lumber = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 103);
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
