@@ -1,5 +1,7 @@
 #include "Classes/Ext/HFViewport.h"
 
+#include "Classes/app/CCDevice.h"
+
 namespace game {
 
 namespace {
@@ -9,6 +11,8 @@ constexpr float farDistance = 20;
 constexpr float friction = 0.96f;
 constexpr float restSpeed = 0.5f;
 constexpr double restMilliseconds = 79;
+constexpr float smallestMove = 0.0033333334f;  // inches; less is a trembling finger
+constexpr float usualDensity = 160;
 constexpr float settleFrames = 18.999996376037597f;
 
 Size window() { return Director::getInstance()->getWinSize(); }
@@ -20,7 +24,12 @@ bool isNear(Point a, Point b) { return std::abs(a.x - b.x) < tapDistance && std:
 
 HFViewport* HFViewport::create() { return initialised(new HFViewport); }
 
-bool HFViewport::init() { return Layer::init(); }
+bool HFViewport::init() {
+    if (!Layer::init()) return false;
+    const int density = CCDevice::getDotsPerInch();
+    m_pointsPerInch = (density > 0 ? static_cast<float>(density) : usualDensity) / Director::getInstance()->getScaleFactor();
+    return true;
+}
 
 void HFViewport::onEnter() {
     Layer::onEnter();
@@ -35,6 +44,9 @@ void HFViewport::onExit() {
 double HFViewport::milliseconds() { return clock::now() * 1000; }
 
 Point HFViewport::toTarget(const Touch* touch) const { return m_target->convertToNodeSpace(touch->getLocation()); }
+
+// A tap may close the scene that hears of it, and with it the moved node.
+Ref<Object> HFViewport::holdOwner() const { return dynamic_cast<Object*>(m_delegate); }
 
 // Bounds
 
@@ -56,33 +68,36 @@ float HFViewport::getMinZoom() const {
     return std::max(x, y);
 }
 
-Point HFViewport::getCurrentCenterGridPoint() const {
-    return (Point(window().width / 2, window().height / 2) - m_target->getPosition()) / m_target->getScale();
-}
+Point HFViewport::getCurrentCenterGridPoint() const { return m_target->convertToNodeSpace(Point(window().width / 2, window().height / 2)); }
 
 // Moving by code
 
 void HFViewport::updatePosition(Point position, bool animated, float duration, bool bound) {
     if (bound) position = bounded(position);
-    if (animated) m_target->runAction(MoveTo::create(duration, position));
-    else m_target->setPosition(position);
+    if (animated)
+        m_target->runAction(MoveTo::create(duration, position));
+    else
+        m_target->setPosition(position);
 }
 
 void HFViewport::scrollTo(Point position, Callback* done, bool animated) {
     unscheduleAll();
-    m_mode = Coast;
     Point current = m_target->getPosition();
     Size scene = m_sceneSize * m_target->getScale();
     position.x = position.x > 0 ? current.x : std::max(position.x, window().width - scene.width);
     position.y = position.y > 0 ? current.y : std::max(position.y, window().height - scene.height);
-    if (animated) {
-        Action* move = Sequence::create(EaseOut::create(MoveTo::create(0.4f, position), 3), done);
-        move->setTag(scrollTag);
-        m_target->runAction(move);
-    } else {
+    if (!animated) {
         m_target->setPosition(position);
+        return;
     }
+    m_mode = Coast;
+    Action* move =
+        Sequence::create(EaseOut::create(MoveTo::create(0.4f, position), 3), Callback::createWeak(this, &HFViewport::scrollArrived), done);
+    move->setTag(scrollTag);
+    m_target->runAction(move);
 }
+
+void HFViewport::scrollArrived() { m_mode = Idle; }
 
 void HFViewport::unscheduleAll() {
     if (m_target) m_target->stopActionByTag(scrollTag);
@@ -101,6 +116,7 @@ void HFViewport::applyPosition(Point way) {
 
 void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     if (!m_target) return;
+    const Ref<Object> owner = holdOwner();
     unscheduleAll();
     if (m_fingers.size() >= 2) {
         m_movedFar = true;
@@ -127,29 +143,32 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
 
 void HFViewport::ccTouchesMoved(const std::vector<Touch*>& touches) {
     if (m_frozen || !m_target) return;
-    int known = 0;
+    const Ref<Object> owner = holdOwner();
     Touch* last = nullptr;
     for (Touch* touch : touches) {
         auto finger = m_fingers.find(touch->getID());
         if (finger == m_fingers.end()) continue;
-        ++known;
         last = touch;
         // Both fingers of a pinch are remembered, since each may be reported alone.
         if (m_mode == Zoom) finger->second = touch->getLocation();
     }
-    if (!known) return;
-    if (m_mode == Zoom && m_fingers.size() == 2 && !m_pinchRemainder) {
-        stepZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
+    if (!last) {
+        // A hand that rests on the screen ends the gesture.
+        const bool zoomed = m_zooming;
+        m_fingers.clear();
+        m_pinchRemainder = false;
+        if (zoomed) endZoom();
         return;
     }
-    if (m_fingers.size() > 2) {
-        m_fingers.clear();
+    if (m_mode == Zoom && m_fingers.size() == 2 && !m_pinchRemainder) {
+        stepZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
         return;
     }
     if (m_mode != Scroll || !canScroll() || (!m_gestureMoved && isNear(last->getLocation(), m_touchBegan))) return;
     stepScroll(last);
     m_lastMoveTime = milliseconds();
     Point delta = last->getLocation() - m_lastMove;
+    if (delta.length() / m_pointsPerInch < smallestMove) return;
     m_velocity = m_gestureMoved ? delta : Point();
     m_lastMove = last->getLocation();
     m_gestureMoved = true;
@@ -157,38 +176,37 @@ void HFViewport::ccTouchesMoved(const std::vector<Touch*>& touches) {
 
 void HFViewport::ccTouchesEnded(const std::vector<Touch*>& touches) {
     if (!m_target) return;
-    if (m_fingers.size() == 1) {
-        Touch* touch = touches.front();
-        if (!m_fingers.count(touch->getID())) return;
-        m_fingers.clear();
-        if (m_pinchRemainder) {
-            m_pinchRemainder = false;
-            endZoom();
-            return;
-        }
-        if (!m_gestureMoved && isNear(touch->getLocation(), m_touchBegan)) {
-            m_mode = Idle;
-            if (!m_delegate) return;
-            Ref<Node> self = this;
-            Point point = toTarget(touch);
-            m_delegate->onSingleTouchEnd(point);
-            if (m_delegate) m_delegate->onSingleTouchEnd(touch);
-            return;
-        }
-        if (m_mode != Scroll) return;
-        if (milliseconds() - m_lastMoveTime > restMilliseconds) m_velocity = {};
-        if (!m_forceStop) endScroll(touch);
+    const Ref<Object> owner = holdOwner();
+    const std::size_t before = m_fingers.size();
+    Touch* last = nullptr;
+    for (Touch* touch : touches)
+        if (m_fingers.erase(touch->getID())) last = touch;
+    if (!last) return;
+    if (before == 2) {
         m_scrollBegan = false;
-    } else if (m_fingers.size() == 2) {
-        for (Touch* touch : touches) m_fingers.erase(touch->getID());
-        m_scrollBegan = false;
-        if (m_fingers.empty()) endZoom();
-        else m_pinchRemainder = true;
+        m_pinchRemainder = !m_fingers.empty();
+        if (!m_pinchRemainder) endZoom();
+    } else if (m_pinchRemainder) {
+        m_pinchRemainder = false;
+        endZoom();
     } else {
-        m_fingers.clear();
-        if (m_pinchRemainder) endZoom();
-        m_pinchRemainder = m_scrollBegan = false;
+        endFinger(last);
     }
+}
+
+void HFViewport::endFinger(Touch* touch) {
+    if (!m_gestureMoved && isNear(touch->getLocation(), m_touchBegan)) {
+        m_mode = Idle;
+        if (m_delegate) m_delegate->onSingleTouchEnd(toTarget(touch));
+        if (m_delegate) m_delegate->onSingleTouchEnd(touch);
+        return;
+    }
+    if (milliseconds() - m_lastMoveTime > restMilliseconds) m_velocity = {};
+    const bool scrolled = std::exchange(m_scrollBegan, false);
+    if (scrolled && !m_forceStop)
+        endScroll(touch);
+    else
+        m_mode = Idle;
 }
 
 // Scrolling
@@ -209,10 +227,8 @@ void HFViewport::stepScroll(Touch* touch) {
 }
 
 void HFViewport::endScroll(Touch* touch) {
-    if (m_inertia) {
-        m_mode = Coast;
-        schedule(&HFViewport::intervalMove);
-    }
+    m_mode = m_inertia ? Coast : Idle;
+    if (m_inertia) schedule(&HFViewport::intervalMove);
     m_scrolling = false;
     if (m_delegate) m_delegate->onEndScroll(toTarget(touch));
 }
@@ -257,8 +273,8 @@ void HFViewport::endZoom() {
     float scale = m_target->getScale(), end = scale;
     float lower = m_minimum * 1.2f, upper = m_maximum * 0.8f;
     m_mode = Idle;
-    if (m_bounceBack && scale >= upper) end = upper;
-    else if (m_bounceBack && scale < lower) end = lower;
+    // Limits that lie close together leave no room to spring back into.
+    if (m_bounceBack && lower <= upper) end = std::max(lower, std::min(upper, scale));
     if (end != scale) settle(std::abs(scale - end) / settleFrames);
     m_zooming = false;
     if (m_delegate) m_delegate->onEndZoom(end);

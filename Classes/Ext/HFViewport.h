@@ -92,6 +92,9 @@ private:
     Point toTarget(const Touch* touch) const;
     Point bounded(Point position);
     void applyPosition(Point way);
+    void scrollArrived();
+    void endFinger(Touch* touch);
+    Ref<Object> holdOwner() const;
     void stepScroll(Touch* touch);
     void endScroll(Touch* touch);
     void intervalMove(float seconds);
@@ -111,6 +114,7 @@ private:
     TouchMode m_mode = Idle;
     Point m_touchBegan, m_scrollStart, m_operationStart, m_lastMove, m_velocity;
     double m_lastMoveTime = 0;
+    float m_pointsPerInch = 160;
     float m_fingerDistance = 1, m_oldScale = 1, m_settleStep = 0;
     Point m_zoomCentre, m_zoomCentreInTarget;
     bool m_inertia = true, m_bounceBack = true, m_zoomEnabled = true, m_movable = true;
