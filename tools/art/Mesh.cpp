@@ -288,11 +288,13 @@ Mesh Models::build(const std::string& name, const Line& user, int depth) const {
         // swing=DEGREES,START: to and fro about x
         const auto swing = line.numbers("swing");
         const double swung = swing.empty() ? 0 : swing[0] * std::sin(2 * M_PI * (m_phase + (swing.size() > 1 ? swing[1] : 0)));
+        // whirl=DEGREES: round and round about y, as far in one run of the phases
+        const double whirled = line.number("whirl", 0) * m_phase;
         const int count = static_cast<int>(line.number("repeat", 1));
         for (int i = 0; i < count; ++i) {
             const Vec shift = step.size() > 2 ? Vec{step[0], step[1], step[2]} * i : Vec{};
             mesh.add(part, Placement::of(at + shift,
-                                         {line.number("roll", 0) + line.number("rollStep", 0) * i, line.number("lean", 0) + swung,
+                                         {line.number("roll", 0) + whirled + line.number("rollStep", 0) * i, line.number("lean", 0) + swung,
                                           line.number("turn", 0) + line.number("turnStep", 0) * i},
                                          grown));
         }

@@ -33,7 +33,7 @@ void paintThing(const Canvas& c) {
     const Mesh mesh = Models(c.recipes, c.number("phase", 0)).build(c.line.text("of"), c.line);
     View view;
     view.tilt = c.number("tilt", 20);
-    view.turn = c.number("spin", 25);
+    view.turn = c.number("spin", 25) + 360 * c.number("turns", 0);
     view.lines = c.number("lines", 1);
     view.frontLight = 0.75;
     view.groundShadow = false;

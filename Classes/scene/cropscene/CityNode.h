@@ -10,9 +10,9 @@ namespace game {
 
 /// Layers over the whole city, in the map's own space, for what must not hide behind buildings.
 struct CityLayers {
-    CCSafeObject<Node> signs;    // levels and locks
-    CCSafeObject<Node> effects;  // smoke, sparks, rising texts
-    CCSafeObject<Node> badges;   // what a building works on, and buttons
+    CCSafeObject<Node> plates, levels;  // apart, so that all plates are drawn at once, and then all numbers
+    CCSafeObject<Node> effects;         // sparks, rising texts
+    CCSafeObject<Node> badges;          // what a building works on, and buttons
 };
 
 /// A thing on the city's map that can be tapped. It stands in a place of the city's layout, and its pictures come from a

@@ -125,7 +125,7 @@ void FunBuild::initBuilding(const FunBuildInfo& info) {
     if (info.pos > lastInnerPlot) m_body->setPosition(outerGround - innerGround);
     if (m_lvNode) {
         m_level = CCLabelZDBMFont::create("", "Arial_Bold.fnt", 0, TextAlign::Center);
-        m_level->setFontSize(20);
+        m_level->setFontSize(24);
         m_level->setColor(levelColor);
         m_level->setSkewY(levelSlope);
         m_lvNode->addChild(m_level);
@@ -145,6 +145,13 @@ void FunBuild::initBuilding(const FunBuildInfo& info) {
 void FunBuild::setNamePos() {
     const FunBuildInfo* info = getInfo();
     if (!info) return;
+    const auto raise = [this](Node* sign, Node* layer) {
+        if (!sign || !layer) return;
+        sign->setPosition(sign->getPosition() + m_body->getPosition() + getOrigin());
+        layer->addChild(sign);
+    };
+    raise(m_lvBG, m_layers.plates);
+    raise(m_lvNode, m_layers.levels);
     showReady();
     if (info->state == FUN_BUILD_CREATE) doShowUping();
 }
@@ -152,6 +159,8 @@ void FunBuild::setNamePos() {
 void FunBuild::doBuildDelete() {
     removeFunBuildState();
     doHideTmpBuild();
+    for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get()})
+        if (sign) sign->removeFromParent();
     if (m_tip) m_tip->removeFromParent();
     m_tip = m_readySparks = m_boostSparks = m_burst = nullptr;
     CityNode::doBuildDelete();
@@ -181,7 +190,7 @@ void FunBuild::onUpdateUpIcon() {
     }
     showLevel();
     const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[0];
-    m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
+    m_arrNode->setVisible(!isHighest && !m_state && info->state == FUN_BUILD_NORMAL &&
                           FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
 }
 

@@ -31,7 +31,7 @@ public:
     void doBuildDelete() override;
 
     int getId() const { return m_id; }
-    int getType() const { return m_id / 1000 * 1000; }
+    int getType() const { return m_id / 1000; }
     bool isFreePlot() const { return m_id < 1001; }
     /// Null for a free plot, and once the building is gone from the model.
     FunBuildInfo* getInfo() const;

@@ -67,7 +67,10 @@ void FunBuild::setWorking(bool working) {
 
 void FunBuild::showWork(int queueType) {
     const bool isRunning = queues()->getQueueNumByType(queueType) > 0;
-    if (isRunning == m_isActive) return;
+    if (isRunning == m_isActive) {
+        if (!isRunning && !m_state) showReady();
+        return;
+    }
     m_isActive = isRunning;
     setWorking(isRunning);
     if (isRunning) {

@@ -21,7 +21,6 @@ namespace game {
 namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
 constexpr int turret = 418000;
-constexpr int boostDay = 86400;
 constexpr float iconSize = 62;
 constexpr int greyOpacity = 200;
 
@@ -105,10 +104,9 @@ bool FunBuildBtnsView::init() {
 }
 
 void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_btn", m_btns).members("m_name", m_names).member("m_nameLabel", m_nameLabel);
+    layout.members("m_btn", m_btns).members("m_icon", m_icons).members("m_name", m_names).member("m_nameLabel", m_nameLabel);
     layout.member("m_toolNode", m_toolNode).member("m_touchNode", m_touchNode);
     layout.member("m_spdNode", m_spdNode).member("m_goldLabel", m_goldLabel);
-    layout.member("m_IncreasedNode", m_boostNode).member("m_IncreasedTime", m_boostTime);
     layout.selector("onBtnClick", this, &FunBuildBtnsView::onBtnClick);
 }
 
@@ -189,7 +187,6 @@ const QueueInfo* FunBuildBtnsView::queue() const {
 void FunBuildBtnsView::setUp() {
     m_item = 0;
     m_nameLabel->setString(lang(info()->name));
-    m_boostNode->setVisible(false);
     for (int number = 1; number <= lastButton; ++number) m_btns[number]->setVisible(false);
     setUpFirst();
     show(2, "button_info.png", lang("220176"));
@@ -232,13 +229,11 @@ void FunBuildBtnsView::setUpOwn() {
     }
 }
 
+/// More output for a day; while it lasts, the time that is left.
 void FunBuildBtnsView::setUpBoost() {
     const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
-    show(3, "button_gold_up.png", left > 0 ? "" : lang("220252"));
+    show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang("220252"));
     setGrey(3, left > 0);
-    m_boostNode->setVisible(true);
-    m_boostTime->setString(CCCommonUtils::changeTimeAddUnit(left > 0 ? left : boostDay));
-    m_boostTime->setColor(left > 0 ? Color3(255, 255, 255) : Color3(129, 212, 150));
 }
 
 void FunBuildBtnsView::setUpItem() {
@@ -249,7 +244,7 @@ void FunBuildBtnsView::setUpItem() {
         const int item = ToolController::getInstance()->getSPDItem(speedUpKind(*info()));
         if (item <= 0) return;
         m_item = item;
-        show(5, "button_speedbuild.png", lang("104932"));
+        show(5, "button_speedbuild.png", lang("220283"));
     } else if (type() == FUN_BUILD_DRILL) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
@@ -264,7 +259,7 @@ void FunBuildBtnsView::show(int number, const std::string& picture, const std::s
     Button* button = m_btns[number];
     button->setVisible(true);
     button->setEnabled(true);
-    Node* icons = button->getChildByTag(number);
+    Node* icons = m_icons[number];
     icons->removeAllChildren();
     icons->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), iconSize, true));
     if (!sign.empty()) {
@@ -277,7 +272,7 @@ void FunBuildBtnsView::show(int number, const std::string& picture, const std::s
 }
 
 void FunBuildBtnsView::setGrey(int number, bool grey) {
-    for (Node* icon : m_btns[number]->getChildByTag(number)->getChildren()) CCCommonUtils::setSpriteGray(dynamic_cast<Sprite*>(icon), grey);
+    for (Node* icon : m_icons[number]->getChildren()) CCCommonUtils::setSpriteGray(dynamic_cast<Sprite*>(icon), grey);
     m_btns[number]->setOpacity(grey ? greyOpacity : 255);
 }
 

@@ -51,7 +51,7 @@ private:
     /// The building's builders, or what works in it.
     const QueueInfo* queue() const;
     const FunBuildInfo* info() const;
-    int type() const { return m_id / 1000 * 1000; }
+    int type() const { return m_id / 1000; }
 
     void onEnterFrame(float seconds);
     void updatePrice();
@@ -69,9 +69,10 @@ private:
     void useItem();
 
     std::vector<CCSafeObject<Button>> m_btns;  // by number, as the layout names them
+    std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names;
-    CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode, m_boostNode;
-    CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel, m_boostTime;
+    CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
+    CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel;
     int m_id = 0, m_price = 0, m_item = 0;
     std::string m_guideKey;
     bool m_isReady = false;

@@ -68,7 +68,7 @@ private:
 
     const FunBuildInfo* info() const;
     const QueueInfo* queue() const;
-    int type() const { return m_id / 1000 * 1000; }
+    int type() const { return m_id / 1000; }
     bool isCollector() const { return m_queueType < 0; }
 
     int m_id = 0, m_qid = 0;

@@ -33,6 +33,8 @@ constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, las
 enum MapOrder {
     GroundOrder = 90,
     GlowOrder = 1180,
+    PlateOrder = 2003,
+    LevelOrder = 2004,
     EffectOrder = 2006,
     BadgeOrder = 2008,
     ArrowOrder = 2012,
@@ -73,6 +75,8 @@ bool ImperialScene::init() {
     ground->setZOrder(GroundOrder);
 
     m_glowNode = addLayer(GlowOrder);
+    m_layers.plates = addLayer(PlateOrder);
+    m_layers.levels = addLayer(LevelOrder);
     m_layers.effects = addLayer(EffectOrder);
     m_layers.badges = addLayer(BadgeOrder);
     m_arrow = GuideArrow::create();
@@ -97,7 +101,7 @@ void ImperialScene::bindLayout(LayoutBinder& layout) {
     layout.members("m_node", m_plots).members("m_bigTileNode", m_landNodes);
     layout.member("m_flagNode", m_flagNode).member("m_flagNode1", m_flagNode1).member("m_hdNode", m_hdNode);
     layout.member("m_desNode1", m_desNode1).member("m_FountainTouchNode", m_FountainTouchNode);
-    layout.member("m_soldierNode", m_soldierNode);
+    layout.member("m_soldierNode", m_soldierNode).member("m_squareNode", m_squareNode).member("m_roadNode", m_roadNode);
 }
 
 void ImperialScene::buildCamera() {
@@ -176,9 +180,17 @@ void ImperialScene::buildingCallBack() {
     onEnterFrame(0);
     initBigTile();
     onOpenNewBuild();
-    onTroopsChange(nullptr);
+    CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();
+}
+
+/// The pictures of soldiers are there.
+void ImperialScene::peopleLoaded() {
+    if (!isRunning()) return;
+    onTroopsChange(nullptr);
+    for (const auto& [name, place] : {std::pair("CitySquare", m_squareNode), std::pair("CityRoad", m_roadNode)})
+        if (place && !place->getChildrenCount()) CCBLoadFile(name, place);
 }
 
 // Buildings

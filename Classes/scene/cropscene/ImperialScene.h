@@ -91,6 +91,7 @@ private:
     Node* addLayer(int zOrder);
     void buildCamera();
     void buildingCallBack();
+    void peopleLoaded();
     void showFirst();
     void saveCamera();
 
@@ -172,7 +173,7 @@ private:
 
     // Places of the layout
     std::vector<CCSafeObject<Node>> m_plots, m_landNodes;
-    CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode;
+    CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode, m_squareNode, m_roadNode;
 
     std::map<int, CCSafeObject<FunBuild>> m_buildings;  // by building id
     std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id

@@ -82,7 +82,7 @@ void ImperialScene::unLockTouch(float) { m_isTouchEnabled = true; }
 void ImperialScene::canSingleTouch(float) { m_isTouchLocked = false; }
 
 void ImperialScene::onShowBtnsView(float x, float y, int buildingId) {
-    const auto sound = s_sounds.find(buildingId / 1000 * 1000);
+    const auto sound = s_sounds.find(buildingId / 1000);
     SoundController::sharedSound()->playEffects(sound == s_sounds.end() ? "city_building" : sound->second);
     m_ring->setPosition(x, y);
     m_ring->doShow(buildingId);

@@ -29,7 +29,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     setContentSize(Director::getInstance()->getWinSize());
     m_confirm = confirm;
     m_useGoldTxt->setString(CC_ITOA(gold));
-    m_btnTxt->setString(button.empty() ? lang("220128") : button);
+    m_btnTxt->setString(button.empty() ? lang("E100040") : button);
     m_tipTxt->setString(tip.empty() ? lang("220156") : tip);
     m_needTip->setString(lang("220157"));
     m_titleText->setString(lang("220157"));

@@ -1,0 +1,41 @@
+#include "Classes/scene/cropscene/Person.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+
+namespace game {
+
+namespace {
+constexpr int frameCount = 8;
+constexpr float frameSeconds = 0.1f;
+/// Towards the upper and towards the lower left; mirrored for the right.
+constexpr const char* pictures[][2] = {{"a010_0_NW_move_", "a010_0_SW_move_"}, {"cs_npc_0_0", "cs_npc_1_0"}, {"cs_npc_2_0", "cs_npc_3_0"}};
+
+Animation* walk(const std::string& picture) {
+    Animation* animation = Animation::create();
+    for (int i = 0; i < frameCount; ++i) animation->addSpriteFrame(CCLoadSprite::loadResource(picture + std::to_string(i) + ".png"));
+    animation->setDelayPerUnit(frameSeconds);
+    return animation;
+}
+}
+
+Person* Person::create(std::vector<Point> path, float pace, Kind kind) { return initialised(new Person, std::move(path), pace, kind); }
+
+bool Person::init(std::vector<Point> path, float pace, Kind kind) {
+    if (path.empty() || pace <= 0) return false;
+    m_path = std::move(path);
+    m_pace = pace;
+    m_kind = kind;
+    setAnchorPoint(0.5f, 0.2f);
+    changePersonState();
+    return true;
+}
+
+void Person::changePersonState() {
+    const Point way = m_path[m_step++ % m_path.size()];
+    stopAllActions();
+    setFlipX(way.x > 0);
+    runAction(RepeatForever::create(Animate::create(walk(pictures[m_kind][way.y < 0]))));
+    runAction(Sequence::create(MoveBy::create(way.length() / m_pace, way), Callback::createWeak(this, &Person::changePersonState)));
+}
+
+}
