@@ -187,7 +187,8 @@ void FunBuildController::pushBuildQueue(int buildingId) {
     nextLevels.erase(buildingId);
     const auto building = buildings().find(buildingId);
     if (building == buildings().end()) return;
-    Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + building->second.level + 1);
+    const int level = building->second.isBeingBuilt() ? 0 : building->second.level;
+    Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + level + 1);
     if (row->count()) nextLevels[buildingId] = FunBuildInfo(row);
 }
 
@@ -196,11 +197,14 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
     building.SetInfoFromServer(news);
     building.itemId = buildingId;
-    building.updateTime = QueueController::getInstance()->getFinishTimeByKey(std::to_string(buildingId));
-    building.state = building.updateTime == 0                  ? FUN_BUILD_NORMAL
-                     : building.level == 0                     ? FUN_BUILD_CREATE
-                     : building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY
-                                                               : FUN_BUILD_UPING;
+    const double ofQueue = QueueController::getInstance()->getFinishTimeByKey(std::to_string(buildingId));
+    if (ofQueue > 0 || building.updateTime <= data()->getWorldTime()) building.updateTime = ofQueue;
+    if (building.updateTime == 0)
+        building.state = FUN_BUILD_NORMAL;
+    else if (building.level == 0)
+        building.state = FUN_BUILD_CREATE;
+    else
+        building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPING;
     pushBuildQueue(buildingId);
 }
 
@@ -238,7 +242,9 @@ void FunBuildController::retSetData(Dictionary* news) {
         const auto building =
             entry ? buildings().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildings().end();
         if (building == buildings().end() || !building->second.awaitingServer) continue;
+        const int power = building->second.power;
         takeRecord(building->first, entry);
+        data()->playerInfo.buildingPower += building->second.power - power;
         // The city's sign may still show the old job.
         if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
     }

@@ -366,7 +366,12 @@ bool FunBuildController::startFinish(int buildingId) {
     const FunBuildInfo* building = find(buildingId);
     if (!building) return false;
     const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
-    request::reportBuilt(building->uuid, buildingId, building->pos, qid);
+    request::reportBuilt(building->uuid, buildingId, building->pos, qid, Callback::create([buildingId](Object* answer) {
+                             FunBuildInfo* built = answer ? nullptr : find(buildingId);
+                             if (!built) return;
+                             built->awaitingServer = true;
+                             FunBuildController::getInstance()->getDataFromServer();
+                         }));
     QueueController::getInstance()->startFinishQueue(qid);
     return true;
 }
@@ -440,10 +445,9 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
 void FunBuildController::cancelBuildState(int buildingId) {
     FunBuildInfo* building = find(buildingId);
     if (!building) return;
-    const bool isNew = building->state == FUN_BUILD_CREATE || building->state == FUN_BUILD_CREATE_ASKED;
     building->updateTime = 0;
     building->opType = 0;
-    building->state = isNew ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
+    building->state = building->isBeingBuilt() ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
 }
 
 // The server's answers
@@ -487,6 +491,7 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
     building->opType = FUN_BUILD_OP_DESTROY;
     building->state = FUN_BUILD_DESTROY;
     building->updateTime = answer->intForKey("updateTime");
+    building->destroy_time = static_cast<int>(building->updateTime) - now();
     post("msg_check_time", Integer::create(buildingId));
 }
 

@@ -245,7 +245,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     CCDevice::cancelNotice(qid);
     if (type == TYPE_BUILDING) {
         building = text::toInt(queue->key);
-        title = lang(buildings()->getFunbuildById(building).state == FUN_BUILD_CREATE ? "220234" : "220232");
+        title = lang(buildings()->getFunbuildById(building).isBeingBuilt() ? "220234" : "220232");
         buildings()->cancelBuildState(building);
     } else if (type == TYPE_SCIENCE) {
         building = buildings()->getMaxLvBuildByType(FUN_BUILD_SCIENE);

@@ -29,8 +29,6 @@ const FunBuildInfo* buildingOf(const QueueInfo& queue) {
     return queue.type == TYPE_BUILDING && found != buildings.end() ? &found->second : nullptr;
 }
 
-bool isBeingBuilt(const FunBuildInfo& building) { return building.state == FUN_BUILD_CREATE || building.state == FUN_BUILD_CREATE_ASKED; }
-
 /// By the kind of queue, for the shell.
 std::string kindOf(int queueType) {
     switch (queueType) {
@@ -50,9 +48,10 @@ bool isSame(const QueueInfo& a, const QueueInfo& b) {
 }
 
 void announce(const FunBuildInfo& building) {
-    const bool isNew = building.level == 0;
+    const bool isNew = building.isBeingBuilt();
     const std::string title = lang(isNew ? "220410" : "220248");
-    const std::string line = lang(isNew ? "220411" : "220249", lang(building.name), " Lv" + std::to_string(building.level + 1) + " ");
+    const std::string line =
+        lang(isNew ? "220411" : "220249", lang(building.name), " Lv" + std::to_string(isNew ? 1 : building.level + 1) + " ");
     CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
     SoundController::sharedSound()->playEffects("ui_buildfinish");
 }
@@ -61,7 +60,7 @@ void announce(const FunBuildInfo& building) {
 std::string QueueController::noticeText(const QueueInfo& queue) {
     if (queue.type == TYPE_BUILDING) {
         const FunBuildInfo* building = buildingOf(queue);
-        if (building && isBeingBuilt(*building)) return lang("110305", lang(building->name));
+        if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
         return building && building->state == FUN_BUILD_UPING ? lang("110306", lang(building->name)) : "";
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
@@ -115,7 +114,7 @@ void QueueController::endByTime(QueueInfo& queue) {
 void QueueController::hintBuilt(const QueueInfo& queue) {
     const FunBuildInfo* building = buildingOf(queue);
     if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
-    if (building->state != FUN_BUILD_CREATE && building->state != FUN_BUILD_UPING) return;
+    if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPING) return;
     const auto hinted = m_hinted.find(queue.qid);
     if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
     m_hinted[queue.qid] = queue;

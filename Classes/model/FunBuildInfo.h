@@ -86,6 +86,8 @@ public:
     int cost(ResourceType resource) const;
     /// It stands and works, perhaps while it is upgraded.
     bool isStanding() const;
+    /// For the first time; its level may already show as 1.
+    bool isBeingBuilt() const { return state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED || state == FUN_BUILD_CREATE_END; }
 
     int itemId = 0;
     std::string uuid, name;

@@ -88,6 +88,8 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
     settle();
     expectSameCity();
 
+    // The server's clock may be behind.
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
     engine::clock::advance(job.seconds);
     cityTick();
     EXPECT_EQ(building(farm).level, level + 1);

@@ -67,13 +67,13 @@ void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queu
     send(message, callback);
 }
 
-void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId) {
+void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, Callback* callback) {
     DceBaseModify message = cityOperation(13);
     message.set_bldid(text::toInt(buildingId));
     message.set_bldtype(buildingKey);
     message.set_pos(plot);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
 void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback) {

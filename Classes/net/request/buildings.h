@@ -19,7 +19,7 @@ enum class Finish { InTime, AtOnce };
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, Callback* callback = nullptr);
 void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, Callback* callback = nullptr);
 /// A build or upgrade has run its time. `queueId` 0: no queue held the job.
-void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId);
+void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, Callback* callback = nullptr);
 void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback = nullptr);
 /// Spends a building-move item, or the gold when there is none.
 void moveBuilding(const std::string& buildingId, int newPlot, int gold, Callback* callback = nullptr);
