@@ -8,8 +8,7 @@
 
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/SceneController.h"
-#include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
 #include "engine/picture/Texture.h"
@@ -124,10 +123,8 @@ void Player::frame(float seconds) {
 }
 
 bool Player::isInCity() const {
-    // As long as the city's own scene is missing, screens open over the loading picture.
-    const bool hasCity = game::SceneController::hasScene(game::SCENE_ID_MAIN);
-    return game::GlobalData::shared()->isInitFinish &&
-           (!hasCity || game::SceneController::getInstance()->getCurrentSceneId() != game::SCENE_ID_LOADING);
+    const game::ImperialScene* city = game::ImperialScene::current();
+    return city && city->isBuilt();
 }
 
 void Player::openScreen() {

@@ -4,6 +4,8 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/SettingPopUpView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "tests/support/PlayStage.h"
 
@@ -18,6 +20,42 @@ protected:
         frames(2);
     }
 };
+
+TEST_F(Settings, MenuLeadsToItsPagesAndBack) {
+    ASSERT_TRUE(enterCity());
+    open("SettingPopUpView");
+    PopupViewController* popups = PopupViewController::getInstance();
+    Ref<PopupBaseView> menu = popups->getCurrentPopupView();
+    // A finger that moves on chooses nothing.
+    drag(Point(245, 640), Point(245, 560));
+    seconds(1);
+    EXPECT_EQ(popups->getCurrentPopupView(), menu);
+    tap(Point(245, 640));
+    EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "LanguageSettingView"));
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    frames(2);
+    EXPECT_EQ(popups->getCurrentPopupView(), menu);
+    tap(Point(545, 640));
+    EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "InnerSettingView"));
+}
+
+TEST_F(Settings, MenuShowsWhatThePlayerMayUse) {
+    struct Case {
+        const char* channel;
+        int master;
+        unsigned rows;
+    };
+    GlobalData* data = GlobalData::shared();
+    for (const Case& each : {Case{"common", 0, 5}, Case{"21102", 0, 6}, Case{"common", 1, 21}}) {
+        data->publishChannel = each.channel;
+        data->playerInfo.gmFlag = each.master;
+        SettingPopUpView* menu = SettingPopUpView::create();
+        ASSERT_TRUE(menu);
+        unsigned count = 0;
+        while (menu->gridAtIndex(menu->getTable(), count)) ++count;
+        EXPECT_EQ(count, each.rows);
+    }
+}
 
 TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
     ASSERT_TRUE(enterCity());

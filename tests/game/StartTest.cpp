@@ -1,7 +1,9 @@
 #include "Classes/Ext/LocalController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "engine/run/Application.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -99,6 +101,34 @@ TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
         EXPECT_TRUE(city());
         EXPECT_EQ(question(), "");
     }
+}
+
+TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
+    ASSERT_TRUE(enterCity());
+    const Layer* city = SceneController::getInstance()->findLayerByLevel(0);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { player.gold += 77; });
+    const int gold = player().gold;
+    servers.game().closeConnections();
+    ASSERT_TRUE(asked("E100005"));
+    // It cannot be waved away: without the link nothing works.
+    tap(Point(40, 40));
+    ASSERT_TRUE(asked("E100005"));
+    frames();
+    confirm();
+    EXPECT_TRUE(eventually([&] { return GlobalData::shared()->playerInfo.gold == gold; }));
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(SceneController::getInstance()->findLayerByLevel(0), city);
+}
+
+TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    Application* game = Application::getInstance();
+    game->applicationDidEnterBackground();
+    engine::clock::advance(3600);
+    game->applicationWillEnterForeground();
+    ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+    EXPECT_TRUE(city());
+    EXPECT_EQ(logIns(), 2);
 }
 
 TEST_F(Start, ClosedServerSaysWhen) {

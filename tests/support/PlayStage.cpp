@@ -10,6 +10,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
@@ -61,7 +62,7 @@ bool PlayStage::enterCity() {
     return eventually([this] { return isInCity(); });
 }
 
-bool PlayStage::isInCity() const { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
+bool PlayStage::isInCity() const { return ImperialScene::current() && ImperialScene::current()->isBuilt(); }
 
 YesNoDialog* PlayStage::dialog() const { return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()); }
 

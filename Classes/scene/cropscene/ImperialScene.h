@@ -26,6 +26,8 @@ public:
     static ImperialScene* create();
     /// The city when it is what the player sees, else null.
     static ImperialScene* current();
+    /// Whether the buildings stand: their pictures arrive a moment after the scene.
+    bool isBuilt() const { return m_isBuilt; }
 
     // Looking for places, in ImperialScene.cpp
     /// Where the tutorial points for a type of building or an empty plot; locks the camera. May be null.

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The settings menu: a field of buttons, each of which leads to another page, and the server's time.
+class SettingPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static SettingPopUpView* create();
+    ~SettingPopUpView() override;
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    /// Which buttons this player sees.
+    void generateShowSetting();
+    CCMultiColTableView* getTable() const { return m_table; }
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView* table) override;
+    Size gridSizeForTable(CCMultiColTableView* table) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onTimer(float seconds);
+
+    CCSafeObject<CCLabelZD> m_Tips, m_timeText;
+    CCSafeObject<Node> m_bg, m_listContainer;
+    CCSafeObject<CCMultiColTableView> m_table;
+    std::vector<int> m_rows;
+};
+
+}
