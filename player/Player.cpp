@@ -24,7 +24,7 @@ using engine::Director;
 namespace {
 constexpr float stepForPictures = 1.0f / 48;
 constexpr int tapPause = 24, tapLength = 3;
-// A picture has settled when it stays the same for so many frames; endless movement is cut off.
+// A picture has settled when most of it stays the same for so many frames: flags and rain may go on, a camera may not.
 constexpr int stillEnough = 12, settledAtLatest = 480;
 // For a picture the frames run as fast as they can, the servers do not.
 constexpr Uint32 longestStart = 60000;
@@ -75,6 +75,7 @@ int Player::run() {
 
 bool Player::openWindow() {
     bool hidden = !m_options.shot.empty();
+    if (hidden) SDL_setenv("SDL_AUDIODRIVER", "dummy", 0);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_APP_NAME, "Walled City");
     int width = m_options.width, height = m_options.height;
@@ -157,11 +158,19 @@ bool Player::isSettled() {
     int due = 0;
     for (const Options::Tap& tap : m_options.taps) due = tap.frame >= 0 ? tap.frame : due + tapPause;
     if (!m_options.taps.empty() && m_frame <= due + tapLength) return false;
+    m_stillFrames = isMoving() ? 0 : m_stillFrames + 1;
+    return m_stillFrames >= stillEnough || m_frame >= due + settledAtLatest;
+}
+
+bool Player::isMoving() {
     int width = 0, height = 0;
     auto pixels = Director::getInstance()->getRenderer()->readPixels(width, height);
-    std::size_t picture = std::hash<std::string_view>()({reinterpret_cast<const char*>(pixels.data()), pixels.size()});
-    m_stillFrames = picture == std::exchange(m_picture, picture) ? m_stillFrames + 1 : 0;
-    return m_stillFrames >= stillEnough || m_frame >= due + settledAtLatest;
+    std::size_t samples = 0, changed = 0;
+    if (pixels.size() == m_picture.size()) {
+        for (std::size_t i = 0; i < pixels.size(); i += 4 * 97, ++samples) changed += std::abs(pixels[i] - m_picture[i]) > 8;
+    }
+    m_picture = std::move(pixels);
+    return changed * 10 >= samples;
 }
 
 bool Player::savePicture() {

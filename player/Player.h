@@ -29,6 +29,8 @@ private:
     void tap();
     /// Whether the picture is ready to be saved.
     bool isSettled();
+    /// Whether more than a tenth of the picture differs from the last frame's.
+    bool isMoving();
     bool savePicture();
 
     Options m_options;
@@ -41,5 +43,5 @@ private:
     bool m_inBackground = false, m_failed = false;
     int m_frame = -1;  // counted from the moment that the city is there
     int m_stillFrames = 0;
-    std::size_t m_picture = 0;
+    std::vector<std::uint8_t> m_picture;
 };
