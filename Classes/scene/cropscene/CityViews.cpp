@@ -5,9 +5,6 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/BuildListView.h"
 #include "Classes/view/popup/BuildUpgradeView.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/BuildListView.h"
-#include "Classes/view/popup/BuildUpgradeView.h"
 
 namespace game::views {
 

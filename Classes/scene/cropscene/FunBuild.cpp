@@ -111,6 +111,11 @@ void FunBuild::initFunBuild(int id) {
     addChild(m_base, -1);
 }
 
+bool FunBuild::isOutgrown() const {
+    const FunBuildInfo* info = getInfo();
+    return info && m_stage != stageOf(*info);
+}
+
 void FunBuild::initPlot() {
     m_spr = CCLoadSprite::createSprite(tileOf(m_id));
     m_spr->setAnchorPoint(0, 0);
@@ -121,7 +126,8 @@ void FunBuild::initPlot() {
 }
 
 void FunBuild::initBuilding(const FunBuildInfo& info) {
-    if (!loadLayout(layoutOf(info, stageOf(info)))) return;
+    m_stage = stageOf(info);
+    if (!loadLayout(layoutOf(info, m_stage))) return;
     if (info.pos > lastInnerPlot) m_body->setPosition(outerGround - innerGround);
     if (m_lvNode) {
         m_level = CCLabelZDBMFont::create("", "Arial_Bold.fnt", 0, TextAlign::Center);

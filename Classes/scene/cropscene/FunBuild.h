@@ -36,6 +36,9 @@ public:
     /// Null for a free plot, and once the building is gone from the model.
     FunBuildInfo* getInfo() const;
 
+    /// The building has another look by now.
+    bool isOutgrown() const;
+
     // What the city's tick tells
     /// Seconds until the job ends; `force` renews the level also before.
     void setTime(double remaining, bool force);
@@ -119,6 +122,7 @@ private:
     void flyText(const std::string& text, Point at, int size);
 
     int m_id = 0;
+    int m_stage = 0;
     CCSafeObject<Node> m_lvNode, m_arrNode, m_workNode;
     CCSafeObject<Sprite> m_lvBG, m_arrSpr, m_lock, m_base;
     CCSafeObject<CCLabelZDBMFont> m_level;

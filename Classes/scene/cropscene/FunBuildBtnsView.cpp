@@ -244,7 +244,7 @@ void FunBuildBtnsView::setUpItem() {
         const int item = ToolController::getInstance()->getSPDItem(speedUpKind(*info()));
         if (item <= 0) return;
         m_item = item;
-        show(5, "button_speedbuild.png", lang("220283"));
+        show(5, "button_speedbuild.png", lang("104907", std::to_string(ToolController::getInstance()->getToolInfoById(item).getCNT())));
     } else if (type() == FUN_BUILD_DRILL) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {

@@ -46,8 +46,6 @@ GlobalData* data() { return GlobalData::shared(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
-bool isPlot(int plot) { return (plot >= 0 && plot <= lastInnerPlot) || (plot >= firstOuterPlot && plot <= lastOuterPlot); }
-
 /// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered.
 bool isReserved(int plot) { return plot <= 4 || plot == 7 || plot == 12; }
 }
@@ -195,6 +193,10 @@ void ImperialScene::peopleLoaded() {
 
 // Buildings
 
+bool ImperialScene::isPlot(int number) {
+    return (number >= 0 && number <= lastInnerPlot) || (number >= firstOuterPlot && number <= lastOuterPlot);
+}
+
 bool ImperialScene::isOffered(int number) { return number >= firstOuterPlot || (number <= lastOfferedPlot && !isReserved(number)); }
 
 Node* ImperialScene::plot(int number) const {
@@ -293,14 +295,13 @@ int ImperialScene::findCanBuildTile(int number) const {
     if (!isPlot(number)) return -1;
     const auto isFree = [this](int each) {
         const FunBuild* node = buildingOn(each);
-        return node && node->isFreePlot();
+        const TileInfo& tile = buildings()->tiles[each];
+        return node && node->isFreePlot() && (each < firstOuterPlot || (tile.state != TILE_LOCKED && !tile.hide));
     };
     if (isFree(number)) return number;
     const bool isOuter = number >= firstOuterPlot;
-    for (int each = isOuter ? firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each) {
-        const TileInfo& tile = buildings()->tiles[each];
-        if (isFree(each) && (!isOuter || (tile.state != TILE_LOCKED && !tile.hide))) return each;
-    }
+    for (int each = isOuter ? firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each)
+        if (isFree(each)) return each;
     return -1;
 }
 

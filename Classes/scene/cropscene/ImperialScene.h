@@ -98,6 +98,7 @@ private:
     void saveCamera();
 
     // Buildings
+    static bool isPlot(int number);
     /// A free plot shows there.
     static bool isOffered(int plot);
     Node* plot(int number) const;

@@ -80,8 +80,14 @@ bool ImperialScene::advance(int id) {
         case FUN_BUILD_CANCEL_CREATE: removeBuilding(id); return false;
         default: break;
     }
-    if (FunBuild* node = building(id)) {
-        if (info.state == FUN_BUILD_NORMAL) node->onUpdateUpIcon();
+    // After a lost link the server may tell of buildings that nobody ordered here, and of jobs that have ended.
+    FunBuild* node = building(id);
+    if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
+    if (node) {
+        if (info.state == FUN_BUILD_NORMAL) {
+            node->setTime(0, false);
+            node->onUpdateUpIcon();
+        }
         if (info.state == FUN_BUILD_NORMAL || (info.state == FUN_BUILD_UPING && !productOf(info.type))) node->canShowState();
         if (productOf(info.type)) node->checkIncreasedStatus();
     }

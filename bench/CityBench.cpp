@@ -1,0 +1,95 @@
+// The city with everything at work: what a frame costs the main thread without the driver, and what opening it costs. The
+// budget is 4 ms a frame.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <thread>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/ArmyInfo.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/receive/InitDataParse.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "DseInit.pb.h"
+#include "engine/render/Renderer.h"
+#include "engine/run/Director.h"
+#include "server/LocalServers.h"
+
+using namespace game;
+
+namespace {
+
+constexpr float frameTime = 1.0f / 48;
+
+double milliseconds() {
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// Every second building is being upgraded, all queues run, and the army fills its squares.
+void putToWork() {
+    GlobalData* data = GlobalData::shared();
+    const int now = data->getWorldTime();
+    bool isBusy = false;
+    for (auto& [id, building] : data->buildingList) {
+        if ((isBusy = !isBusy)) building.state = FUN_BUILD_UPING;
+        building.updateTime = now + 9000;
+    }
+    for (auto& [id, queue] : data->queueList) {
+        queue.key = std::to_string(107000 * 100 + queue.type);
+        queue.startTime = now;
+        queue.updateTime = now + 9000;
+    }
+    for (auto& [id, kind] : data->armyList) kind.free = 9000;
+}
+
+/// Opens the city for the sample player; returns the longest frame until it is complete.
+double openCity() {
+    LocalController::shared();
+    DseInit state;
+    server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
+    Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
+    for (int step = 0; step < 49; ++step) CCCommonUtils::initOperation(step, dictionary);
+    GlobalData::shared()->isInitFinish = true;
+
+    Director* director = Director::getInstance();
+    director->getRenderer()->setSubmitting(false);
+    director->runWithScene(SceneContainer::create());
+    director->mainLoop(frameTime);
+    double start = milliseconds(), longest = 0;
+    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    for (int i = 0; i < 200; ++i) {
+        director->mainLoop(frameTime);
+        longest = std::max(longest, milliseconds() - start);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        start = milliseconds();
+    }
+    return longest;
+}
+
+void city(benchmark::State& bench) {
+    static const double opening = openCity();
+    Director* director = Director::getInstance();
+    if (bench.range(0)) putToWork();
+    for (int i = 0; i < 96; ++i) director->mainLoop(frameTime);
+    double slowest = 0;
+    for (auto _ : bench) {
+        const double start = milliseconds();
+        director->mainLoop(frameTime);
+        slowest = std::max(slowest, milliseconds() - start);
+    }
+    const Renderer::Statistics statistics = director->getRenderer()->statistics();
+    bench.counters["calls"] = statistics.drawCalls;
+    bench.counters["quads"] = statistics.quads;
+    bench.counters["slowest_ms"] = slowest;
+    bench.counters["longest_opening_frame_ms"] = opening;
+}
+BENCHMARK(city)->ArgName("at_work")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+}
+
+BENCHMARK_MAIN();
