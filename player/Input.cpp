@@ -64,10 +64,7 @@ void Input::handle(const SDL_Event& event) {
 }
 
 void Input::update() {
-    if (m_pinchReach > 0 && SDL_GetTicks() - m_pinchTime > pinchPause) {
-        touches().touchesEnded(pinchFingers());
-        m_pinchReach = 0;
-    }
+    if (m_pinchReach > 0 && SDL_GetTicks() - m_pinchTime > pinchPause) endPinch();
     bool wanted = TextInput::shared()->getAttached() != nullptr;
     if (wanted && !SDL_IsTextInputActive()) SDL_StartTextInput();
     if (!wanted && SDL_IsTextInputActive()) SDL_StopTextInput();
@@ -77,10 +74,7 @@ void Input::pinch(float steps, Point centre) {
     bool far = centre.distance(m_pinchCentre) > 20;
     float reach = m_pinchReach * std::pow(1.1f, steps);
     // A finger's way ends somewhere: lifted and put down again, as a hand does it.
-    if (m_pinchReach > 0 && (far || reach > pinchMost || reach < pinchLeast)) {
-        touches().touchesEnded(pinchFingers());
-        m_pinchReach = 0;
-    }
+    if (m_pinchReach > 0 && (far || reach > pinchMost || reach < pinchLeast)) endPinch();
     if (m_pinchReach == 0) {
         m_pinchCentre = centre;
         m_pinchReach = pinchStart;
@@ -89,6 +83,12 @@ void Input::pinch(float steps, Point centre) {
     m_pinchReach *= std::pow(1.1f, steps);
     m_pinchTime = SDL_GetTicks();
     touches().touchesMoved(pinchFingers());
+}
+
+/// Given up rather than ended, so that no button below counts as pressed.
+void Input::endPinch() {
+    touches().touchesCancelled(pinchFingers());
+    m_pinchReach = 0;
 }
 
 std::vector<std::pair<int, Point>> Input::pinchFingers() const {

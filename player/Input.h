@@ -15,6 +15,7 @@ public:
 
 private:
     void pinch(float steps, engine::Point centre);
+    void endPinch();
     std::vector<std::pair<int, engine::Point>> pinchFingers() const;
     void type(const SDL_Event& event);
 

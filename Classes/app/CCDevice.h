@@ -26,6 +26,8 @@ public:
     /// Outside storage for downloaded pictures; "" for none.
     static std::string getSDcardPath();
     static bool hasEnoughSpace(int bytes);
+    /// This shell has no encoder: always "".
+    static std::string base64Encode(const char* /*bytes*/, int /*length*/) { return ""; }
 
     // Services
     static void openURL(const std::string& url);
