@@ -4,7 +4,7 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/AppLibHelper.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/ArmyController.h"
 #include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/QueueController.h"
@@ -504,7 +504,7 @@ void FunBuildController::OpenMoveBuild() {
 
 void FunBuildController::SetMoveBuildPos(int plot) {
     movePlots.push_back(plot);
-    if (movePlots.size() == 2) notBuilt("MoveBuildView");
+    if (movePlots.size() == 2) ViewTable::open("MoveBuildView");
     post("msg_move_build", String::create(std::to_string(plot)));
 }
 

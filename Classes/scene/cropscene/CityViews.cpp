@@ -5,13 +5,21 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/BuildListView.h"
 #include "Classes/view/popup/BuildUpgradeView.h"
+#include "Classes/view/popup/FunBuildView.h"
+#include "Classes/view/popup/PropSpeedupView.h"
+#include "Classes/view/popup/TileOpenView.h"
 
 namespace game::views {
 
-void openBuildList(int plot) { PopupViewController::getInstance()->addPopupView(BuildListView::create(plot, 0)); }
-void openUpgrade(int buildingId) { PopupViewController::getInstance()->addPopupView(BuildUpgradeView::create(buildingId)); }
-void openDetails(int) { notBuilt("FunBuildView"); }
-void openLand(int) { notBuilt("TileOpenView"); }
+namespace {
+void show(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupView(dialog); }
+}
+
+void openBuildList(int plot) { show(BuildListView::create(plot, 0)); }
+void openUpgrade(int buildingId) { show(BuildUpgradeView::create(buildingId)); }
+void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
+void openLand(int blockId) { show(TileOpenView::create(blockId)); }
+void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
 void talk(const std::string&) { notBuilt("NpcTalkView"); }
 // Tutorial and quests are not there yet.
 int buildingOfTutorial() { return 0; }

@@ -10,6 +10,8 @@ void openUpgrade(int buildingId);
 void openDetails(int buildingId);
 /// A block of wild land, to be cleared.
 void openLand(int blockId);
+/// The items that shorten a queue's job.
+void openSpeedUp(int qid);
 /// What the tutorial wants built; 0 when it wants nothing.
 int buildingOfTutorial();
 /// The type of building that the recommended quest is about; 0 for other quests.

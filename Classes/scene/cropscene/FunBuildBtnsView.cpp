@@ -13,6 +13,7 @@
 #include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/PropSpeedupView.h"
 
 // Which buttons the ring has for a building, and where they stand. What they do is in FunBuildBtnsViewActions.cpp.
 
@@ -61,23 +62,6 @@ const std::vector<std::vector<Point>> s_places{
 
 const std::map<int, int> s_boostItems{
     {FUN_BUILD_STONE, 200030}, {FUN_BUILD_FOOD, 200027}, {FUN_BUILD_IRON, 200029}, {FUN_BUILD_WOOD, 200028}};
-
-/// The kind of speed-up items that helps here.
-int speedUpKind(const FunBuildInfo& info) {
-    constexpr int buildingKind = 7;
-    if (info.state != FUN_BUILD_NORMAL) return buildingKind;
-    switch (info.type) {
-        case FUN_BUILD_SCIENE: return 6;
-        case FUN_BUILD_HOSPITAL: return 4;
-        case FUN_BUILD_WALL: return 5;
-        case FUN_BUILD_FORGE: return 8;
-        case FUN_BUILD_BARRACK1:
-        case FUN_BUILD_BARRACK2:
-        case FUN_BUILD_BARRACK3:
-        case FUN_BUILD_BARRACK4: return 3;
-        default: return 0;
-    }
-}
 
 /// As the price of time is asked for.
 int priceKind(int queueType) {
@@ -241,7 +225,7 @@ void FunBuildBtnsView::setUpItem() {
     m_btns[5]->setVisible(false);
     const auto boost = s_boostItems.find(type());
     if (isBusy() || queue()) {
-        const int item = ToolController::getInstance()->getSPDItem(speedUpKind(*info()));
+        const int item = queue() ? ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queue()->type)) : 0;
         if (item <= 0) return;
         m_item = item;
         show(5, "button_speedbuild.png", lang("104907", std::to_string(ToolController::getInstance()->getToolInfoById(item).getCNT())));

@@ -152,7 +152,7 @@ void FunBuildBtnsView::useItem() {
         if (type() == FUN_BUILD_DRILL) notBuilt("AllianceManager::openMarketView");
         return;
     }
-    if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) return views::open("PropSpeedupView");
+    if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) return views::openSpeedUp(queue() ? queue()->qid : 0);
 
     int used = m_item;
     if (type() == FUN_BUILD_STONE)

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/GUI/ArcScrollViewVek.h"
 #include "Classes/Ext/LocalController.h"
@@ -21,7 +20,6 @@
 namespace game {
 
 namespace {
-constexpr int buildingSheet = 515;
 constexpr int returnToList = 5, hudOfList = 12;
 constexpr float costGap = 8;
 
@@ -40,8 +38,6 @@ bool BuildListView::init(int plot, int index) {
     m_plot = plot;
     setContentSize(Director::getInstance()->getWinSize());
     setModelLayerOpacity(0);
-    CCLoadSprite::doResourceByVekCommonIndex(buildingSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(buildingSheet, false); });
     if (!CCBLoadFile("OptBuildView02New", this, this)) return false;
     onTapBeside(m_touchArea);
     m_upBtnMsgLabel->setString(lang("220124"));

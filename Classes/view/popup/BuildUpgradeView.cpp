@@ -20,7 +20,6 @@
 namespace game {
 
 namespace {
-constexpr int buildingSheet = 515;
 constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
 constexpr int returnToUpgrade = 1, hudOfCity = 7;
 constexpr float largestPicture = 210, gainGap = 4;
@@ -43,8 +42,6 @@ bool BuildUpgradeView::init(int buildingId) {
     if (!GlobalData::shared()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
     m_id = buildingId;
     setContentSize(Director::getInstance()->getWinSize());
-    CCLoadSprite::doResourceByVekCommonIndex(buildingSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(buildingSheet, false); });
     if (!CCBLoadFile("Upgrade", this, this)) return false;
     onTapBeside(m_touchNode);
     m_btnMsgLabel->setString(lang("220125"));

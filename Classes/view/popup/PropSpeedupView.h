@@ -1,0 +1,72 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class QueueInfo;
+class WaitInterface;
+
+/// An item on the strip of speed-ups.
+class PropSpeedupCell : public Node, public LayoutOwner {
+public:
+    static PropSpeedupCell* create(int itemId);
+    bool init(int itemId);
+    int getItemID() const { return m_itemId; }
+    void showSelected(bool selected) { m_selected->setVisible(selected); }
+    /// Runs when the item is tapped.
+    void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onClick(Object* sender, ControlEvent event);
+
+    int m_itemId = 0;
+    std::function<void()> m_callback;
+    CCSafeObject<CCLabelZD> m_lblName, m_lblCount;
+    CCSafeObject<Node> m_nodeIcon, m_selected;
+};
+
+/// Shortens a job with the player's speed-up items: shows how far it is, and how far each item would bring it.
+class PropSpeedupView : public PopupBaseView, public LayoutOwner {
+public:
+    static PropSpeedupView* create(int qid);
+    bool init(int qid);
+    void onEnter() override;
+    void onExit() override;
+    int getQID() const { return m_qid; }
+    /// The kind of speed-up items that help a queue of this type, besides those for all; 0 when there is none.
+    static int itemKindOf(int queueType);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onConfirm(Object* sender, ControlEvent event);
+    void onCloseWindow(Object* sender, ControlEvent event);
+
+    void updateItems(Object* object = nullptr);
+    void select(int itemId);
+    void onEnterFrame(float seconds);
+    void onQueueRemoved(Object* qid);
+    bool askServer(int itemId);
+    void setWaiting(bool waits);
+    /// Null once the job is over.
+    const QueueInfo* queue() const;
+
+    int m_qid = 0, m_selectedItem = 0;
+    float m_barWidth = 0;
+    std::vector<CCSafeObject<PropSpeedupCell>> m_cells;
+    CCSafeObject<ScrollView> m_strip;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<Node> m_sprBG, m_nodeProp, m_arrowLeft, m_arrowRight;
+    CCSafeObject<NineSlice> m_progressTime, m_progressTimeAdd;
+    CCSafeObject<CCLabelZD> m_progressTxt, m_lblInfo, m_lblTitle, m_confirmLabel;
+    CCSafeObject<Button> m_confirmBtn;
+};
+
+}
