@@ -7,7 +7,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/player.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -47,14 +46,6 @@ protected:
         auto& list = GlobalData::shared()->buildingList;
         for (auto it = list.begin(); it != list.end();)
             it = it->second.state == FUN_BUILD_REMOVE || it->second.state == FUN_BUILD_CANCEL_CREATE ? list.erase(it) : std::next(it);
-    }
-    /// Until the server has answered everything, also what its answers led to.
-    void settle() {
-        for (int round = 0; round < 2; ++round) {
-            bool isAnswered = false;
-            request::activeStatuses(Callback::create([&](Object*) { isAnswered = true; }));
-            ASSERT_TRUE(eventually([&] { return isAnswered; }));
-        }
     }
     /// Model and server agree.
     void expectSameCity() {

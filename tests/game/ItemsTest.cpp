@@ -5,7 +5,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
-#include "Classes/net/request/player.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Tables.h"
@@ -20,12 +19,6 @@ protected:
     void SetUp() override {
         ASSERT_TRUE(logIn());
         settle();
-    }
-    void settle() {
-        bool isAnswered = false;
-        request::activeStatuses(Callback::create([&](Object*) { isAnswered = true; }));
-        ASSERT_TRUE(eventually([&] { return isAnswered; }));
-        frames(3);
     }
     int count(int item) { return items->getToolInfoById(item).getCNT(); }
     void expectSameBag() {

@@ -8,8 +8,10 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/Settings.h"
 #include "Classes/controller/LogOut.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/request/player.h"
 
 using game::GlobalData;
 using game::NetManager;
@@ -25,6 +27,8 @@ GameStage::~GameStage() {
     game::logOut();
     frames(2);
     servers.stop();
+    // The loading scene may have asked something by now.
+    game::PopupViewController::purgeData();
 }
 
 bool GameStage::logIn() {
@@ -42,4 +46,13 @@ bool GameStage::eventually(const std::function<bool()>& condition) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return false;
+}
+
+void GameStage::settle() {
+    for (int round = 0; round < 2; ++round) {
+        bool isAnswered = false;
+        game::request::activeStatuses(engine::Callback::create([&](engine::Object*) { isAnswered = true; }));
+        ASSERT_TRUE(eventually([&] { return isAnswered; }));
+    }
+    frames(3);
 }

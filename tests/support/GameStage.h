@@ -14,6 +14,8 @@ protected:
     bool logIn();
     /// Runs frames, and lets the network work between them, until the condition holds.
     bool eventually(const std::function<bool()>& condition);
+    /// Until the server has answered everything, also what its answers led to.
+    void settle();
     /// As the server knows the player now.
     server::PlayerState player() const { return servers.game().player(server::LocalServers::uid); }
 

@@ -13,7 +13,7 @@ namespace {
 constexpr float spacing = 205, radius = 600;
 constexpr float smallest = 0.72f, darkest = 0.45f;
 constexpr float swipe = 10, glide = 0.3f;
-constexpr float largestPicture = 160, largestLock = 56, nameWidth = 200;
+constexpr float largestPicture = 180, largestLock = 56, nameWidth = 200;
 
 float swipeOf(const Touch* touch) { return touch->getLocation().x - touch->getStartLocation().x; }
 }
@@ -39,9 +39,7 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
     return true;
 }
 
-void ArcScrollCellVek::bindLayout(LayoutBinder& layout) {
-    layout.member("m_buttonNode", m_buttonNode).member("m_button", m_button).member("m_buttonTxt", m_buttonTxt);
-}
+void ArcScrollCellVek::bindLayout(LayoutBinder& layout) { layout.member("m_buttonNode", m_buttonNode).member("m_buttonTxt", m_buttonTxt); }
 
 void ArcScrollCellVek::follow(float distance) {
     const float far = std::min(1.0f, std::abs(distance) / spacing);
@@ -113,10 +111,8 @@ void ArcScrollViewVek::ccTouchMoved(Touch* touch) {
 
 void ArcScrollViewVek::ccTouchEnded(Touch* touch) {
     if (std::abs(swipeOf(touch)) > swipe) return choose(m_current + (swipeOf(touch) < 0 ? 1 : -1));
-    int hit = m_current;
-    for (std::size_t i = 0; i < m_cells.size(); ++i)
-        if (m_cells[i]->isHit(touch)) hit = static_cast<int>(i);
-    choose(hit);
+    const float fromMiddle = convertToNodeSpace(touch->getLocation()).x - getContentSize().width / 2;
+    choose(m_current + static_cast<int>(std::lround(fromMiddle / spacing)));
 }
 
 void ArcScrollViewVek::ccTouchCancelled(Touch*) { choose(m_current); }

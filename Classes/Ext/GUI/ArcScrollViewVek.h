@@ -24,12 +24,11 @@ public:
     bool init(const ArcInfoVek& info);
     /// Takes its look for so many points from the middle.
     void follow(float distance);
-    bool isHit(const Touch* touch) const { return isTouchInside(m_button, touch); }
 
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
-    CCSafeObject<Node> m_buttonNode, m_button;
+    CCSafeObject<Node> m_buttonNode;
     CCSafeObject<CCLabelZD> m_buttonTxt;
     CCSafeObject<Sprite> m_icon;
 };

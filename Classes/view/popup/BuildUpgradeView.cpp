@@ -130,7 +130,10 @@ std::vector<std::string> BuildUpgradeView::warnings() const {
 }
 
 bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
-    if (FunBuildController::getInstance()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) return false;
+    if (FunBuildController::getInstance()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
+        CCCommonUtils::flyText(lang("111"));
+        return false;
+    }
     if (!FunBuildController::getInstance()->startUpFunBuild(m_id, gold, goldPaysShortfall)) return false;
     const bool takesTime = gold <= 0 || goldPaysShortfall;
     const int id = m_id;
