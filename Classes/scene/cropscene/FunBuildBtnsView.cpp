@@ -225,7 +225,8 @@ void FunBuildBtnsView::setUpItem() {
     m_btns[5]->setVisible(false);
     const auto boost = s_boostItems.find(type());
     if (isBusy() || queue()) {
-        const int item = queue() ? ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queue()->type)) : 0;
+        const int queueType = isBusy() ? static_cast<int>(TYPE_BUILDING) : queue()->type;
+        const int item = ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
         if (item <= 0) return;
         m_item = item;
         show(5, "button_speedbuild.png", lang("104907", std::to_string(ToolController::getInstance()->getToolInfoById(item).getCNT())));
