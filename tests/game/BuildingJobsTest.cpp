@@ -27,6 +27,11 @@ protected:
     QueueInfo& queue() { return *QueueController::find(builders); }
     int now() { return GlobalData::shared()->getWorldTime(); }
 
+    /// Until the job's time is up, here and on the server.
+    void waitFor(int id) {
+        engine::clock::advance(building(id).updateTime - now() + 1);
+        cityTick();
+    }
     /// What the city's tick does with jobs that are over.
     void cityTick() {
         for (auto& [id, each] : GlobalData::shared()->buildingList) {
@@ -81,8 +86,7 @@ TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) 
 
     // The server's clock may be behind.
     servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
-    engine::clock::advance(job.seconds);
-    cityTick();
+    waitFor(farm);
     EXPECT_EQ(building(farm).level, level + 1);
     EXPECT_EQ(building(farm).para1, buildings->getFunbuildById(413000100).para1);
     EXPECT_GT(GlobalData::shared()->playerInfo.buildingPower, power);
@@ -200,8 +204,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
     EXPECT_EQ(building(inTime).state, FUN_BUILD_CREATE_ASKED);
     settle();
     EXPECT_FALSE(building(inTime).uuid.empty());
-    engine::clock::advance(buildings->constructionJob(FUN_BUILD_FOOD).seconds);
-    cityTick();
+    waitFor(inTime);
     EXPECT_EQ(building(inTime).level, 1);
 
     ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_WOOD, 108, buildings->constructionJob(FUN_BUILD_WOOD).goldAtOnce, false));
@@ -215,8 +218,7 @@ TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
     cityTick();
     EXPECT_EQ(building(atOnce).level, 1);
     settle();
-    engine::clock::advance(60);
-    cityTick();
+    waitFor(atOnce);
     EXPECT_EQ(buildings->getBuildIdByPos(108), 0);
     settle();
     expectSameCity();

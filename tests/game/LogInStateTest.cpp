@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/LogOut.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/model/ArmyInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -21,6 +22,10 @@ const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
 
 class LogInState : public GameStage {
 protected:
+    /// The real loading scene would log in again by itself.
+    LogInState() {
+        SceneController::registerScene(SCENE_ID_LOADING, [](int) { return Layer::create(); });
+    }
     /// The model against the server's own state.
     void expectSameState() {
         const server::PlayerState there = player();
@@ -42,7 +47,8 @@ protected:
 TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     ASSERT_TRUE(logIn());
     expectSameState();
-    EXPECT_EQ(GlobalData::shared()->getWorldTime(), engine::clock::seconds());
+    // The state has travelled for some frames.
+    EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
     EXPECT_EQ(GlobalData::shared()->buildingFreeTime, 300);
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
