@@ -314,8 +314,8 @@ const FunBuildController::SoldierPath& FunBuildController::soldierPath(int plot)
 }
 
 const std::vector<Point>& FunBuildController::soldierSquares() {
-    static const std::vector<Point> squares{{2095, 1904}, {2204, 1965}, {1911, 1815}, {1994, 1866},
-                                            {1528, 1613}, {1622, 1665}, {1243, 1425}, {1398, 1512}};
+    static const std::vector<Point> squares{{2095, 1904}, {2204, 1965}, {1640, 1675}, {1734, 1727},
+                                            {1434, 1561}, {1528, 1613}, {1160, 1380}, {1300, 1455}};
     return squares;
 }
 

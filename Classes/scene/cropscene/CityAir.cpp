@@ -24,8 +24,8 @@ struct Cloud {
 constexpr Cloud clouds[] = {{{-700, 2300}, 1.5f, 110}, {{-700, 1300}, 1.1f, 85}, {{-700, 500}, 1.8f, 140}};
 constexpr float cloudWay = 4400;
 
-constexpr Point burningSpots[] = {{760, 2010}, {1180, 1960}, {1290, 2190}, {1500, 2240},
-                                  {560, 1560}, {980, 1700},  {1950, 2200}, {2120, 1320}};
+constexpr Point burningSpots[] = {{752, 2030}, {1190, 1965}, {1280, 2200}, {1455, 2345},
+                                  {660, 1515}, {1043, 1705}, {1800, 2070}, {2150, 1335}};
 constexpr Point brokenWall{1376, 1395};
 
 int hourNow() {

@@ -21,14 +21,12 @@ HarvestSkillAni* HarvestSkillAni::create(int resourceType) { return initialised(
 bool HarvestSkillAni::init(int resourceType) {
     if (resourceType < 0 || resourceType >= static_cast<int>(std::size(looks))) return false;
     m_type = resourceType;
-    if (!CCBLoadFile(looks[m_type].layout, this, this)) return false;
-    setVisible(false);
     scheduleOnce(&HarvestSkillAni::play, static_cast<float>(GlobalData::shared()->getRand(0, 2)));
     return true;
 }
 
 void HarvestSkillAni::play(float) {
-    setVisible(true);
+    if (!CCBLoadFile(looks[m_type].layout, this, this)) return end();
     getAnimationManager()->setAnimationCompletedCallback(this, &HarvestSkillAni::end);
     getAnimationManager()->runAnimationsForSequenceNamed("Harvest");
     schedule(&HarvestSkillAni::playSound, 0.2f, sounds - 1);

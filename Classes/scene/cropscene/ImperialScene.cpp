@@ -83,8 +83,6 @@ bool ImperialScene::init() {
     addLayer(RingOrder)->addChild(m_ring);
     m_topLayer = addLayer(TopOrder);
     buildCamera();
-    m_air = CityAir::create(m_touchLayer);
-    addChild(m_air);
     return true;
 }
 
@@ -145,6 +143,7 @@ void ImperialScene::onEnter() {
     };
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 
+    if (UIComponent::exists()) UIComponent::getInstance()->createCropSceneUI();
     SoundController::sharedSound()->playBGMusic("m_city");
     if (data()->lordLevelUp < data()->playerInfo.level) news()->postNotification("PlayerLevelup");
     schedule(&ImperialScene::onEnterFrame, 1);
@@ -172,6 +171,8 @@ void ImperialScene::onExit() {
 void ImperialScene::buildingCallBack() {
     GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
     if (!isRunning() || m_isBuilt || !data()->isInitFinish) return;
+    m_air = CityAir::create(m_touchLayer);
+    addChild(m_air);
     doUpdateInfo();
     checkTileGlow();
     m_isBuilt = true;
