@@ -122,7 +122,9 @@ void FunBuildState::place(Size size) {
     m_upNode->setPosition(0, top + 8);
     m_upNode->setVisible(!isCollector());
     for (Node* button : {m_freeNode.get(), m_helpNode.get(), m_recNode.get(), m_getNode.get()}) {
-        button->setPosition(0, top);
+        // These two stand over the bar.
+        const bool isRaised = button == m_freeNode || button == m_helpNode;
+        button->setPosition(0, top + (isRaised ? 26 : 0));
         button->setVisible(button == m_getNode && isCollector());
     }
     for (Button* button : {m_freeBtn.get(), m_helpBtn.get(), m_recBtn.get(), m_getBtn.get()}) button->setTouchPriority(buttonPriority);
@@ -140,6 +142,7 @@ void FunBuildState::fillIcons() {
         fill(m_iconNode, signs->second.work, 34);
         fill(m_recIcon, signs->second.ready, 56);
         m_msgLabel->setString(productText());
+        m_msgNode->setVisible(!m_msgLabel->getString().empty());
     }
 }
 
