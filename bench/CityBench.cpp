@@ -13,6 +13,7 @@
 #include "Classes/model/ArmyInfo.h"
 #include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/QueueInfo.h"
 #include "Classes/receive/InitDataParse.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "DseInit.pb.h"
