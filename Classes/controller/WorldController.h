@@ -14,6 +14,21 @@ struct WorldActivityInfo {
     int state = 0;  // 2 announced, 3 begun
 };
 
+/// A tile that the player keeps under a name.
+struct FavoriteTile {
+    Point point;
+    std::string name;
+    int type = 0;  // 1 favourite, 2 friend, 3 target of an attack
+    int serverId = 0, createTime = 0;
+};
+
+/// A kingdom on the map of kingdoms.
+struct ServerListInfo {
+    int id = 0;
+    std::string name;
+    bool hot = false;
+};
+
 /// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
 /// x + y × 1001, and 0 is no tile.
 class WorldController : public Object {
@@ -58,7 +73,19 @@ public:
     int getCurrentMarchCount() const;
     static int getMaxMarchCount();
 
+    /// Asks for the soldiers that have come home.
+    void updateTroop();
+
+    // The server's news
+    /// Adds to the favourites, or changes them.
+    void onFavoriteInfoCallback(const Array* tiles);
+    void parseServerList(const Dictionary* answer);
+    void onTroopBack(Object* answer);
+    void resetStaime(int points, double time);
+
     std::map<int, WorldActivityInfo> activities;
+    std::map<double, FavoriteTile> favorites;  // by getFavoriteKey
+    std::vector<ServerListInfo> kingdoms;
 
     Point cityPoint{-1, -1};  // of the player's city; −1 without a place on the map
     int monsterLevel = 0;

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "Classes/model/AllianceRankInfo.h"
 #include "Classes/model/ArmyInfo.h"
 #include "Classes/model/ChatShieldInfo.h"
 #include "Classes/model/FirstPayInfo.h"
@@ -11,6 +12,7 @@
 #include "Classes/model/MailCountObj.h"
 #include "Classes/model/MonthCardInfo.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/PlayerListInfo.h"
 #include "Classes/model/PushSettingInfo.h"
 #include "Classes/model/QueueInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -42,6 +44,8 @@ struct GlobalData::Groups {
     std::map<std::string, Ref<TrainInfo>> trainList;
     std::map<int, ServerInfo> servers;
     std::vector<Ref<PushSettingInfo>> pushSettings;
+    std::vector<Ref<AllianceRankInfo>> allianceRanks;
+    std::vector<Ref<PlayerRankInfo>> playerRanks;
     GeneralConfig generalConfig;
     TavernConfig tavernConfig;
     WorldConfig worldConfig;
@@ -84,6 +88,8 @@ GlobalData::GlobalData(Groups* groups)
       trainList(groups->trainList),
       serverList(groups->servers),
       pushSettings(groups->pushSettings),
+      allianceRankList(groups->allianceRanks),
+      playerRankList(groups->playerRanks),
       generalConfig(groups->generalConfig),
       tavernConfig(groups->tavernConfig),
       worldConfig(groups->worldConfig),

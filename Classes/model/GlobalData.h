@@ -10,6 +10,7 @@
 
 namespace game {
 
+class AllianceRankInfo;
 class ArmyInfo;
 class ChatShieldInfo;
 class FirstPayInfo;
@@ -20,6 +21,7 @@ class GoldExchangeItem;
 class MailCountObj;
 class MonthCardInfo;
 class PlayerInfo;
+class PlayerRankInfo;
 class PushSettingInfo;
 class QueueInfo;
 class ResourceInfo;
@@ -145,6 +147,10 @@ public:
     std::map<int, ServerInfo>& serverList;
     std::vector<Ref<PushSettingInfo>>& pushSettings;
     std::map<std::string, Ref<Dictionary>> fbShares;
+    /// The ranking that was asked for last, and the own place in it; 0 for none.
+    std::vector<Ref<AllianceRankInfo>>& allianceRankList;
+    std::vector<Ref<PlayerRankInfo>>& playerRankList;
+    int selfAllianceRank = 0, selfPlayerRank = 0;
     std::string popupType, popupId;
 
     // Constants that the server sends at log-in

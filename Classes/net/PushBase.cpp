@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/app/notBuilt.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 
@@ -21,6 +22,14 @@ bool isWelcome(const std::string& name) {
 }
 
 void PushBase::enter(const char* name, Handler handler) { table()[name] = handler; }
+
+void PushBase::handOver(const std::string& name, Dictionary* event) {
+    const auto found = table().find(name);
+    if (found == table().end())
+        notBuilt(name);
+    else
+        found->second(event);
+}
 
 void PushBase::handleResponse(Dictionary* push) {
     if (!push) return;

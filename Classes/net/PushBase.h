@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace engine {
 class Dictionary;
 }
@@ -12,6 +14,8 @@ public:
     using Handler = void (*)(engine::Dictionary* push);
 
     static void handleResponse(engine::Dictionary* push);
+    /// An event that came as a message, already decoded: whoever entered for its name gets it as it is.
+    static void handOver(const std::string& name, engine::Dictionary* event);
     /// See EnterPush.
     static void enter(const char* name, Handler handler);
 };

@@ -32,4 +32,23 @@ inline Dictionary* rowOf(std::initializer_list<Field> fields) {
     return row;
 }
 
+/// One row for each record, filled by a decoder.
+template <class Records, class Decoder>
+Array* listOf(const Records& records, Decoder decode) {
+    Array* list = Array::createWithCapacity(static_cast<unsigned>(records.size()));
+    for (const auto& record : records) {
+        Dictionary* row = Dictionary::create();
+        decode(record, row);
+        list->addObject(row);
+    }
+    return list;
+}
+
+template <class Numbers>
+Array* numbersOf(const Numbers& numbers) {
+    Array* list = Array::create();
+    for (const auto number : numbers) list->addObject(String::create(std::to_string(number)));
+    return list;
+}
+
 }

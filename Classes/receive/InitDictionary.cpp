@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/receive/ActivityReceives.h"
 #include "Classes/receive/Fields.h"
 #include "Classes/receive/InitDataParse.h"
 #include "Classes/receive/ReceiveUtil.h"
@@ -11,25 +12,6 @@
 namespace game {
 
 namespace {
-/// One dictionary for each record, filled by a decoder.
-template <class Records, class Decoder>
-Array* listOf(const Records& records, Decoder decode) {
-    Array* list = Array::createWithCapacity(static_cast<unsigned>(records.size()));
-    for (const auto& record : records) {
-        Dictionary* row = Dictionary::create();
-        decode(record, row);
-        list->addObject(row);
-    }
-    return list;
-}
-
-template <class Numbers>
-Array* numbersOf(const Numbers& numbers) {
-    Array* list = Array::create();
-    for (const auto number : numbers) list->addObject(String::create(std::to_string(number)));
-    return list;
-}
-
 Dictionary* userOf(const DseInit& state) {
     return rowOf({{"name", state.name()},
                   {"nickName", state.username()},
@@ -144,15 +126,8 @@ Array* generalsOf(const DseInit& state) {
 Dictionary* threeDaysOf(const DseInit& state) {
     constexpr int goals = 7;
     if (state.threedays_size() != goals) return rowOf({{"open", 0}});
-    return rowOf({{"open", 1},
-                  {"endtime", state.threedays(0).endtm()},
-                  {"quest", listOf(state.threedays(), [](const ExThreeDays& goal, Dictionary* row) {
-                       fill(row, {{"id", goal.id()},
-                                  {"finish", goal.finished()},
-                                  {"progress", goal.progress()},
-                                  {"aim", goal.aim()},
-                                  {"receive", goal.receive()}});
-                   })}});
+    return rowOf(
+        {{"open", 1}, {"endtime", state.threedays(0).endtm()}, {"quest", listOf(state.threedays(), &ActivityThreeDaysReceive::parseGoal)}});
 }
 
 /// Where the tutorial goes on; "" when it is done.

@@ -7,6 +7,7 @@
 #include "Classes/model/AllianceInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
 #include "Classes/receive/Fields.h"
 #include "ExAllianceData.pb.h"
 #include "ExBaseData.pb.h"
@@ -58,7 +59,7 @@ void ReceiveUtil::parseResourceInfo(const Amounts& amounts, Dictionary* row) {
 void ReceiveUtil::parseMailUnReadCount(const Numbers& counts, bool notify) {
     if (counts.size() < 3) return;
     std::copy_n(counts.begin(), 3, GlobalData::shared()->unreadMail);
-    if (notify) CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("mailListChange");
+    if (notify) tell("mailListChange");
 }
 
 void ReceiveUtil::parsePlayerInfo(const ExLiteUser& user, Dictionary* row) {
@@ -142,6 +143,22 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
                {"ori_rmb", offer.ori_rmb()},
                {"pay_rmb", offer.pay_rmb()}});
     if (offer.cnttotal() >= 1) fill(row, {{"bought", "bought"}});
+}
+
+void ReceiveUtil::takeGold(const Amounts& money) {
+    if (money.empty() || !money[0]) return;
+    GlobalData::shared()->playerInfo.gold = static_cast<int>(money[0]);
+    tell("city_resources_update");
+}
+
+void ReceiveUtil::takeResources(const Amounts& amounts) {
+    Dictionary* resources = Dictionary::create();
+    parseResourceInfo(amounts, resources);
+    if (resources->count()) GlobalData::shared()->resourceInfo.setResourceData(resources);
+}
+
+void ReceiveUtil::tell(const std::string& notification, Object* object) {
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(notification, object);
 }
 
 void ReceiveUtil::showErrorMsg(const std::string&, int, int code) {

@@ -4,26 +4,36 @@
 #include <string>
 
 class ExAlliance;
+class ExAlnFightInfo;
+class ExAlnReinforceInfo;
 class ExArmy;
 class ExBuilding;
 class ExChatInfo;
 class ExLiteUser;
+class ExMail;
+class ExMail4ChatData;
+class ExMarchArmy;
 class ExPay;
 class ExQueue;
 class ExReward;
 class ExWall;
 class ExWatchtower;
 class ExWorldMarch;
+class ExWorldMarch4Aln;
+class ExWorldPoint;
 class ExWPResMine;
 
 namespace google::protobuf {
 template <class T>
 class RepeatedField;
+template <class T>
+class RepeatedPtrField;
 }
 
 namespace engine {
 class Array;
 class Dictionary;
+class Object;
 }
 
 namespace game {
@@ -59,10 +69,30 @@ public:
     static void parseRewardInfoEx(const ExReward& reward, engine::Array* list);
     static void parseChatInfo(const ExChatInfo& chat, Dictionary* row);
 
+    // Mails: their line in the inbox and, with contents, what they hold
+    static void parseMailInfo(const ExMail& mail, Dictionary* row, bool withContents);
+    /// One line of the conversation that the mail is.
+    static void parseMailLine(const ExMail& mail, const ExMail4ChatData& line, Dictionary* row);
+
     // The world map
+    static void parseCityInfo(const ExWorldPoint& tile, Dictionary* row);
     static void parseResInfo(const ExWPResMine& mine, Dictionary* row);
     static void parseMarchInfo(const ExWorldMarch& march, Dictionary* row);
     static void parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row);
+    /// "soldiers" by kind and "totalTroops".
+    static void parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarchArmy>& army, Dictionary* row);
+
+    // Wars of alliances
+    /// Nothing for a war without attackers or without a target.
+    static void parseAllianceTeamInfo(const ExAlnFightInfo& war, Dictionary* row);
+    static void parseYuanJunInfo(const ExWorldMarch4Aln& march, Dictionary* row);
+    static void parseYuanJunInfo(const ExAlnReinforceInfo& reinforcement, Dictionary* row);
+
+    // What most answers bring
+    /// The player's gold, unless it is 0, which stands for none told.
+    static void takeGold(const Amounts& money);
+    static void takeResources(const Amounts& amounts);
+    static void tell(const std::string& notification, engine::Object* object = nullptr);
 
     /// Tells the player what a result code from 1 to 9999 means.
     static void showErrorMsg(const std::string& command, int operation, int code);

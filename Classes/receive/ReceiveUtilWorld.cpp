@@ -3,7 +3,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
 
-// Marches and incoming enemies.
+// Tiles, marches and incoming enemies.
 
 namespace game {
 
@@ -30,18 +30,6 @@ void addTroops(const ExWorldMarch& march, Array* troops) {
     }
 }
 
-/// "soldiers" by kind and "totalTroops".
-template <class March>
-void fillSoldiers(const March& march, Dictionary* row) {
-    Array* soldiers = Array::create();
-    int total = 0;
-    for (const ExMarchArmy& army : march.army()) {
-        soldiers->addObject(rowOf({{"armyId", army.armyid()}, {"count", army.count()}}));
-        total += army.count();
-    }
-    fill(row, {{"soldiers", soldiers}, {"totalTroops", total}});
-}
-
 Array* tradeOf(const ExWorldMarch& march) {
     Array* resources = Array::create();
     for (int type = 0; type < std::min(5, march.traderes().res_size()); ++type)
@@ -58,11 +46,69 @@ Array* teamOf(const ExAlnFightInfo& fight) {
                                     {"level", user.level()},
                                     {"abbr", fight.atkaln().abbrname()},
                                     {"pic", CCCommonUtils::getPicByIndex(user.pic())}});
-        if (i - 1 < fight.atkmarch_size()) fillSoldiers(fight.atkmarch(i - 1), member);
+        if (i - 1 < fight.atkmarch_size()) ReceiveUtil::parseSoldiers(fight.atkmarch(i - 1).army(), member);
         team->addObject(member);
     }
     return team;
 }
+}
+
+namespace {
+enum TileType { EmptyTile = 0, CityTile = 1, MineTile = 3, MonsterTile = 5, ThroneTile = 8 };
+
+void fillMonster(const ExWPMonster& monster, Dictionary* row) {
+    fill(row, {{"rt", monster.finishtm()},
+               {"st", 0},
+               {"t1", monster.monsterid()},
+               {"mchp", monster.hp()},
+               {"mmhp", monster.hp()},
+               {"lifecnt", monster.lifecnt()},
+               {"maxlifecnt", std::max(monster.lifecnt(), monster.maxlifecnt())}});
+}
+
+void fillThrone(const ExWorldPoint& tile, Dictionary* row) {
+    const ExWPThrone& throne = tile.throne();
+    fill(row, {{"oid", tile.user().userid()},
+               {"pic", CCCommonUtils::getPicByIndex(tile.user().pic())},
+               {"opt", throne.isfighting()},
+               {"st", throne.isfighting() ? throne.curbtlstarttm() : throne.nextbtltm()},
+               {"et", throne.curbtlfinishtm()},
+               {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
+}
+}
+
+void ReceiveUtil::parseCityInfo(const ExWorldPoint& tile, Dictionary* row) {
+    const ExWPUserCity& city = tile.city();
+    const ExWPResMine& mine = tile.res();
+    fill(row, {{"i", tile.gridid()},
+               {"t", tile.pttype()},
+               {"asn", tile.aln().abbrname()},
+               {"afn", tile.aln().name()},
+               {"o", tile.user().nickname()},
+               {"ai", tile.aln().id()}});
+    switch (tile.pttype()) {
+        case EmptyTile: return fill(row, {{"t1", ""}});
+        case CityTile:
+            return fill(row, {{"pt", city.protectendtime()},
+                              {"ft", city.firetime()},
+                              {"l", city.citylv()},
+                              {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
+        case MineTile:
+            return fill(row,
+                        {{"v", mine.initvalue() - mine.costvalue()}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
+        case MonsterTile: return fillMonster(tile.monster(), row);
+        case ThroneTile: return fillThrone(tile, row);
+    }
+}
+
+void ReceiveUtil::parseSoldiers(const google::protobuf::RepeatedPtrField<ExMarchArmy>& army, Dictionary* row) {
+    Array* soldiers = Array::create();
+    int total = 0;
+    for (const ExMarchArmy& kind : army) {
+        soldiers->addObject(rowOf({{"armyId", kind.armyid()}, {"count", kind.count()}}));
+        total += kind.count();
+    }
+    fill(row, {{"soldiers", soldiers}, {"totalTroops", total}});
 }
 
 void ReceiveUtil::parseResInfo(const ExWPResMine& mine, Dictionary* row) {
@@ -121,7 +167,7 @@ void ReceiveUtil::parseEnemyInfo(const ExWatchtower& enemy, Dictionary* row) {
                {"tradeRes", tradeOf(march)}});
     if (enemy.arrivaltime() <= 0) fill(row, {{"et", enemy.arrivaltime()}});
     if (enemy.has_state()) fill(row, {{"hasIgnoredEnemy", enemy.state()}});
-    fillSoldiers(march, row);
+    parseSoldiers(march.army(), row);
     if (enemy.has_fight() && enemy.fight().alnfighttype() == rally) fill(row, {{"team", teamOf(enemy.fight())}});
 }
 

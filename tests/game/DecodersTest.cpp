@@ -9,35 +9,11 @@
 #include "Classes/receive/InitDataParse.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseInit.pb.h"
-#include "google/protobuf/text_format.h"
-#include "tests/support/Stage.h"
+#include "tests/support/Answers.h"
 #include "tests/support/Tables.h"
 
 namespace game {
 namespace {
-
-/// {key=value ... list=[a b]}
-std::string show(Object* object) {
-    std::string text;
-    if (auto* dictionary = dynamic_cast<Dictionary*>(object)) {
-        for (const std::string& key : dictionary->keys())
-            text += (text.empty() ? "" : " ") + key + "=" + show(dictionary->objectForKey(key));
-        return "{" + text + "}";
-    }
-    if (auto* array = dynamic_cast<Array*>(object)) {
-        for (Object* entry : *array) text += (text.empty() ? "" : " ") + show(entry);
-        return "[" + text + "]";
-    }
-    auto* value = dynamic_cast<Value*>(object);
-    return value ? value->stringValue() : "null";
-}
-
-template <class Message>
-Message read(const std::string& text) {
-    Message message;
-    EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &message)) << text;
-    return message;
-}
 
 template <class Message, class Decoder>
 Dictionary* decode(const std::string& text, Decoder decoder) {

@@ -1,0 +1,56 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/controller/ArmyController.h"
+#include "Classes/controller/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/troops.h"
+
+// What the server tells of favourite tiles, kingdoms, soldiers and stamina.
+
+namespace game {
+
+namespace {
+void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
+}
+
+void WorldController::updateTroop() { request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack)); }
+
+void WorldController::onFavoriteInfoCallback(const Array* tiles) {
+    for (unsigned i = 0; tiles && i < tiles->count(); ++i) {
+        const Dictionary* tile = tiles->dictAt(i);
+        if (!tile) continue;
+        const int index = tile->intForKey("point"), server = tile->intForKey("server");
+        favorites[getFavoriteKey(index, server)] = {getPointByIndex(static_cast<unsigned>(index)), tile->stringForKey("name"),
+                                                    tile->intForKey("type"), server, tile->intForKey("createTime")};
+    }
+}
+
+void WorldController::parseServerList(const Dictionary* answer) {
+    const Array* list = answer ? answer->arrayForKey("list") : nullptr;
+    if (!list) return;
+    kingdoms.clear();
+    PlayerInfo& player = GlobalData::shared()->playerInfo;
+    for (unsigned i = 0; i < list->count(); ++i) {
+        const Dictionary* row = list->dictAt(i);
+        if (!row) continue;
+        kingdoms.push_back({row->intForKey("id"), row->stringForKey("name"), row->boolForKey("hot")});
+        if (kingdoms.back().id == player.serverId) player.serverName = kingdoms.back().name;
+    }
+}
+
+void WorldController::onTroopBack(Object* answer) {
+    const auto* troops = dynamic_cast<Dictionary*>(answer);
+    const Array* soldiers = troops ? troops->arrayForKey("soldiers") : nullptr;
+    if (!soldiers) return;
+    for (unsigned i = 0; i < soldiers->count(); ++i)
+        if (Dictionary* kind = soldiers->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
+    post("msg_troops_back");
+}
+
+void WorldController::resetStaime(int points, double time) {
+    stamina = points;
+    lastStaminaTime = time;
+    post("msg_currentStamine");
+}
+
+}

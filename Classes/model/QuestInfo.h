@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// A goal of the player: its row of the table "task", and how far it has come.
+class QuestInfo : public Object {
+public:
+    enum State { InProgress = 1, Completed = 2, Rewarded = 3 };
+    enum Kind { Main = 1, Side = 2 };
+    enum GoalType { FreePlot = 1, Building = 2, World = 3 };
+
+    explicit QuestInfo(const Dictionary* row);
+    /// Takes every present key.
+    void parseServerDic(const Dictionary* data);
+    bool rewards(int type) const;
+
+    std::string id;
+    int state = 0;
+    Ref<Array> reward;  // rows with "type" and "value"
+    std::string name, title, target, guide;
+    std::string icon1, icon2, rewardShow;
+    int kind = 0, order1 = 0, order2 = 0;
+    int progress = 0, amount = 0;
+    int goal = 0;      // a building type or plot, or a kind of object on the map
+    int goalType = 0;  // how to get there
+};
+
+}

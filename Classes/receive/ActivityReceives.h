@@ -1,0 +1,26 @@
+#pragma once
+
+class DseActivityRank;
+class DseActivityThreeDays;
+class ExThreeDays;
+
+namespace engine {
+class Dictionary;
+}
+
+namespace game {
+
+/// Events with points and rankings: the list, one with all its details, or how its past runs ended.
+class ActivityRankReceive {
+public:
+    static void handleResponse(const DseActivityRank& reply);
+};
+
+/// The goals of a new player's first days, and what a reached one brought.
+class ActivityThreeDaysReceive {
+public:
+    static void handleResponse(const DseActivityThreeDays& reply);
+    static void parseGoal(const ExThreeDays& goal, engine::Dictionary* row);
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+class DseAllianceOpt;
+class ExUserAlliance;
+
+namespace engine {
+class Dictionary;
+}
+
+namespace game {
+
+/// Answers to the alliance's requests. What they bring goes to whoever asked with a callback and to the screens that
+/// listen, as the tables in the source files say.
+class AllianceOptReceice {
+public:
+    static void handleResponse(const DseAllianceOpt& reply, int index);
+
+    /// The alliance with the player's rank in it.
+    static engine::Dictionary* rowOfOwn(const ExUserAlliance& membership);
+    /// The player belongs to it now.
+    static engine::Dictionary* takeOwn(const ExUserAlliance& membership);
+    /// The player has none any more.
+    static void forgetOwn();
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+class DseAllianceOpt;
+
+namespace engine {
+class Object;
+}
+
+/// What the answers to the alliance's requests tell of members' doings: help, the message board, wars and the log.
+namespace game::allianceTalk {
+
+engine::Object* events(const DseAllianceOpt& reply);
+engine::Object* noEvents(const DseAllianceOpt& reply);
+engine::Object* invitedToMove(const DseAllianceOpt& reply);
+engine::Object* helpRequests(const DseAllianceOpt& reply);
+engine::Object* blockList(const DseAllianceOpt& reply);
+engine::Object* mayPost(const DseAllianceOpt& reply);
+engine::Object* board(const DseAllianceOpt& reply);
+engine::Object* wars(const DseAllianceOpt& reply);
+engine::Object* warResults(const DseAllianceOpt& reply);
+engine::Object* reinforcements(const DseAllianceOpt& reply);
+
+}

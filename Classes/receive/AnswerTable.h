@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+
+#include "Classes/engine.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+
+namespace game {
+
+/// What becomes of the answers to one kind of request, by the operation that they answer. Each handler returns what the
+/// answer brings, decoded, or null. It goes to the screens that listen for the notification, if there is one, and to the
+/// one who asked with a callback; without an object a callback hears only that all went well.
+template <class Reply>
+class AnswerTable {
+public:
+    using Handler = Object* (*)(const Reply& reply);
+    struct Row {
+        Handler granted;
+        const char* notification = nullptr;
+        /// For those who must hear of a refusal, too.
+        Handler refused = nullptr;
+    };
+    AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}
+
+    void deliver(const Reply& reply, int index) const {
+        if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("", reply.type(), reply.ret());
+        const bool isGranted = reply.ret() == 0;
+        const auto row = m_rows.find(reply.type());
+        const Handler handler = row == m_rows.end() ? nullptr : isGranted ? row->second.granted : row->second.refused;
+        // What a handler changes may end the player's log-in, so the result is held.
+        const Ref<Object> result = handler ? handler(reply) : nullptr;
+        if (handler && row->second.notification && (isGranted || result)) ReceiveUtil::tell(row->second.notification, result);
+        if (isGranted || result) NetManager::getInstance()->executeCallbackFunc(index, result);
+    }
+
+private:
+    std::map<int, Row> m_rows;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+class DseWorldPush;
+
+namespace game {
+
+/// What happens on the world map without the player asking. Marches and tiles go, decoded, to whoever entered for the
+/// event's name with EnterPush.
+class WorldPushReceive {
+public:
+    static void handleResponse(const DseWorldPush& push);
+};
+
+}

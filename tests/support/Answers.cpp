@@ -1,0 +1,59 @@
+#include "tests/support/Answers.h"
+
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/MessageIds.h"
+#include "Classes/net/NetManager.h"
+#include "DceHeartbeat.pb.h"
+
+using engine::Array;
+using engine::Dictionary;
+using engine::Object;
+
+std::string show(Object* object) {
+    std::string text;
+    if (auto* dictionary = dynamic_cast<Dictionary*>(object)) {
+        for (const std::string& key : dictionary->keys())
+            text += (text.empty() ? "" : " ") + key + "=" + show(dictionary->objectForKey(key));
+        return "{" + text + "}";
+    }
+    if (auto* array = dynamic_cast<Array*>(object)) {
+        for (Object* entry : *array) text += (text.empty() ? "" : " ") + show(entry);
+        return "[" + text + "]";
+    }
+    auto* value = dynamic_cast<engine::Value*>(object);
+    return value ? value->stringValue() : "null";
+}
+
+class Heard::Ear : public Object {
+public:
+    Ear(Heard& owner, std::string name) : m_owner(owner), m_name(std::move(name)) {}
+    void hear(Object* object) { m_owner.m_text += (m_owner.m_text.empty() ? "" : " ") + m_name + (object ? show(object) : ""); }
+
+private:
+    Heard& m_owner;
+    std::string m_name;
+};
+
+Heard::Heard(std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+        m_ears.push_back(engine::adopt(new Ear(*this, name)));
+        game::CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(m_ears.back().get(), &Ear::hear, name);
+    }
+}
+
+Heard::~Heard() {
+    for (const auto& ear : m_ears) game::CCSafeNotificationCenter::sharedNotificationCenter()->removeAllObservers(ear);
+}
+
+std::string Heard::take() { return std::exchange(m_text, ""); }
+
+void Answers::deliver(const std::string& type, const std::string& payload, int index) {
+    game::DataManager::HandleMessage(game::messageIds::of(type), index, static_cast<unsigned>(payload.size()), payload);
+}
+
+int Answers::request() {
+    game::NetManager* link = game::NetManager::getInstance();
+    link->setCallbackFunc(engine::Callback::create([this](Object* result) { m_answer = show(result); }));
+    return link->SendMessage(DceHeartbeat());
+}
