@@ -197,6 +197,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
     building.SetInfoFromServer(news);
     building.itemId = buildingId;
+    building.bookings.clear();
     const double ofQueue = QueueController::getInstance()->getFinishTimeByKey(std::to_string(buildingId));
     if (ofQueue > 0 || building.updateTime <= data()->getWorldTime()) building.updateTime = ofQueue;
     if (building.updateTime == 0)

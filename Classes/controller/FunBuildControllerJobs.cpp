@@ -38,8 +38,11 @@ void post(const std::string& name, Object* object = nullptr) {
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
 }
 
+int s_bookings = 0;
+
 /// What a job has taken here, to give it back when the server does not carry it out.
 struct Booking {
+    int number = ++s_bookings;
     int buildingId = 0;
     /// As it was; none for a new building.
     std::optional<FunBuildInfo> building;
@@ -48,10 +51,13 @@ struct Booking {
     std::map<int, int> items;
     int resourceNews = data()->resourceInfo.news;
 
+    Booking() = default;
+    Booking(int buildingId, FunBuildInfo& present) : buildingId(buildingId), building(present) { present.bookings.push_back(number); }
     void takeResources(const BuildingJob& job);
     void takeItems(const BuildingJob& job);
     void useQueue(int qid, double endTime);
     void giveBack() const;
+    void undo(FunBuildInfo& present) const;
     /// For the request.
     Callback* undoUnlessDone() const;
 };
@@ -87,26 +93,29 @@ void Booking::giveBack() const {
         ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
         item.setItemCnt(item.getCNT() + count);
     }
-    if (QueueInfo* present = queue ? QueueController::find(queue->qid) : nullptr) *present = *queue;
-
-    if (FunBuildInfo* present = find(buildingId)) {
-        data()->playerInfo.buildingPower += (building ? building->power : 0) - present->power;
-        if (building) {
-            *present = *building;
-            // The city takes the sign of the job away.
-            if (present->state == FUN_BUILD_NORMAL) present->state = FUN_BUILD_CANCEL;
-            present->awaitingServer = true;
-        } else {
-            present->state = FUN_BUILD_REMOVE;
-        }
-        FunBuildController::getInstance()->pushBuildQueue(buildingId);
-    }
+    FunBuildInfo* present = find(buildingId);
+    // Nothing is left to undo where an earlier job on the building was refused as well.
+    if (present && std::count(present->bookings.begin(), present->bookings.end(), number)) undo(*present);
     FunBuildController::getInstance()->isJobRequested = false;
     post("city_resources_update");
     if (!items.empty()) post("msg.tool.change");
     post("msg_queue_remove");
     post("msg_refreash_build_upgrade");
     FunBuildController::getInstance()->getDataFromServer();
+}
+
+void Booking::undo(FunBuildInfo& present) const {
+    if (QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr) *used = *queue;
+    data()->playerInfo.buildingPower += (building ? building->power : 0) - present.power;
+    if (building) {
+        present = *building;
+        // The city takes the sign of the job away.
+        if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
+        present.awaitingServer = true;
+    } else {
+        present.state = FUN_BUILD_REMOVE;
+    }
+    FunBuildController::getInstance()->pushBuildQueue(buildingId);
 }
 
 Callback* Booking::undoUnlessDone() const {
@@ -192,6 +201,16 @@ BuildingJob::Verdict workIn(const FunBuildInfo& building) {
     return no(queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work));
 }
 
+/// A second tap must not start a second job.
+bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPING; }
+
+bool isTaken(int plot) {
+    return std::any_of(buildings().begin(), buildings().end(), [plot](const auto& each) {
+        const FunBuildInfo& building = each.second;
+        return building.pos == plot && building.state != FUN_BUILD_REMOVE && building.state != FUN_BUILD_CANCEL_CREATE;
+    });
+}
+
 int idOf(const Dictionary* building) { return FunBuildController::getBuildKey(building->intForKey("itemId"), building->intForKey("pos")); }
 
 void takeQueue(const Dictionary* answer) {
@@ -240,7 +259,7 @@ bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
 // Starting
 
 bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall) {
-    if (type < 1) return false;
+    if (type < 1 || isTaken(plot)) return false;
     const BuildingJob job = constructionJob(type);
     if (!mayStart(job, gold)) return false;
 
@@ -252,6 +271,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     building.pos = plot;
     building.state = FUN_BUILD_CREATE_ASKED;
     building.updateTime = now() + job.seconds;
+    building.bookings = {booking.number};
     buildings()[booking.buildingId] = building;
     pushBuildQueue(booking.buildingId);
     booking.takeResources(job);
@@ -272,12 +292,11 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
         getDataFromServer();
         return false;
     }
+    if (isBusy(*building)) return false;
     const BuildingJob job = upgradeJob(buildingId);
     if (!mayStart(job, gold)) return false;
 
-    Booking booking;
-    booking.buildingId = buildingId;
-    booking.building = *building;
+    Booking booking(buildingId, *building);
     booking.takeItems(job);
     building->state = FUN_BUILD_UPING;
     building->awaitingServer = false;
@@ -306,11 +325,9 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
         return false;
     }
     // Only a building of which there may be several can be missed.
-    if (building->num <= 1) return false;
+    if (building->num <= 1 || isBusy(*building)) return false;
 
-    Booking booking;
-    booking.buildingId = buildingId;
-    booking.building = *building;
+    Booking booking(buildingId, *building);
     building->state = FUN_BUILD_DESTROY;
     building->awaitingServer = false;
     building->updateTime = now() + building->destroy_time;
@@ -345,9 +362,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
         return false;
     }
 
-    Booking booking;
-    booking.buildingId = buildingId;
-    booking.building = *building;
+    Booking booking(buildingId, *building);
     booking.queue = *queue;
     if (!itemId.empty()) {
         booking.items[item.itemId] = 1;
@@ -400,6 +415,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     done.effectTime = building->effectTime;
     done.previousExp = building->exp;
     done.boughtInstantly = building->boughtInstantly;
+    done.bookings = building->bookings;
     data()->playerInfo.buildingPower += done.power - building->power;
     *building = done;
     pushBuildQueue(buildingId);

@@ -78,6 +78,19 @@ void ToolController::retBuyToool(int shopId, int itemId, int shopCount, int item
 
 // Using
 
+bool ToolController::isNewVersionGoods(const std::string& version) {
+    std::vector<std::string> needed, own;
+    CCCommonUtils::splitString(version, ".", needed);
+    CCCommonUtils::splitString(data()->clientVersion, ".", own);
+    if (needed.empty()) return false;
+    if (needed.size() != own.size()) return true;
+    const auto isSame = [](const std::string& a, const std::string& b) { return text::toInt(a) == text::toInt(b); };
+    const auto [need, have] = std::mismatch(needed.begin(), needed.end(), own.begin(), isSame);
+    if (need == needed.end() || text::toInt(*have) > text::toInt(*need)) return false;
+    YesNoDialog::showYesDialog(lang("240029"));
+    return true;
+}
+
 bool ToolController::isRefused(const ToolInfo& item) const {
     const int cityLevel = FunBuildController::getInstance()->getMainCityLv();
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));

@@ -112,7 +112,8 @@ public:
     std::vector<std::string> pic_order;
     std::string open_arms;
     bool boughtInstantly = false;
-    double effectTime = 0;  // when the output boost ends
+    double effectTime = 0;      // when the output boost ends
+    std::vector<int> bookings;  // jobs on it, oldest first, that the server may still refuse
 };
 
 }

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/QueueController.h"
 #include "Classes/controller/ToolController.h"
@@ -18,7 +19,11 @@ constexpr int hourItem = 200203, fiveMinutesItem = 200201;
 
 class BuildingJobs : public GameStage {
 protected:
-    void SetUp() override { ASSERT_TRUE(logIn()); }
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        // The items come after the rest.
+        settle();
+    }
 
     FunBuildInfo& building(int id) { return buildings->getFunbuildById(id); }
     int amount(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
@@ -122,6 +127,17 @@ TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
         expectSameCity();
         EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
     }
+}
+
+TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    EXPECT_FALSE(buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false)) << "a second tap";
+    ASSERT_TRUE(buildings->costCD(farm, std::to_string(fiveMinutesItem), 0));
+    settle();
+    cityTick();
+    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    expectSameCity();
 }
 
 TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTheTruth) {
@@ -256,6 +272,41 @@ TEST_F(BuildingJobs, AListAfterALostLinkReplacesWhatTheServerDoesNotHave) {
     settle();
     cityTick();
     expectSameCity();
+}
+
+TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
+    constexpr int second = QueueController::secondBuilders;
+    const int span = buildings->constants.rentSeconds, price = QueueController::rentPrice(span), held = gold();
+    EXPECT_EQ(QueueController::rentPrice(span + 1), 2 * price);
+    GlobalData::shared()->effectValues[350] = 100;
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, QueueController::none);
+
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 24);
+    QueueController::getInstance()->rentQueue(second, span);
+    settle();
+    EXPECT_EQ(gold(), held);
+    QueueController::getInstance()->rentQueue(second, span);
+    settle();
+    EXPECT_EQ(gold(), held - price);
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, second);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
+    const auto heard = [&] {
+        std::set<std::string> tips;
+        for (int i = 0; i < 100; ++i) tips.insert(buildings->getTalkTips());
+        return tips;
+    };
+    const std::set<std::string> smallTalk = {lang("491001"), lang("491002"), lang("491003")};
+    for (auto& [qid, each] : GlobalData::shared()->queueList) {
+        each.key = "1";
+        each.updateTime = now() + 1000;
+    }
+    EXPECT_EQ(heard(), smallTalk);
+    QueueController::getInstance()->startFinishQueue(20109);
+    for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
 }
 
 TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {

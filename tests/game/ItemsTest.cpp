@@ -74,6 +74,13 @@ TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
     EXPECT_TRUE(items->useTool(shield, 1, true, true));
 }
 
+TEST_F(Items, AskForANewerClientOnlyWhenItIsOlder) {
+    GlobalData::shared()->clientVersion = "2.0.5";
+    const std::pair<const char*, bool> cases[] = {{"", false},     {"1.2.0", false}, {"2.0.5", false},
+                                                  {"2.0.6", true}, {"2.1.0", true},  {"3.0", true}};
+    for (const auto& [version, isNewer] : cases) EXPECT_EQ(items->isNewVersionGoods(version), isNewer) << version;
+}
+
 TEST_F(Items, SaySoWhenTheyAreOfNoUse) {
     constexpr int stamina = 200381;
     WorldController::getInstance()->stamina = GlobalData::shared()->worldConfig.monsterCount;
