@@ -183,6 +183,7 @@ void FunBuild::doShowUping() {
     const FunBuildInfo* info = getInfo();
     if (!info) return;
     m_isWorkShown = true;
+    if (m_arrNode) m_arrNode->setVisible(false);
     removeFunBuildState();
     m_isActive = false;
     setWorking(false);

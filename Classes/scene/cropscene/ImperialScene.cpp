@@ -147,6 +147,7 @@ void ImperialScene::onEnter() {
     SoundController::sharedSound()->playBGMusic("m_city");
     if (data()->lordLevelUp < data()->playerInfo.level) news()->postNotification("PlayerLevelup");
     schedule(&ImperialScene::onEnterFrame, 1);
+    schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);
     // Buildings wait for their pictures; a loaded sheet calls back at once.
     CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, Callback::create(this, &ImperialScene::buildingCallBack), data()->cityStyle * 10 + 2);

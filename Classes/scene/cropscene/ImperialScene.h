@@ -121,6 +121,7 @@ private:
     bool advance(int buildingId);
     void complete(int buildingId, bool isNew, bool byTime);
     void removeBuilding(int buildingId);
+    void askNextBuilding(float seconds);
 
     // Land blocks and special places, in ImperialSceneLand.cpp
     void initBigTile();
@@ -186,6 +187,7 @@ private:
     int m_pressedPlot = -1;
     int m_previewPlot = -1;
     int m_quietTicks = 0;
+    int m_askedId = 0;
     bool m_isBuilt = false, m_isTouchEnabled = true, m_isTouchLocked = false;
 
     struct {

@@ -17,8 +17,8 @@ namespace game {
 namespace {
 constexpr int firstBuildingId = 1001;
 constexpr float closeScale = 1.3f, wideScale = 0.8f;
-constexpr float openingSeconds = 0.35f;
-constexpr Point firstView{1200, 1790}, newPlayersView{1780, 800};
+constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
+constexpr Point firstView{1060, 1790}, newPlayersView{1780, 800};
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
@@ -135,7 +135,7 @@ void ImperialScene::showFirst() {
         const PlayerInfo& player = GlobalData::shared()->playerInfo;
         const bool isNew = player.level == 1 && player.exp == 0;
         const Point place = isNew ? newPlayersView : firstView;
-        onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, wideScale, true);
+        onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, openingScale, true);
     }
     const int type = std::exchange(buildings()->focusType, 0);
     if (!type) return;

@@ -84,14 +84,20 @@ bool ImperialScene::advance(int id) {
     FunBuild* node = building(id);
     if ((!node || node->isOutgrown()) && info.state != FUN_BUILD_INIT && isPlot(info.pos)) node = place(info.pos, id);
     if (node) {
-        if (info.state == FUN_BUILD_NORMAL) {
-            node->setTime(0, false);
-            node->onUpdateUpIcon();
-        }
+        if (info.state == FUN_BUILD_NORMAL) node->setTime(0, false);
         if (info.state == FUN_BUILD_NORMAL || (info.state == FUN_BUILD_UPING && !productOf(info.type))) node->canShowState();
         if (productOf(info.type)) node->checkIncreasedStatus();
     }
     return true;
+}
+
+/// Whether an upgrade is possible takes long to find out, so the buildings are asked one by one.
+void ImperialScene::askNextBuilding(float) {
+    if (!data()->isInitFinish || m_buildings.empty()) return;
+    auto next = m_buildings.upper_bound(m_askedId);
+    if (next == m_buildings.end()) next = m_buildings.begin();
+    m_askedId = next->first;
+    next->second->onUpdateUpIcon();
 }
 
 void ImperialScene::complete(int id, bool isNew, bool byTime) {
