@@ -85,6 +85,7 @@ int resourceOf(int buildingType) {
 
 City::City(PlayerState& player) : m_player(player), m_now(engine::clock::seconds()) {
     endJobs();
+    carryStone();
     feedSoldiers();
 }
 
@@ -438,6 +439,12 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
     building->set_producerestime(int(m_now));
     building->set_effecttime(m_now + day);
     return Granted;
+}
+
+void City::carryStone() {
+    constexpr int quarry = 412000, minute = 60;
+    for (auto& [id, each] : m_player.buildings)
+        if (each.type() == quarry && m_now - each.producerestime() >= minute) collect(id);
 }
 
 void City::feedSoldiers() {

@@ -58,6 +58,8 @@ public:
     Refusal takeItem(int id, int count = 1);
 
 private:
+    /// Stone reaches the store by itself, once a minute.
+    void carryStone();
     void feedSoldiers();
     void endJobs();
     void endJob(ExQueue& queue);
