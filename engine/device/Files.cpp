@@ -182,7 +182,7 @@ bool Files::removeDirectory(const std::string& path) const {
     return !error;
 }
 
-bool Files::removeFile(const std::string& path) const { return !fs::is_directory(path) && unlink(path.c_str()) == 0; }
+bool Files::removeFile(const std::string& path) const { return unlink(path.c_str()) == 0; }
 
 bool Files::renameFile(const std::string& from, const std::string& to) const { return std::rename(from.c_str(), to.c_str()) == 0; }
 
