@@ -24,15 +24,19 @@ constexpr int frameCount = 8;
 constexpr float iconPause = 0.2f;
 constexpr int quietTime = 600;
 
-/// By resource code: the sound, the picture, and where its counter stands, counted from the window's upper left.
+/// By resource code.
 struct Harvest {
     const char *sound, *picture;
-    Point counter;
 };
-constexpr Harvest harvests[] = {{"harvest_wood", "Wood", {120, -80}},
-                                {"harvest_farm", "Food", {220, -60}},
-                                {"harvest_iron", "Iron", {320, -40}},
-                                {"harvest_mithril", "Stone", {430, -40}}};
+constexpr Harvest harvests[] = {{"harvest_wood", "Wood"}, {"harvest_farm", "Food"}, {"harvest_iron", "Iron"}, {"harvest_mithril", "Stone"}};
+
+/// Where the main HUD counts that resource.
+Point counterOf(int resourceType) {
+    const UIComponent* hud = UIComponent::getInstance();
+    const Node* const icons[] = {hud->m_woodIcon, hud->m_foodIcon, hud->m_ironIcon, hud->m_stoneIcon};
+    const Size window = Director::getInstance()->getWinSize();
+    return icons[resourceType] ? icons[resourceType]->convertToWorldSpaceAR({}) : Point(window.width / 2, window.height);
+}
 
 void post(const std::string& name, Object* object = nullptr) {
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
@@ -59,7 +63,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     const Harvest& harvest = harvests[type];
     SoundController::sharedSound()->playEffects(harvest.sound);
     const Point from = getSceenPt(node->getCentre().x, node->getCentre().y);
-    const Point to = harvest.counter + Point(0, Director::getInstance()->getWinSize().height);
+    const Point to = counterOf(type);
     const int count = std::clamp(amount / amountOfIcon, fewestIcons, mostIcons);
     for (int i = 0; i < count; ++i)
         UIComponent::getInstance()->addChild(
