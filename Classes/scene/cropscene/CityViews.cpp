@@ -3,6 +3,9 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/QuestController.h"
+#include "Classes/model/FunBuildInfo.h"
+#include "Classes/model/QuestInfo.h"
 #include "Classes/view/popup/BuildListView.h"
 #include "Classes/view/popup/BuildUpgradeView.h"
 #include "Classes/view/popup/FunBuildView.h"
@@ -21,9 +24,14 @@ void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
 void talk(const std::string&) { notBuilt("NpcTalkView"); }
-// Tutorial and quests are not there yet.
+// The tutorial is not there yet.
 int buildingOfTutorial() { return 0; }
-int buildingOfQuest() { return 0; }
+
+int buildingOfQuest() {
+    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    if (!quest) return 0;
+    return quest->id == "2200101" ? FUN_BUILD_BARRACK1 : quest->id == "2400101" ? FUN_BUILD_SCIENE : 0;
+}
 
 void open(const std::string& name) {
     if (!ViewTable::open(name)) notBuilt(name);

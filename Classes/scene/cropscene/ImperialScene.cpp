@@ -9,10 +9,12 @@
 #include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/WorldController.h"
 #include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/cropscene/CityAir.h"
+#include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
@@ -183,6 +185,8 @@ void ImperialScene::buildingCallBack() {
     CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();
+    // Beaten, without a place on the world's map.
+    if (WorldController::getInstance()->cityPoint.x < 0) views::open("CityCrashView");
 }
 
 /// The pictures of soldiers are there.
@@ -246,10 +250,6 @@ void ImperialScene::doUpdateInfo() {
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number)
         if (isPlot(number) && isOffered(number) && !buildingOn(number)) place(number, number);
 }
-
-void ImperialScene::doCreateBuild(int buildingId) { place(buildingId % 1000, buildingId); }
-
-void ImperialScene::onUpgradeNewBuild(int buildingId) { place(buildingId % 1000, buildingId); }
 
 void ImperialScene::doResetBuild(int buildingId) {
     FunBuild* node = building(buildingId);

@@ -108,8 +108,6 @@ private:
     /// Puts a new node on its plot in place of what stands there.
     FunBuild* place(int plot, int id);
     void clearPlot(int plot);
-    void doCreateBuild(int buildingId);
-    void onUpgradeNewBuild(int buildingId);
     void doResetBuild(int buildingId);
     void onFinishMoveBuild(Object* move);
     void onOpenNewBuild(Object* = nullptr);
@@ -149,7 +147,6 @@ private:
     void saveCurPos(Object*);
     void goBackOldPos(Object*);
     void moveMapToPosition(Object* place);
-    void startGuide(float seconds);
     void guideEnd(Object*);
     void retGuideEnd(float seconds);
     void clearGuideState(float seconds);
@@ -169,7 +166,7 @@ private:
     // The map and the layers over it, from below
     CCSafeObject<Layer> m_touchLayer;
     CityLayers m_layers;
-    CCSafeObject<Node> m_buttonLayer, m_topLayer, m_glowNode;
+    CCSafeObject<Node> m_topLayer, m_glowNode;
     CCSafeObject<HFViewport> m_viewport;
     CCSafeObject<FunBuildBtnsView> m_ring;
     CCSafeObject<GuideArrow> m_arrow;
