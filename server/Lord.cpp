@@ -8,10 +8,12 @@
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
+#include "DsePushChat.pb.h"
 #include "DseScienceLst.pb.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
+#include "server/Chat.h"
 #include "server/City.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
@@ -89,6 +91,7 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
+    if (!std::exchange(session.player().hasHeardChat, true)) session.pushAfter(latestChat());
 }
 
 int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify& reply) {

@@ -63,6 +63,13 @@ const std::vector<std::string>& neighbourNames() {
     return names;
 }
 
+std::vector<std::string> neighbours(int count) {
+    std::vector<std::string> found;
+    for (int gridId = 1; int(found.size()) < count && gridId < width * height; ++gridId)
+        if (isCity(gridId)) found.push_back(std::to_string(firstUid + gridId));
+    return found;
+}
+
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
     const int gridId = std::atoi(uid.c_str()) - firstUid;
     if (gridId <= 0 || gridId >= width * height || !isCity(gridId)) return;

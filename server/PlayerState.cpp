@@ -2,8 +2,11 @@
 
 #include "DseInit.pb.h"
 #include "DsePlayerPush.pb.h"
+#include "DseTaskPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
+#include "server/Mail.h"
+#include "server/Quests.h"
 #include "server/Tables.h"
 
 namespace server {
@@ -128,7 +131,9 @@ void PlayerState::fillInit(DseInit& init) const {
     init.set_chnamecount(nameChanges);
     init.set_allianceid(0);
     fillTotals(init.mutable_money(), init.mutable_res());
-    for (int i = 0; i < 3; ++i) init.add_unreadmail(0);
+    for (const int count : unreadMails(*this)) init.add_unreadmail(count);
+    init.set_totalmail(int(mails.size()));
+    *init.mutable_tasks() = questsOf(*this).task();
     for (const int plot : openedPlots) init.add_openedpos(plot);
 
     init.set_playerpower(lordPower());

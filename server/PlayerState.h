@@ -8,6 +8,7 @@
 
 #include "ExBaseData.pb.h"
 #include "ExLiteUser.pb.h"
+#include "ExMailData.pb.h"
 #include "ExUserWorld.pb.h"
 
 class DseInit;
@@ -41,6 +42,12 @@ struct PlayerState {
     std::set<int> openedPlots;
     std::map<int, int> pushSettings;
     std::set<int> ownedPortraits;
+    std::set<int> rewardedQuests;
+    /// By id.
+    std::map<int, ExMail> mails;
+    /// How many lines the player has written since the log-in.
+    int chatLines = 0;
+    bool hasHeardChat = false;
     /// Players whose words are hidden, by user id.
     std::map<std::string, ExLiteUser> blocked;
     /// Marked tiles of the world map.

@@ -1,4 +1,5 @@
 #include "engine/run/Clock.h"
+#include "server/Mail.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
 
@@ -76,6 +77,7 @@ PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
         army.set_free(count);
     }
     for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;
+    player.mails = firstMails();
     return player;
 }
 

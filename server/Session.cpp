@@ -5,9 +5,11 @@
 #include "Classes/net/MessageIds.h"
 #include "DseAuthState.pb.h"
 #include "DsePlayerPush.pb.h"
+#include "DseTaskPush.pb.h"
 #include "engine/device/Log.h"
 #include "server/Answers.h"
 #include "server/City.h"
+#include "server/Quests.h"
 
 namespace server {
 
@@ -98,6 +100,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
     const DsePlayerPush known = m_player->lordNews();
+    const DseTaskPush knownQuests = questsOf(*m_player);
     City::settle(*m_player);
     if (!answer->reply) {
         answer->function(*this, *request, *request);
@@ -112,6 +115,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         result = answer->function(*this, *request, *reply);
         if (result) *m_player = before;
         tellLord(known);
+        tellQuests(knownQuests);
     }
     if (result) {
         reply.reset(answer->reply->New());
@@ -128,6 +132,11 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
 void Session::tellLord(const DsePlayerPush& known) {
     const DsePlayerPush news = m_player->lordNews();
     if (m_ready && news.SerializeAsString() != known.SerializeAsString()) pushAfter(news);
+}
+
+void Session::tellQuests(const DseTaskPush& known) {
+    const DseTaskPush news = questNews(known, *m_player);
+    if (m_ready && news.task_size()) pushAfter(news);
 }
 
 void Session::sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds) {

@@ -3,6 +3,7 @@
 #include "server/GameServer.h"
 
 class DsePlayerPush;
+class DseTaskPush;
 
 namespace server {
 
@@ -27,6 +28,7 @@ private:
     void answer(int id, std::uint32_t index, const std::string& payload);
     /// Tells what has changed about the lord since then.
     void tellLord(const DsePlayerPush& known);
+    void tellQuests(const DseTaskPush& known);
     void sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds = 0);
 
     GameServer& m_server;
