@@ -5,7 +5,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/QueueInfo.h"
 #include "Classes/receive/InitSteps.h"
 
 namespace game {
@@ -25,6 +24,8 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
+    controller->marches.clear();
+    controller->initMarchInfo(world->arrayForKey("m"));
     GlobalData* data = GlobalData::shared();
     data->cityInfoTime = controller->getTime();
     data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
@@ -56,9 +57,7 @@ void WorldController::resetTime(double serverTime) {
 }
 
 int WorldController::getCurrentMarchCount() const {
-    const auto& queues = GlobalData::shared()->queueList;
-    return static_cast<int>(
-        std::count_if(queues.begin(), queues.end(), [](const auto& each) { return each.second.isOfMarch() && !each.second.isFree(); }));
+    return static_cast<int>(std::count_if(marches.begin(), marches.end(), [](const auto& march) { return march.second.isOwn(); }));
 }
 
 int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(102)) + 1; }

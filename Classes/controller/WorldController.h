@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/model/MarchInfo.h"
 
 namespace game {
 
@@ -75,6 +76,12 @@ public:
 
     /// Asks for the soldiers that have come home.
     void updateTroop();
+
+    std::map<std::string, MarchInfo> marches;  // by id
+    /// Adds the marches or changes them.
+    void initMarchInfo(const Array* rows);
+    /// Once a second: marches that have come home go.
+    void endMarches(float = 0);
 
     // The server's news
     /// Adds to the favourites, or changes them.

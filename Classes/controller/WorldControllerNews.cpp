@@ -4,13 +4,34 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/troops.h"
+#include "engine/run/Scheduler.h"
 
-// What the server tells of favourite tiles, kingdoms, soldiers and stamina.
+// What the server tells of marches, favourite tiles, kingdoms, soldiers and stamina.
 
 namespace game {
 
 namespace {
 void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
+}
+
+void WorldController::initMarchInfo(const Array* rows) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i)
+        if (const Dictionary* row = rows->dictAt(i); row && row->has("uuid")) marches[row->stringForKey("uuid")].parse(row);
+    if (!marches.empty()) Director::getInstance()->getScheduler()->schedule(this, &WorldController::endMarches, 1);
+    post("msg_march_update");
+}
+
+void WorldController::endMarches(float) {
+    bool isOwnHome = false;
+    for (auto march = marches.begin(); march != marches.end();) {
+        const bool isOver = march->second.isOver(getTime());
+        isOwnHome |= isOver && march->second.isOwn();
+        march = isOver ? marches.erase(march) : std::next(march);
+    }
+    if (marches.empty()) Director::getInstance()->getScheduler()->unschedule(this, &WorldController::endMarches);
+    if (!isOwnHome) return;
+    post("msg_queue_remove");
+    updateTroop();
 }
 
 void WorldController::updateTroop() { request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack)); }

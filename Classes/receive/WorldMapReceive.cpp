@@ -32,6 +32,7 @@ Object* tilesAround(const Reply& reply) {
                                {"serverId", reply.serverid()},
                                {"m", marchesOf(reply)},
                                {"points", listOf(reply.worldpt(), &ReceiveUtil::parseCityInfo)}});
+    WorldController::getInstance()->initMarchInfo(tiles->arrayForKey("m"));
     ReceiveUtil::tell("WORLD_MAP_INFO_BACK", tiles);
     return tiles;
 }
@@ -69,6 +70,13 @@ Object* alliancesCities(const Reply& reply) {
 }
 
 // Marches
+
+Object* ownMarches(const Reply& reply) {
+    Array* marches = marchesOf(reply);
+    WorldController::getInstance()->marches.clear();
+    WorldController::getInstance()->initMarchInfo(marches);
+    return marches;
+}
 
 Object* marchStarted(const Reply& reply) {
     Dictionary* result = Dictionary::create();
@@ -191,7 +199,7 @@ Object* errorCode(const Reply& reply) { return rowOf({{"errorCode", reply.ret()}
 const AnswerTable<Reply>& answers() {
     using namespace worldMoves;
     static const AnswerTable<Reply> table = {
-        {1, {[](const Reply& reply) -> Object* { return marchesOf(reply); }, "WORLD_MARCHES_BACK"}},
+        {1, {&ownMarches, "WORLD_MARCHES_BACK"}},
         {3, {&tilesAround}},
         {4, {&tileDetails, nullptr, &errorCode}},
         {5, {&rebuiltCity, "REBUILD_CITY_BACK", &errorCode}},

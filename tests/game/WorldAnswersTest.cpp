@@ -100,10 +100,53 @@ TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
     EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200002).getCNT(), 1);
 }
 
+TEST_F(WorldAnswers, MarchesGoFightAndComeHome) {
+    const int now = static_cast<int>(world->getTime());
+    const auto march = [&](int kind, const std::string& rest) {
+        feed<DseWorldPush>("type: " + std::to_string(kind) + " march { id: 7 " + rest + " } fightRst { reward { money: 5 } }");
+    };
+    const auto until = [now](int seconds) { return "finishTM: " + std::to_string(now + seconds); };
+    march(1, until(5));
+    EXPECT_EQ(world->getCurrentMarchCount(), 1);
+    EXPECT_EQ(world->marches["7"].sType, MarchInfo::Out);
+    data->playerInfo.gold = 1;
+    march(5, "marchState: 1 tarPT { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 200000 } } " + until(0));
+    EXPECT_EQ(data->playerInfo.gold, 6);
+    EXPECT_EQ(world->marches["7"].getDigEndTime(), 40);
+    feed<DseWorldPush>("type: 55 march { id: 7 } worldPoint { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 0 } }");
+    EXPECT_EQ(world->marches["7"].getDigEndTime(), now) << "no field gives endlessly";
+    march(3, "marchState: 2 " + until(3));
+    march(1, "matchGroup: 2 marchState: 2 " + until(3));
+    march(5, "matchGroup: 2 marchState: 2 " + until(3));
+    EXPECT_EQ(data->playerInfo.gold, 6) << "a stranger's spoils";
+    EXPECT_EQ(world->getCurrentMarchCount(), 0);
+    seconds(5);
+    EXPECT_TRUE(world->marches.empty());
+}
+
+TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
+    data->playerInfo.serverId = 2;
+    feed<DseRegionLst>("region { regionID: 1 regionName: 'North' } region { regionID: 2 regionName: 'South' hot: true }");
+    ASSERT_EQ(world->kingdoms.size(), 2u);
+    EXPECT_TRUE(world->kingdoms[1].hot);
+    EXPECT_EQ(data->playerInfo.serverName, "South");
+
+    data->playerInfo.uid = "me";
+    ArmyInfo& soldiers = data->armyList["107000"];
+    data->resourceInfo.wood = 5;
+    feed<DseSynUserData>("type: 2 userID: 'other' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5, 6]");
+    EXPECT_EQ(soldiers.free + data->resourceInfo.wood, 5);
+    feed<DseSynUserData>("type: 2 userID: 'me' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5]");
+    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 95);
+    feed<DseSynUserData>("type: 2 userID: 'me' res: [1, 2, 3, 4, 5, 6]");
+    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
+}
+
 /// What the world's features will enter themselves for.
 std::string s_events;
 void hearEvent(engine::Dictionary* event) { s_events += show(event); }
 
+/// The last one: it takes events away from those who had entered for them.
 TEST_F(WorldAnswers, NewsGoToThoseWhoEnteredForThem) {
     for (const char* name : {"push.world.mv", "push.world.march", "push.enemy.report"}) PushBase::enter(name, &hearEvent);
     const auto told = [this](const std::string& push) {
@@ -123,24 +166,6 @@ TEST_F(WorldAnswers, NewsGoToThoseWhoEnteredForThem) {
     feed<DseWorldPush>("type: 61 energy { energy: 40 lastEnergyTime: 7 }");
     feed<DseWorldPush>("type: 61 energy { energy: 0 lastEnergyTime: 9 }");
     EXPECT_EQ(world->stamina + world->lastStaminaTime, 47);
-}
-
-TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
-    data->playerInfo.serverId = 2;
-    feed<DseRegionLst>("region { regionID: 1 regionName: 'North' } region { regionID: 2 regionName: 'South' hot: true }");
-    ASSERT_EQ(world->kingdoms.size(), 2u);
-    EXPECT_TRUE(world->kingdoms[1].hot);
-    EXPECT_EQ(data->playerInfo.serverName, "South");
-
-    data->playerInfo.uid = "me";
-    ArmyInfo& soldiers = data->armyList["107000"];
-    data->resourceInfo.wood = 5;
-    feed<DseSynUserData>("type: 2 userID: 'other' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5, 6]");
-    EXPECT_EQ(soldiers.free + data->resourceInfo.wood, 5);
-    feed<DseSynUserData>("type: 2 userID: 'me' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5]");
-    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 95);
-    feed<DseSynUserData>("type: 2 userID: 'me' res: [1, 2, 3, 4, 5, 6]");
-    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
 }
 
 }
