@@ -1,11 +1,34 @@
 #include "Classes/app/FBUtilies.h"
 
+#include "Classes/app/CCDevice.h"
+#include "Classes/model/AllianceInfo.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/VipUtil.h"
 #include "engine/device/Shell.h"
 
 namespace game {
 
 namespace {
-const std::string bridge = "com/dro/vek/sns/FBUtil";
+const std::string bridge = "com/dro/vek/sns/FBUtil", accounts = "org/dro/VEK/Loginment";
+
+void report(const std::string& method, const std::vector<engine::ShellValue>& more = {}) {
+    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    const UserDefaults* settings = UserDefaults::sharedUserDefault();
+    std::vector<engine::ShellValue> values = {settings->getStringForKey("QuickLogin_Region"),
+                                                "",
+                                                player.uid,
+                                                player.nickName,
+                                                std::to_string(player.level),
+                                                CCDevice::getDeviceUid(),
+                                                "Android",
+                                                settings->getStringForKey("QuickLogin_Channel"),
+                                                player.allianceInfo->name};
+    values.insert(values.end(), more.begin(), more.end());
+    std::string signature;
+    for (std::size_t i = 0; i < values.size(); ++i) signature += "Ljava/lang/String;";
+    engine::Shell::call(accounts, method, "(" + signature + ")V", values);
+}
 }
 
 void FBUtilies::appEventPurchaseItem(const Purchase& purchase, int playerLevel, int cityLevel) {
@@ -16,6 +39,17 @@ void FBUtilies::appEventPurchaseItem(const Purchase& purchase, int playerLevel, 
 
 void FBUtilies::appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps) {
     engine::Shell::call(bridge, "appEventSpeedUp", "(IIII)V", {cityLevel, playerLevel, kind, goldSteps});
+}
+
+void FBUtilies::appEventHireWorker(int cityLevel, int playerLevel) {
+    engine::Shell::call(bridge, "appEventHireWorker", "(II)V", {cityLevel, playerLevel});
+}
+
+void FBUtilies::creatPlayer() { report("creatPlayer"); }
+
+void FBUtilies::upLoadPlayerRoleInfo() {
+    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    report("upLoadPlayerRoleInfo", {std::to_string(VipUtil::getVipLevel(player.vipScore)), std::to_string(player.payTotal)});
 }
 
 }

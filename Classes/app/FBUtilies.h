@@ -14,6 +14,12 @@ public:
     static void appEventPurchaseItem(const Purchase& purchase, int playerLevel, int cityLevel);
     /// `goldSteps`: the gold spent, in steps of 50.
     static void appEventSpeedUp(int cityLevel, int playerLevel, int kind, int goldSteps);
+    /// A second team of builders was hired.
+    static void appEventHireWorker(int cityLevel, int playerLevel);
+
+    /// The lord, as the publishing platform wants to know him: when he is new, and after each log-in.
+    static void creatPlayer();
+    static void upLoadPlayerRoleInfo();
 };
 
 }

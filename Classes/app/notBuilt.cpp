@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -9,6 +11,7 @@ namespace game {
 void notBuilt(const std::string& name) {
     static std::set<std::string> told;
     if (told.insert(name).second) log::warning("not built yet: %s", name.c_str());
+    if (Director::getInstance()->getTouchDispatcher()->isTellingEnd()) CCCommonUtils::flyHint("", "", lang("not_built"));
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// Stands where a feature is still missing: shows a floating hint and logs the name once.
+/// Stands where a feature is still missing: logs the name once, and shows a floating hint when the player has touched it.
 void notBuilt(const std::string& name);
 
 }

@@ -4,14 +4,17 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/engine.h"
+#include "Classes/model/ResourceType.h"
 #include "Classes/view/HudNodes.h"
 
 namespace game {
 
 class BuildQueueCell;
+class CountingGold;
 class HFHeadImgNode;
 class QuestInfo;
 class UIComponentGold;
+struct ChatInfo;
 
 /// The main HUD over city and map: the lord, resources and gold, queues, quest and chat line, buttons, and the title bar of
 /// full-screen views. One lives from log-in to log-out. It keeps itself current by notifications and timers.
@@ -81,9 +84,8 @@ public:
     void controllerPowerAni();
     void playAddPowerAni(Object* object = nullptr);
     /// How much power the next change brings, when it is known beforehand.
-    void onFlyCBViewShow(int, int power) { m_power_.announced = power; }
-    void refreshVIPStatus(Object* object);
-    void refreshVIPStatus(float seconds);
+    void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
+    void refreshVIPStatus(Object* object = nullptr);
     void onUpdateStamine(Object* object = nullptr);
     void onChangePic(Object* object = nullptr);
     /// Something has flown to this resource's icon.
@@ -123,6 +125,7 @@ public:
     // Touches and buttons, in UIComponentTouches.cpp
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
     void onWorldBtnClick();
     void OnHomeBackBtnClick();
     void onStoreBtnClick();
@@ -138,17 +141,148 @@ public:
     void onMoveAndPlay(int button);
 
 private:
-    void bindLayout(LayoutBinder& layout) override;
+    using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
+    /// A part that the player can touch while another one, its group, shows.
+    struct TouchArea {
+        Node *node, *part;
+        std::function<void()> open;
+        std::function<bool()> isOpen = nullptr;
+    };
+    struct Observer {
+        const char* name;
+        void (UIComponent::*method)(Object*);
+    };
+    enum ChatChannel { CountryChat = 0, AllianceChat = 2, KeptChat = 3 };
+    enum GoldButtonUse { BuysGold, ResetsSkills, OpensWarRecord, InvitesToAlliance };
+    static constexpr int builderTeams = 3, resourceTypes = 5, lastWishesTag = 10001;
+    static constexpr Point questTipPlace{-424, 74};
 
+    UIComponent();
+    void bindLayout(LayoutBinder& layout) override;
+    void setTexts();
+    void addOwnNodes();
+    void stretchToWindow();
+    static const std::vector<Observer>& observers();
+    void updateTime(float seconds);
+    void onEnterFrame(float seconds);
+    void updateAliCountTime(float seconds);
+
+    // UIComponentModes.cpp
+    void resetForPopup();
+    void showTitleBar();
+    void showSkillReset();
+    void showPriceOnGoldButton(const std::string& captionId, Sprite* icon, int price);
+    void dressGoldButton(const std::string& frameName);
+    void showActivityEntry();
+    void offerHelp();
+    static std::string helpSetting();
+    void playFirstVisitSound();
+    void ReturnPopCallBack(Object* object);
+
+    // UIComponentPlayer.cpp
+    void flyChange(ResourceType type, const Node* bar);
+    void showPower(double power);
+    void playPowerAni(float seconds);
+    void playPowerAniEnd();
+    void playPowerAniEnd2();
+    void sparkle(Node* place, const std::string& particles);
+    void refreshVIPTime(float seconds);
+    void addStaminePro();
+    void showStamineRing();
+    void showPicture(const std::string& frameName);
+
+    // UIComponentLines.cpp
+    void showCompletedQuests(int count);
+    void playQusetTiAnim();
+    void questBGHideAction();
+    void questBGAction();
+    void showQuestText();
+    void questIconAction();
+    void playQuestRect();
+    void hideQuestRect();
+    void showChatLine(const ChatInfo& line);
+    void shortenChatLine(const std::string& text);
+
+    // UIComponentEvents.cpp
+    void setMailDeleteMode(bool isOn);
+    void showAllianceNews(int count);
+    static bool fillBox(Node* place, const std::string& view, int tag);
+    void checkCityFire();
+    void checkWatchInfo();
+    void onCityFireBtnShow(Object* object);
+    void onShowMoveBuild(Object* object);
+
+    // UIComponentTouches.cpp
+    void listTouchAreas();
+    void lightStore(Node* node);
+    static void openResource(ResourceType type);
+    static void tellTutorial(const std::string& place);
+    void swipeChat(float way);
+    void openSettings(const char* sound);
+    void openLastWishes();
+    void openWatchtower();
+    void onGoldBuyBtnClick(Object* sender, ControlEvent event);
+    void onMailClick(Object* sender, ControlEvent event);
+    void onVipBtnClick(Object* sender, ControlEvent event);
+    void onFaceClick(Object* sender, ControlEvent event);
+    void onStatusClick(Object* sender, ControlEvent event);
+    void onActivityClick(Object* sender, ControlEvent event);
+    void onWorldFindClick(Object* sender, ControlEvent event);
+    void onGCMRewardClick(Object* sender, ControlEvent event);
+    void onAchievementClick(Object* sender, ControlEvent event);
+    void onShowCountryView(Object* sender, ControlEvent event);
+    void onLoginRewardBtnClick(Object* sender, ControlEvent event);
+    void onGeneralGambleClick(Object* sender, ControlEvent event);
+    void onPopupReturnClick(Object* sender, ControlEvent event);
+    void onCloseBtnClick(Object* sender, ControlEvent event);
+    void onCloseNodeClick(Object* sender, ControlEvent event);
+    void onWriteMailBtnClick(Object* sender, ControlEvent event);
+    void onCancelDelMailClick(Object* sender, ControlEvent event);
+    void onDelAllMailClick(Object* sender, ControlEvent event);
+    void onDelMailOPClick(Object* sender, ControlEvent event);
+    void openRechargeSuccessCallBack(Object* object);
+    void onOpenMailCallBack();
+    void pushFeedSuccess(Object* object);
+    void delayShowTip(float seconds);
+    void showHideNewUserHelpDialog(float seconds);
+    void sureToHideNewUserHelp();
+    void hideFlyArrow(float seconds);
+
+    // Nodes of its own
+    CCSafeObject<Node> m_flyingTexts, m_clickEffects;
+    CCSafeObject<Sprite> m_hand;
+    CCSafeObject<UIComponentGold> m_goldCounter;
+    CCSafeObject<CountingGold> m_titleGold;
+    CCSafeObject<ProgressTimer> m_stamineRing;
+    CCSafeObject<HFHeadImgNode> m_headPicture;
+    BuildQueueCell* m_builders[builderTeams] = {};  // children of m_buildNode
+
+    // Touches
+    std::vector<TouchArea> m_areas;
+    const TouchArea* m_touched = nullptr;
+
+    // What shows
+    struct {
+        Point up, control, quest;
+    } m_home;
+    float m_bottomY = 0;
+    bool m_isInPlace = true, m_activityEntryAllowed = true, m_guideCheckEnabled = true;
+    GoldButtonUse m_goldButtonUse = BuysGold;
     struct ReturnRequest {
         int type = 0, first = 0, second = 0;
         bool enabled = false;
     } m_return;
+
+    int m_seen[resourceTypes] = {};
     struct PowerCount {
-        int announced = 0;
-    } m_power_;
-    int m_questPrompt = 0;
-    bool m_activityEntryAllowed = true, m_guideCheckEnabled = true;
+        double shown = 0, target = 0;
+        int step = 1, announced = 0;
+        bool isRunning = false;
+    } m_powerCount;
+    CCSafeObject<QuestInfo> m_quest;
+    int m_questPrompt = 0;  // quiet seconds
+    int m_chatChannel = CountryChat;
+    float m_sinceAllianceNews = 0;
 };
 
 }

@@ -1,0 +1,71 @@
+#include "Classes/Ext/HFHeadImgNode.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/HFUrlImage.h"
+#include "Classes/controller/UploadImageController.h"
+#include "engine/device/Files.h"
+
+namespace game {
+
+namespace {
+constexpr int mostRetries = 6;
+}
+
+HFHeadImgNode* HFHeadImgNode::create() { return initialised(new HFHeadImgNode); }
+
+void HFHeadImgNode::initHeadImgUrl2(Node* node, const std::string& url, float scale, float maximum, bool replaces, Point position) {
+    if (url.empty() || UploadImageController::shared()->getUploadImageFlag() == 0) return;
+    m_scale = scale;
+    m_maximum = maximum;
+    m_replaces = replaces;
+    m_node = node;
+    m_position = position;
+    m_retries = 0;
+    if (!m_url.empty()) HFUrlImageCache::shared()->cancelImageLoad(m_url, this);
+    m_url = url;
+    load();
+}
+
+void HFHeadImgNode::load() { HFUrlImageCache::shared()->loadImageAsync(m_url, Callback::create(this, &HFHeadImgNode::onMyheadImgBack)); }
+
+void HFHeadImgNode::onMyheadImgBack(Object* object) {
+    auto* path = dynamic_cast<String*>(object);
+    if (!path || !m_node) return;
+    SpriteFrame* frame = getSpriteFrame(path->text());
+    if (!frame) {
+        // The file is damaged: it is fetched anew, a few times.
+        if (Files::shared()->removeFile(path->text()) && m_retries++ < mostRetries) load();
+        return;
+    }
+    m_retries = 0;
+    m_url.clear();
+    Sprite* picture = Sprite::createWithSpriteFrame(frame);
+    Ref<Node> node = std::exchange(m_node, nullptr);
+    if (m_replaces) node->removeAllChildren();
+    node->addChild(picture);
+    if (m_maximum > 0)
+        CCCommonUtils::setSpriteMaxSize(picture, m_maximum, true);
+    else
+        picture->setScale(m_scale);
+    if (m_position != Point()) picture->setPosition(m_position);
+}
+
+SpriteFrame* HFHeadImgNode::getSpriteFrame(const std::string& path) {
+    SpriteFrame* known = FrameCache::shared()->frameByName(path);
+    return known ? known : SpriteFrame::createWithFile(path);
+}
+
+// Without a file
+
+LoadWebImg* LoadWebImg::create() { return initialised(new LoadWebImg); }
+
+void LoadWebImg::setLoadURL(const std::string& url) {
+    m_image = HFUrlImage::create();
+    m_image->startLoadImageAsync(url, Callback::create(this, &LoadWebImg::onLoaded));
+}
+
+void LoadWebImg::onLoaded(Object*) {
+    if (Texture* texture = m_image->getTexture()) initWithTexture(texture);
+}
+
+}

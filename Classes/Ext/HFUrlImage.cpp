@@ -1,0 +1,114 @@
+#include "Classes/Ext/HFUrlImage.h"
+
+#include <sys/stat.h>
+
+#include "Classes/Ext/MD5.h"
+#include "Classes/app/CCDevice.h"
+#include "engine/device/Files.h"
+#include "engine/device/HttpClient.h"
+
+namespace game {
+
+namespace {
+constexpr long keptSeconds = 3 * 24 * 3600;
+
+void answer(Callback* callback, Object* result) {
+    callback->setObject(result);
+    callback->execute();
+}
+}
+
+// One picture
+
+HFUrlImage* HFUrlImage::create() {
+    auto* image = new HFUrlImage;
+    image->autorelease();
+    return image;
+}
+
+void HFUrlImage::startLoadImageAsync(const std::string& url, Callback* done) {
+    if (url.empty()) {
+        if (done) answer(done, nullptr);
+        return;
+    }
+    m_url = url;
+    m_done = done;
+    m_state = Loading;
+    Ref<HttpRequest> request = adopt(new HttpRequest);
+    request->setRequestType(HttpRequest::Type::Get);
+    request->setUrl(url);
+    request->setResponseCallback(this, &HFUrlImage::onLoadCompleted);
+    HttpClient::getInstance()->send(request);
+}
+
+void HFUrlImage::onLoadCompleted(HttpClient*, HttpResponse* response) {
+    m_image = response->isSucceed() ? Image::createWithData(response->getResponseData(), m_url) : nullptr;
+    m_state = m_image ? Loaded : Failed;
+    if (Ref<Callback> done = std::exchange(m_done, nullptr)) answer(done, this);
+}
+
+Texture* HFUrlImage::getTexture() {
+    if (!m_texture && m_image) m_texture = Texture::createWithImage(m_image);
+    return m_texture;
+}
+
+// All pictures
+
+HFUrlImageCache* HFUrlImageCache::shared() {
+    static Ref<HFUrlImageCache> instance = adopt(new HFUrlImageCache);
+    return instance;
+}
+
+std::string HFUrlImageCache::getCachePath(const std::string& url) {
+    std::string folder = CCDevice::getSDcardPath();
+    if (folder.empty()) folder = Files::shared()->getWritablePath();
+    return folder + "cache_" + MD5(url).toString();
+}
+
+bool HFUrlImageCache::isFresh(const std::string& path) {
+    struct stat file {};
+    return stat(path.c_str(), &file) == 0 && clock::seconds() - file.st_mtime <= keptSeconds;
+}
+
+HFUrlImage* HFUrlImageCache::getLoader(const std::string& url) const {
+    auto found = m_loaders.find(url);
+    return found == m_loaders.end() ? nullptr : found->second.get();
+}
+
+void HFUrlImageCache::loadImageAsync(const std::string& url, Callback* done) {
+    if (!done) return;
+    std::string path = getCachePath(url);
+    if (url.empty()) {
+        done->execute();
+    } else if (isFresh(path)) {
+        answer(done, String::create(path));
+    } else {
+        m_waiting.emplace(url, done);
+        if (getLoader(url)) return;
+        HFUrlImage* loader = HFUrlImage::create();
+        m_loaders[url] = loader;
+        loader->startLoadImageAsync(url, Callback::create(this, &HFUrlImageCache::imageLoadCompletedCallback));
+    }
+}
+
+void HFUrlImageCache::imageLoadCompletedCallback(Object* object) {
+    Ref<HFUrlImage> image = dynamic_cast<HFUrlImage*>(object);
+    if (!image) return;
+    std::string url = image->getImageUrl(), path = getCachePath(url);
+    bool saved = image->getImage() && image->getImage()->saveToFile(path);
+    m_loaders.erase(url);
+    // Whoever is called may ask for the same picture again.
+    std::vector<Ref<Callback>> waiting;
+    auto range = m_waiting.equal_range(url);
+    for (auto entry = range.first; entry != range.second; ++entry) waiting.push_back(entry->second);
+    m_waiting.erase(range.first, range.second);
+    for (Callback* callback : waiting) answer(callback, saved ? String::create(path) : nullptr);
+}
+
+void HFUrlImageCache::cancelImageLoad(const std::string& url, const Object* target) {
+    auto range = m_waiting.equal_range(url);
+    auto found = std::find_if(range.first, range.second, [target](const auto& entry) { return entry.second->getCallTarget() == target; });
+    if (found != range.second) m_waiting.erase(found);
+}
+
+}
