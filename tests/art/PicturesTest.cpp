@@ -47,6 +47,8 @@ TEST(PicturesTest, EveryPictureThatCodeLayoutsAndTablesNameIsPainted) {
             named.insert(attribute == " pic=\"" ? name + "_2" : name);
         }
     }
+    // The loading scene shows it where a publisher ships one.
+    named.erase("platform_logo");
     std::string missing;
     for (const auto& name : named)
         if (isWholeName(name) && !painted.count(name)) missing += name + ".png\n";
