@@ -9,11 +9,14 @@
 
 namespace game {
 
+class ButtonNode;
 class CCLabelZD;
 
 /// What all screens and controllers share, in one header; each topic has a source file of its own.
 class CCCommonUtils {
 public:
+    using ButtonNode = game::ButtonNode;
+
     // Languages: codes such as "zh_TW" in texts and files, small numbers (marks) on the wire
     /// The player's choice, else the device's language.
     static std::string getLanguage();
@@ -64,6 +67,9 @@ public:
     static std::string getPropById(const std::string& id, const std::string& attribute);
     static std::string getNameById(const std::string& id);
     static std::string getIcon(const std::string& id);
+    static std::string getGeneralPicById(const std::string& id) { return getIcon(id); }
+    static std::string getGeneralBustPicById(const std::string& id);
+    static std::string getArmyTypeDescByArmyId(const std::string& id);
 
     // Codes to names, pictures and colours
     static std::string getResourceNameByType(int type);
@@ -86,6 +92,10 @@ public:
     static int getIndexByPic(const std::string& name, bool flag = false);
     static std::string getCustomPicUrl(const std::string& userId, int version);
     static bool isUseCustomPic(int version);
+    /// Lets the player choose and upload a portrait.
+    static void onUploadPhoto(const std::string& userId, int choice, int flag);
+    /// Hue in degrees, the others from 0 to 1.
+    static Color3 covertHSBToRGB(float hue, float saturation, float brightness);
 
     // Items
     static void createGoodsIcon(int itemId, Node* parent, Size size, CCLabelZD* count = nullptr, CCLabelZD* name = nullptr,
@@ -102,17 +112,31 @@ public:
     static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
     /// A short note that floats in and out.
     static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false);
+    static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
+    /// A strip that rolls its text over the window, for news of the server and the kingdom; see LuaController::addSystemUpdate.
+    static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
+    /// Asks for help about a row of the tables, or for help at all. There is no help desk yet: the shell only hears who asks.
+    static void showHelpShiftFAQ(const std::string& rowId = "");
 
     // Buttons, sprites, backgrounds
     static void setButtonTitle(Button* button, const std::string& title);
     static void setButtonTitleColor(Button* button, Color3 color);
+    static void setButtonTitlePoint(Button* button, Point point);
     static void setButtonSprite(Button* button, const std::string& frameName);
     /// Makes it fit; with `force` a small sprite grows too.
     static Sprite* setSpriteMaxSize(Sprite* sprite, float maximum, bool force = false);
     static void setSpriteGray(Sprite* sprite, bool gray);
     /// Plays the frames named by the pattern, counted from 1, for ever.
     static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
+    /// Plays them once and stays on the last.
+    static void makeOnceEffectSpr(Sprite* sprite, const std::string& pattern, int count, float startDelay, float delay);
+    /// The frames up to `split` some times over, the others once, a pause, and again; each sprite in its own rhythm.
+    static void makeTwoAnimatSpr(Sprite* sprite, const std::string& pattern, int count, int split, float delay, int first = 0);
+    /// Tiles of the picture from the origin up to width and height, or over the whole window.
     static Node* addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height);
+    /// A column of tiles at the left point and its mirror image at the right one; a width above 0 stretches the tiles.
+    static Node* addViewBgPairs(Node* parent, const std::string& frameName, Point left, Point right, float width, float height,
+                                float stretchWidth);
 
     // Crossings
     /// Where the way from a to b first crosses one of the segments, given by pairs of points; (−1, −1) where it crosses none.

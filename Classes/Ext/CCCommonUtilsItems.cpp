@@ -32,8 +32,9 @@ void addAmount(const ToolInfo& item, Node* parent, Size size) {
     plate->setColor(CCCommonUtils::getItemColor(item.color));
     plate->setOpacity(200);
     plate->setPreferredSize(Size(size.width, height));
+    // Along the lower edge; the icon stands on the corner of a place with a size, and around one without.
     const bool hasSize = parent->getContentSize().width > 0;
-    const Point place(hasSize ? size.width / 2 : 0, (hasSize ? size.width / 2 : 0) + size.height * 0.15f);
+    const Point place(hasSize ? size.width / 2 : 0, (height + border) / 2 - (hasSize ? 0 : size.height / 2));
     for (Node* node : {static_cast<Node*>(plate), static_cast<Node*>(amount)}) {
         node->setPosition(place);
         parent->addChild(node);

@@ -1,7 +1,10 @@
+#include <cmath>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
+#include "Classes/app/CCDevice.h"
 #include "Classes/app/Settings.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
@@ -17,9 +20,12 @@ struct ResourceLook {
 
 // By resource code; the pictures of stone are called "silver".
 constexpr ResourceLook s_resources[] = {
-    {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},     {"220068", "200054", "200106", "button_food.png", "icon_food.png"},
-    {"220067", "200053", "200105", "button_iron.png", "icon_iron.png"},     {"220065", "200052", "200104", "button_silver.png", "icon_stone.png"},
-    {"102212", "200055", "", "ui_money.png", "ui_money.png"},               {"150012", "200056", "", "icon_gold.png", "icon_gold.png"},
+    {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},
+    {"220068", "200054", "200106", "button_food.png", "icon_food.png"},
+    {"220067", "200053", "200105", "button_iron.png", "icon_iron.png"},
+    {"220065", "200052", "200104", "button_silver.png", "icon_stone.png"},
+    {"102212", "200055", "", "ui_money.png", "ui_money.png"},
+    {"150012", "200056", "", "icon_gold.png", "icon_gold.png"},
 };
 
 std::string textOf(int type, const char* ResourceLook::*field) {
@@ -33,9 +39,9 @@ struct Quality {
 };
 
 const Quality s_qualities[] = {
-    {{227, 227, 227}, "119043", "item_bg_white.png"},  {{36, 255, 0}, "119044", "item_bg_green.png"},
-    {{0, 132, 255}, "119045", "item_bg_blue.png"},     {{246, 0, 255}, "119046", "item_bg_purple.png"},
-    {{255, 138, 0}, "119047", "item_bg_orange.png"},   {{255, 210, 0}, "119048", "item_bg_gold.png"},
+    {{227, 227, 227}, "119043", "item_bg_white.png"}, {{36, 255, 0}, "119044", "item_bg_green.png"},
+    {{0, 132, 255}, "119045", "item_bg_blue.png"},    {{246, 0, 255}, "119046", "item_bg_purple.png"},
+    {{255, 138, 0}, "119047", "item_bg_orange.png"},  {{255, 210, 0}, "119048", "item_bg_gold.png"},
     {{255, 0, 0}, "119049", "item_bg_white.png"},
 };
 
@@ -48,18 +54,35 @@ struct QueueLook {
 };
 
 constexpr QueueLook s_queues[] = {
-    {"103650", 1, "building_icon.png"}, {"103652", 4, "force_icon.png"},    {"", 10, "force_icon.png"},         {"", 11, "force_icon.png"},
-    {"", 12, "force_icon.png"},         {"103655", 8, "fort_icon.png"},     {"103653", 5, "hospital_icon.png"}, {"103654", 6, "affairs_icon.png"},
-    {"103651", 2, "march_icon.png"},    {"103656", 3, "science_icon.png"},  {"103668", 9, "affairs_icon.png"},  {"103656", 13, "science_icon.png"},
-    {"103656", 14, "science_icon.png"}, {"", 0, "march_icon.png"},          {"", 0, "march_icon.png"},          {"", 0, "march_icon.png"},
-    {"", 0, "jijie.png"},               {"", 0, "march_icon.png"},          {"", 0, "tile_pop_icon23.png"},     {"", 0, "tile_pop_icon25.png"},
-    {"", 0, "tile_pop_icon24.png"},     {"", 0, "territory_destroy.png"},   {"", 0, "tile_pop_icon27.png"},
+    {"103650", 1, "building_icon.png"},
+    {"103652", 4, "force_icon.png"},
+    {"", 10, "force_icon.png"},
+    {"", 11, "force_icon.png"},
+    {"", 12, "force_icon.png"},
+    {"103655", 8, "fort_icon.png"},
+    {"103653", 5, "hospital_icon.png"},
+    {"103654", 6, "affairs_icon.png"},
+    {"103651", 2, "march_icon.png"},
+    {"103656", 3, "science_icon.png"},
+    {"103668", 9, "affairs_icon.png"},
+    {"103656", 13, "science_icon.png"},
+    {"103656", 14, "science_icon.png"},
+    {"", 0, "march_icon.png"},
+    {"", 0, "march_icon.png"},
+    {"", 0, "march_icon.png"},
+    {"", 0, "jijie.png"},
+    {"", 0, "march_icon.png"},
+    {"", 0, "tile_pop_icon23.png"},
+    {"", 0, "tile_pop_icon25.png"},
+    {"", 0, "tile_pop_icon24.png"},
+    {"", 0, "territory_destroy.png"},
+    {"", 0, "tile_pop_icon27.png"},
 };
 
 const QueueLook* queue(int type) { return type >= 0 && type <= 22 ? &s_queues[type] : nullptr; }
 
 const char* const s_heads[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
-const char* const s_flags[] = {"Angel", "Blood", "Death", "Fire", "Snow", "Sun",  "Wolf", "Angel",
+const char* const s_flags[] = {"Angel", "Blood", "Death", "Fire", "Snow", "Sun",   "Wolf", "Angel",
                                "Death", "Angel", "Angel", "Sun",  "Wolf", "Angel", "Angel"};
 
 }
@@ -72,13 +95,26 @@ std::string CCCommonUtils::getPropById(const std::string& id, const std::string&
 std::string CCCommonUtils::getNameById(const std::string& id) { return lang(getPropById(id, "name")); }
 
 std::string CCCommonUtils::getIcon(const std::string& id) { return getPropById(id, "icon") + ".png"; }
+std::string CCCommonUtils::getGeneralBustPicById(const std::string& id) { return getPropById(id, "icon") + "_bust.png"; }
+
+std::string CCCommonUtils::getArmyTypeDescByArmyId(const std::string& id) {
+    switch (text::toInt(getPropById(id, "arm"))) {
+        case 1: return lang("103501");
+        case 2: return "骑兵";
+        case 3: return lang("103504");
+        case 4: return "炮兵";
+        case 101: return "火箭";
+        default: return "";
+    }
+}
 
 std::string CCCommonUtils::getResourceNameByType(int type) { return textOf(type, &ResourceLook::name); }
 std::string CCCommonUtils::getResourceProductByType(int type) { return textOf(type, &ResourceLook::production); }
 std::string CCCommonUtils::getWorldResourceProductByType(int type) { return textOf(type, &ResourceLook::worldProduction); }
 
 std::string CCCommonUtils::getResourceIconByType(int type) {
-    static const std::map<int, const char*> others{{6, "item_068.png"}, {10, "item_069.png"}, {11, "Contribution_icon1.png"}, {12, "item409.png"}};
+    static const std::map<int, const char*> others{
+        {6, "item_068.png"}, {10, "item_069.png"}, {11, "Contribution_icon1.png"}, {12, "item409.png"}};
     if (type >= 0 && type <= 5) return s_resources[type].button;
     auto other = others.find(type);
     return other == others.end() ? "" : other->second;
@@ -101,13 +137,17 @@ int CCCommonUtils::getQueueSortByType(int type) { return queue(type) ? queue(typ
 std::string CCCommonUtils::getQueueIconByType(int type) { return queue(type) ? queue(type)->icon : ""; }
 
 int CCCommonUtils::getQueueTypeByBuildType(int buildingType) {
-    static const std::map<int, int> types{{403000, 9}, {411000, 6}, {419000, 5}, {423000, 1}, {424000, 2}, {425000, 3}, {426000, 4}, {429000, 11}, {430000, 12}};
+    static const std::map<int, int> types{{403000, 9}, {411000, 6}, {419000, 5},  {423000, 1}, {424000, 2},
+                                          {425000, 3}, {426000, 4}, {429000, 11}, {430000, 12}};
     auto found = types.find(buildingType);
     return found == types.end() ? -1 : found->second;
 }
 
 Sprite* CCCommonUtils::getRomanSprite(int number) {
-    return CCLoadSprite::createSprite(number == 1 ? "lv_shuzi_yi.png" : number == 2 ? "lv_shuzi_er.png" : number == 3 ? "lv_shuzi_san.png" : "lv_shuzi_si.png");
+    return CCLoadSprite::createSprite(number == 1   ? "lv_shuzi_yi.png"
+                                      : number == 2 ? "lv_shuzi_er.png"
+                                      : number == 3 ? "lv_shuzi_san.png"
+                                                    : "lv_shuzi_si.png");
 }
 
 std::string CCCommonUtils::getPicByIndex(int index, bool flag) {
@@ -130,5 +170,19 @@ std::string CCCommonUtils::getCustomPicUrl(const std::string& userId, int versio
 
 // Without a picture server nobody can have uploaded one.
 bool CCCommonUtils::isUseCustomPic(int version) { return version >= 1 && version <= 999999 && !Settings::get("pictures").empty(); }
+
+void CCCommonUtils::onUploadPhoto(const std::string& userId, int choice, int flag) {
+    CCDevice::onUploadPhoto(text::toInt(userId), choice, flag);
+}
+
+Color3 CCCommonUtils::covertHSBToRGB(float hue, float saturation, float brightness) {
+    if (hue < 0) return BLACK;
+    const auto channel = [&](float offset) {
+        const float sector = std::fmod(offset + hue / 60, 6.0f);
+        const float share = std::clamp(std::min(sector, 4 - sector), 0.0f, 1.0f);
+        return static_cast<std::uint8_t>(std::floor(brightness * (1 - saturation * share) * 255));
+    };
+    return {channel(5), channel(3), channel(1)};
+}
 
 }

@@ -1,6 +1,11 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCMathUtils.h"
 #include "Classes/command/GuideRecordCommand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/LuaController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/CCFloatingText.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -10,12 +15,44 @@
 namespace game {
 
 namespace {
-constexpr unsigned allStates[] = {ControlStateNormal, ControlStateHighlighted, ControlStateDisabled};
+constexpr unsigned allStates = ControlStateNormal | ControlStateHighlighted | ControlStateDisabled;
 
 std::string frameName(const std::string& pattern, int number) {
     char name[256];
     std::snprintf(name, sizeof name, pattern.c_str(), number);
     return name;
+}
+
+/// The frames of these numbers, once.
+Action* frames(const std::string& pattern, int from, int to, float delay) {
+    Array* list = Array::create();
+    for (int number = from; number <= to; ++number) list->addObject(CCLoadSprite::loadResource(frameName(pattern, number)));
+    return Animate::create(Animation::createWithSpriteFrames(list, delay));
+}
+
+/// Readies a sprite for them; false when there is nothing to play.
+bool startFrames(Sprite* sprite, const std::string& pattern, int count, int first) {
+    if (!sprite || count < 1) return false;
+    sprite->setAnchorPoint(0, 0);
+    sprite->setScale(1);
+    sprite->stopAllActions();
+    sprite->setSpriteFrame(CCLoadSprite::loadResource(frameName(pattern, first + 1)));
+    return true;
+}
+
+Node* addTiles(Node* parent, SpriteFrame* frame, Size size) {
+    Node* tiles = SpriteBatch::createWithTexture(frame->getTexture());
+    tiles->setContentSize(size);
+    parent->addChild(tiles);
+    return tiles;
+}
+
+Sprite* addTile(Node* tiles, SpriteFrame* frame, Point place) {
+    Sprite* tile = Sprite::createWithSpriteFrame(frame);
+    tile->setAnchorPoint(0, 0);
+    tile->setPosition(place);
+    tiles->addChild(tile);
+    return tile;
 }
 
 void startFloating(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize) {
@@ -31,28 +68,51 @@ void startFloating(const std::string& text, Node* parent, Point position, Color3
 void CCCommonUtils::flyText(const std::string& text, Color3, float) { YesNoDialog::showYesDialog(text); }
 
 void CCCommonUtils::flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color) {
-    if (parent) startFloating(text, parent, position, color, 0, 32);
-    else flyText(text, color);
+    if (parent)
+        startFloating(text, parent, position, color, 0, 32);
+    else
+        flyText(text, color);
 }
 
 void CCCommonUtils::flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize) {
-    if (parent) startFloating(text, parent, position, color, kind, fontSize);
-    else flyText(text, color);
+    if (parent)
+        startFloating(text, parent, position, color, kind, fontSize);
+    else
+        flyText(text, color);
 }
 
-void CCCommonUtils::flyHint(const std::string&, const std::string& title, const std::string& text, float, float, bool) { FlyHint::create(title, text); }
-
-void CCCommonUtils::setButtonTitle(Button* button, const std::string& title) {
-    for (unsigned state : allStates) button->setTitleForState(title, state);
+void CCCommonUtils::flyHint(const std::string&, const std::string& title, const std::string& text, float, float, bool) {
+    FlyHint::create(title, text);
 }
 
-void CCCommonUtils::setButtonTitleColor(Button* button, Color3 color) {
-    for (unsigned state : allStates) button->setTitleColorForState(color, state);
+void CCCommonUtils::flyHintWithDefault(const std::string&, const std::string& title, const std::string& text, float, float) {
+    FlyHint::create(title, text);
+}
+
+void CCCommonUtils::flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
+    LuaController::getInstance()->addSystemUpdate(endTime, showNow, text, kind, icon);
+}
+
+void CCCommonUtils::showHelpShiftFAQ(const std::string& rowId) {
+    if (!rowId.empty() && !getPropById(rowId, "help_id").empty()) return;
+    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
+}
+
+void CCCommonUtils::setButtonTitle(Button* button, const std::string& title) { button->setTitleForState(title, allStates); }
+
+void CCCommonUtils::setButtonTitleColor(Button* button, Color3 color) { button->setTitleColorForState(color, allStates); }
+
+void CCCommonUtils::setButtonTitlePoint(Button* button, Point point) {
+    Node* label = button->getTitleLabel();
+    if (!label) return;
+    label->setAnchorPoint(0.5f, 0.5f);
+    label->setPosition(point);
 }
 
 void CCCommonUtils::setButtonSprite(Button* button, const std::string& frameName) {
     if (!button || frameName.empty()) return;
-    for (unsigned state : allStates) button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite(frameName), state);
+    button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite(frameName), allStates);
 }
 
 Sprite* CCCommonUtils::setSpriteMaxSize(Sprite* sprite, float maximum, bool force) {
@@ -68,35 +128,46 @@ void CCCommonUtils::setSpriteGray(Sprite* sprite, bool gray) {
 }
 
 void CCCommonUtils::makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first) {
-    if (!sprite || count < 1) return;
-    Array* frames = Array::create();
-    for (int number = 1; number <= count; ++number) frames->addObject(CCLoadSprite::loadResource(frameName(pattern, number)));
-    sprite->setAnchorPoint(0, 0);
-    sprite->setScale(1);
-    sprite->stopAllActions();
-    sprite->setSpriteFrame(CCLoadSprite::loadResource(frameName(pattern, first + 1)));
-    sprite->runAction(RepeatForever::create(Animate::create(Animation::createWithSpriteFrames(frames, delay))));
+    if (startFrames(sprite, pattern, count, first)) sprite->runAction(RepeatForever::create(frames(pattern, 1, count, delay)));
+}
+
+void CCCommonUtils::makeOnceEffectSpr(Sprite* sprite, const std::string& pattern, int count, float startDelay, float delay) {
+    if (startFrames(sprite, pattern, count, 0))
+        sprite->runAction(Sequence::create(DelayTime::create(startDelay), frames(pattern, 1, count, delay)));
+}
+
+void CCCommonUtils::makeTwoAnimatSpr(Sprite* sprite, const std::string& pattern, int count, int split, float delay, int first) {
+    if (!startFrames(sprite, pattern, count, first)) return;
+    const int times = CCMathUtils::getRandomInt(4, 23), pause = CCMathUtils::getRandomInt(2, 4);
+    sprite->runAction(
+        RepeatForever::create(Sequence::create(Repeat::create(frames(pattern, 1, split, delay), times),
+                                               frames(pattern, split + 1, count, delay), DelayTime::create(static_cast<float>(pause)))));
 }
 
 Node* CCCommonUtils::addViewBg(Node* parent, const std::string& frameName, bool wholeWindow, Point origin, float width, float height) {
     if (!parent) return nullptr;
     SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
-    SpriteBatch* tiles = SpriteBatch::createWithTexture(frame->getTexture());
-    tiles->setContentSize(width, height);
-    if (wholeWindow) {
-        width = Director::getInstance()->getWinSize().width;
-        height = Director::getInstance()->getWinSize().height;
-    }
-    Size tile = frame->getOriginalSize();
+    Node* tiles = addTiles(parent, frame, Size(width, height));
+    const Size area = wholeWindow ? Director::getInstance()->getWinSize() : Size(width, height), tile = frame->getOriginalSize();
     // A tile that would stick out is pulled back to end at the edge.
-    for (float y = origin.y; y < height; y += tile.height)
-        for (float x = origin.x; x < width; x += tile.width) {
-            Sprite* sprite = Sprite::createWithSpriteFrame(frame);
-            sprite->setAnchorPoint(0, 0);
-            sprite->setPosition(std::min(x, width - tile.width), std::min(y, height - tile.height));
-            tiles->addChild(sprite);
-        }
-    parent->addChild(tiles);
+    for (float y = origin.y; y < area.height; y += tile.height)
+        for (float x = origin.x; x < area.width; x += tile.width)
+            addTile(tiles, frame, {std::min(x, area.width - tile.width), std::min(y, area.height - tile.height)});
+    return tiles;
+}
+
+Node* CCCommonUtils::addViewBgPairs(Node* parent, const std::string& frameName, Point left, Point right, float width, float height,
+                                    float stretchWidth) {
+    if (!parent) return nullptr;
+    SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
+    Node* tiles = addTiles(parent, frame, Size(width, height));
+    const Size tile = frame->getOriginalSize();
+    const float scale = stretchWidth > 0 ? stretchWidth / tile.width : 1;
+    for (float y = left.y; y < height; y += tile.height) {
+        const float place = std::min(y, height - tile.height);
+        addTile(tiles, frame, {left.x, place})->setScaleX(scale);
+        addTile(tiles, frame, {right.x, place})->setScaleX(-scale);
+    }
     return tiles;
 }
 

@@ -4,17 +4,23 @@
 
 #include "Classes/engine.h"
 
+namespace engine {
+class RichLabel;
+}
+
 namespace game {
 
 /// System text that answers the same calls as the game's other labels.
 class CCLabelZDTTF : public Label {
 public:
     static CCLabelZDTTF* create();
-    static CCLabelZDTTF* create(const std::string& text, float size = 24);
+    static CCLabelZDTTF* create(const std::string& text, float size = 30);
     static CCLabelZDTTF* create(const std::string& text, const std::string& font, float size);
     static CCLabelZDTTF* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
     void setFntFile(const std::string&) {}
     void setAlignment(TextAlign align) { setHorizontalAlignment(align); }
+    /// Stays as it was made, so that a box looks the same as with bitmap text.
+    void setVerticalAlignment(VerticalAlign) {}
     float getOriginScaleX() const { return getScaleX(); }
     float getOriginScaleY() const { return getScaleY(); }
 };
@@ -24,6 +30,7 @@ class CCLabelZDBMFont : public BitmapLabel {
 public:
     static CCLabelZDBMFont* create();
     static CCLabelZDBMFont* create(const std::string& text, float size = 24);
+    /// At the font's own size until a size or scale is set.
     static CCLabelZDBMFont* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     void setFontSize(float size) override;
     float getFontSize() const { return m_fontSize; }
@@ -36,6 +43,7 @@ public:
     float getScale() const override { return m_logicalX / 2; }
     float getOriginScaleX() const { return Node::getScaleX(); }
     float getOriginScaleY() const { return Node::getScaleY(); }
+    /// Only the width counts: the text wraps there.
     void setDimensions(Size dimensions) { setWidth(m_logicalX * dimensions.width); }
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
 
@@ -43,7 +51,7 @@ private:
     float m_fontSize = 24, m_logicalX = 1, m_logicalY = 1;
 };
 
-/// The label of every screen: bitmap text where the language has a font for it, rich or system text elsewhere.
+/// The label of every screen: bitmap text where the language has a font for it, rich text in Arabic, system text elsewhere.
 ///
 /// Its own size stays zero and its place is where the text's anchor point lies; `getContentSize` and `boundingBox`
 /// tell the text's.
@@ -51,6 +59,7 @@ class CCLabelZD : public Node, public TextNode {
 public:
     static CCLabelZD* create();
     static CCLabelZD* create(const std::string& text, float size = 24);
+    /// The language chooses the font, not the caller.
     static CCLabelZD* create(const std::string& text, const std::string& font, float size);
     static CCLabelZD* create(const std::string& text, const std::string& fontFile, float width, TextAlign align);
     static CCLabelZD* create(const std::string& text, float size, Size dimensions, TextAlign align, VerticalAlign verticalAlign);
@@ -62,47 +71,54 @@ public:
     static void enableBmFont(bool enable) { m_useBMFont = enable; }
     static void enableRichFont(bool enable) { m_useRichFont = enable; }
 
-    void setString(const std::string& text) override;
-    std::string getString() const override;
-    Size getTextSize() const override;
-    void setFontSize(float size) override;
+    void setString(const std::string& text) override { m_text->setString(text); }
+    std::string getString() const override { return m_text->getString(); }
+    Size getTextSize() const override { return m_text->getTextSize(); }
+    void setFontSize(float size) override { m_text->setFontSize(size); }
     float getFontSize() const;
-    void setColor(Color3 color) override;
-    Color3 getColor() const override;
-    void setOpacity(int opacity) override;
-    int getOpacity() const override;
+    void setColor(Color3 color) override { m_label->setColor(color); }
+    Color3 getColor() const override { return m_label->getColor(); }
+    void setOpacity(int opacity) override { m_label->setOpacity(opacity); }
+    int getOpacity() const override { return m_label->getOpacity(); }
     void setAlignment(TextAlign align);
     void setHorizontalAlignment(TextAlign align) { setAlignment(align); }
+    /// Of rich text only, like the stroke.
     void setVerticalAlignment(VerticalAlign align);
+    void enableStroke(Color3 color, float size);
     void setDimensions(Size dimensions);
     void setDimensions(float width, float height) { setDimensions(Size(width, height)); }
-    void enableStroke(Color3 color, float size);
+    /// Of bitmap text only.
     void setFntFile(const std::string& file);
-    void setAnchorPoint(Point anchor) override;
+    void setAnchorPoint(Point anchor) override { m_label->setAnchorPoint(anchor); }
     using Node::setAnchorPoint;
-    void setScale(float scale) override;
-    void setScaleX(float scale) override;
-    void setScaleY(float scale) override;
-    float getScale() const override;
-    float getScaleX() const override;
-    float getScaleY() const override;
+    void setScale(float scale) override { m_label->setScale(scale); }
+    void setScaleX(float scale) override { m_label->setScaleX(scale); }
+    void setScaleY(float scale) override { m_label->setScaleY(scale); }
+    float getScale() const override { return m_label->getScale(); }
+    float getScaleX() const override { return m_label->getScaleX(); }
+    float getScaleY() const override { return m_label->getScaleY(); }
     /// What the text is drawn at: size × this = the extent on the screen.
-    float getOriginScaleX() const;
-    float getOriginScaleY() const;
-    Size getContentSize() const;
-    Rect boundingBox() const;
-    /// Squeezes text that is wider than this.
+    float getOriginScaleX() const { return m_bitmap ? m_bitmap->getOriginScaleX() : getScaleX(); }
+    float getOriginScaleY() const { return m_bitmap ? m_bitmap->getOriginScaleY() : getScaleY(); }
+    Size getContentSize() const { return m_label->getContentSize(); }
+    Rect boundingBox() const { return m_label->boundingBox(); }
+    /// Squeezes text that is drawn wider than this.
     void setMaxScaleXByWidth(float width);
     /// The label inside.
-    Node* getFontControl() const;
+    Node* getFontControl() const { return m_label; }
 
     static bool m_useBMFont;
     static bool m_useRichFont;
 
 private:
+    template <class T>
+    T* hold(T* label);
+    // One label, seen in its ways; of the last three, one is there
+    Node* m_label = nullptr;
+    TextNode* m_text = nullptr;
     CCLabelZDBMFont* m_bitmap = nullptr;
     CCLabelZDTTF* m_system = nullptr;
-    class RichLabelZD* m_rich = nullptr;
+    RichLabel* m_rich = nullptr;
 };
 
 }

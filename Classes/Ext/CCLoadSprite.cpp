@@ -23,8 +23,10 @@ std::vector<Sheet> sheetsOfBattle(Dictionary* battle, std::vector<std::string>& 
     std::vector<Sheet> sheets;
     for (const std::string& key : battle->keys()) {
         int value = battle->intForKey(key);
-        if (key.compare(0, 5, "skill") == 0) sheets.push_back({BATTLE_PATH, value + 1000});
-        else if (key == "bg") sheets.insert(sheets.end(), {{BATTLE_PATH, value * 10 + 1}, {BATTLE_PATH, value * 10 + 2}});
+        if (key.compare(0, 5, "skill") == 0)
+            sheets.push_back({BATTLE_PATH, value + 1000});
+        else if (key == "bg")
+            sheets.insert(sheets.end(), {{BATTLE_PATH, value * 10 + 1}, {BATTLE_PATH, value * 10 + 2}});
         else if (key == "soldier" && battle->arrayForKey(key))
             for (unsigned i = 0; i < battle->arrayForKey(key)->count(); ++i) soldiers.push_back(battle->arrayForKey(key)->stringAt(i));
     }
@@ -45,6 +47,11 @@ std::vector<Sheet> sheetsOfScene(int sceneId, Dictionary* battle, std::vector<st
             return sheets;
         }
         case 2: return battle ? sheetsOfBattle(battle, soldiers) : std::vector<Sheet>{{BATTLE_PATH, 1}};
+        case 5: {
+            if (!battle) return {{PVE_PATH, 3}};
+            const int first = (battle->intForKey("pveSceneId") - 99999) * 10 + 1;
+            return {{PVE_PATH, first}, {PVE_PATH, first + 1}};
+        }
         case 11: return battle ? std::vector<Sheet>{} : std::vector<Sheet>{{WORLD_PATH, 1}, {WORLD_PATH, 2}, {WORLD_PATH, 4}};
         case 987: return {{"General/General_%d.plist", 1}};
         default: return {};
@@ -70,7 +77,9 @@ Sprite* CCLoadSprite::createSprite(const std::string& frameName, bool useFallbac
     return createSprite(useFallback && !getSF(frameName) ? noIcon : frameName);
 }
 
-NineSlice* CCLoadSprite::createScale9Sprite(const std::string& frameName) { return NineSlice::createWithSpriteFrame(loadResource(frameName)); }
+NineSlice* CCLoadSprite::createScale9Sprite(const std::string& frameName) {
+    return NineSlice::createWithSpriteFrame(loadResource(frameName));
+}
 
 void CCLoadSprite::doLoadResource(const char* pattern, int number) {
     if (pattern) addSheet(sheetName(pattern, number));
@@ -81,8 +90,10 @@ void CCLoadSprite::doReleaseResource(const char* pattern, int number) {
 }
 
 void CCLoadSprite::doResourceByPathIndex(const std::string& pattern, int number, bool load) {
-    if (load) doLoadResource(pattern.c_str(), number);
-    else doReleaseResource(pattern.c_str(), number);
+    if (load)
+        doLoadResource(pattern.c_str(), number);
+    else
+        doReleaseResource(pattern.c_str(), number);
 }
 
 void CCLoadSprite::doResourceByVekCommonIndex(int number, bool load) { doResourceByPathIndex(COMMON_PATH, number, load); }
@@ -112,6 +123,9 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     std::vector<std::string> soldiers;
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);
     for (const std::string& name : soldiers) FrameCache::shared()->releaseSheet("Battle/Battle_" + name + ".plist");
+    // The city asks for its second sheet by itself, when the first buildings stand.
+    if (sceneId == 1 || sceneId == 10) doReleaseResource(IMPERIAL_PATH, GlobalData::shared()->cityStyle * 10 + 2);
+    FrameCache::shared()->removeUnused();
 }
 
 void CCLoadSprite::releaseDynamicResourceByName(const std::string&) {}

@@ -33,7 +33,7 @@ public:
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}
-    /// Calls back with the texture, on the main thread; at once for a loaded sheet.
+    /// Calls back on the main thread, at once for a loaded sheet. Also for one that cannot be read: the scene goes on without.
     static void doLoadResourceAsync(const char* pattern, Callback* done, int number);
 
     static void loadCommonResource();
@@ -50,5 +50,6 @@ constexpr const char* GENERAL_PATH = "Vek_General/Vek_General_%d.plist";
 constexpr const char* WORLD_PATH = "World/World_%d.plist";
 constexpr const char* LOADING_PATH = "Loading/Loading_%d.plist";
 constexpr const char* BATTLE_PATH = "Battle/Battle_%d.plist";
+constexpr const char* PVE_PATH = "PVE/PVE_%d.plist";
 
 }

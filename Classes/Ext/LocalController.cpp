@@ -10,6 +10,7 @@ namespace game {
 namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
+constexpr char32_t brokenCharacter = 0xFFFD;
 
 void replaceAll(std::string& text, const std::string& pattern, const std::string& replacement) {
     for (std::size_t at = text.find(pattern); at != std::string::npos; at = text.find(pattern, at + replacement.size()))
@@ -32,22 +33,13 @@ bool isPackageNewer(const std::string& downloaded, const std::string& applicatio
 
 // Texts
 
-CCINIParser* CCINIParser::parseWithFile(const std::string& path, const std::string& fallback) {
-    auto* table = new CCINIParser;
-    if (table->initWithFile(path) || table->initWithFile(fallback)) return table;
-    table->release();
-    return nullptr;
-}
-
 bool CCINIParser::initWithFile(const std::string& path) {
     std::string contents;
     if (!Files::shared()->read(path, contents)) return false;
-    std::size_t start = 0;
-    while (start < contents.size()) {
-        std::size_t end = contents.find_first_of(std::string("\0\n\r", 3), start);
-        if (end == std::string::npos) end = contents.size();
+    static const std::string lineEnds("\0\n\r", 3);
+    // A last line without its end is what a broken download leaves, and is no entry.
+    for (std::size_t start = 0, end; (end = contents.find_first_of(lineEnds, start)) != std::string::npos; start = end + 1) {
         std::string line = contents.substr(start, end - start);
-        start = end + 1;
         std::size_t equals = line.find('=');
         if (equals == std::string::npos) continue;
         std::size_t second = line.find('=', equals + 1);
@@ -76,7 +68,9 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
 }
 
 std::string CCINIParser::replaceBlockedText(const std::string& text) const {
-    std::string masked = text;
+    std::vector<char32_t> characters = utf8::decode(text);
+    characters.erase(std::remove(characters.begin(), characters.end(), brokenCharacter), characters.end());
+    std::string masked = utf8::encode(characters);
     for (bool replaced = true; replaced;) {
         replaced = false;
         for (auto& entry : m_texts) {

@@ -13,14 +13,14 @@ class CCRapidXMLParser;
 /// A table of texts by key, read from lines "key=value".
 class CCINIParser : public Object {
 public:
-    /// The first file that can be read, or null. The caller owns the result.
-    static CCINIParser* parseWithFile(const std::string& path, const std::string& fallback);
+    /// Adds the file's texts; false when it cannot be read.
     bool initWithFile(const std::string& path);
     /// "" when missing; "\n" in the file becomes a line break.
     std::string getObjectByKey(const std::string& key) const;
     /// Fills the places {0}, {1} … with the given texts; `count` says how many there are.
     std::string getObjectByKey(const std::string& key, const std::string& count, const std::string& first, const std::string& second = "",
                                const std::string& third = "", const std::string& fourth = "") const;
+    /// Every value of this table that occurs in the text becomes "**".
     std::string replaceBlockedText(const std::string& text) const;
 
 private:

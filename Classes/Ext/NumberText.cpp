@@ -6,10 +6,6 @@ namespace game {
 
 using engine::text::format;
 
-std::string CC_ITOA(int value) { return std::to_string(value); }
-std::string CC_ITOA(unsigned value) { return std::to_string(value); }
-std::string CC_ITOA(long value) { return std::to_string(value); }
-std::string CC_ITOA(long long value) { return std::to_string(value); }
 std::string CC_ITOA(double value) { return format("%.f", value); }
 
 std::string CC_ITOA_K(std::int64_t value) {

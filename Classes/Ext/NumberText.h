@@ -2,15 +2,16 @@
 
 #include <cstdint>
 #include <string>
+#include <type_traits>
 
 namespace game {
 
 /// A whole number as text; fractions are rounded.
-std::string CC_ITOA(int value);
-std::string CC_ITOA(unsigned value);
-std::string CC_ITOA(long value);
-std::string CC_ITOA(long long value);
 std::string CC_ITOA(double value);
+template <class Whole, class = std::enable_if_t<std::is_integral_v<Whole>>>
+std::string CC_ITOA(Whole value) {
+    return std::to_string(value);
+}
 /// With a letter for thousands, millions and so on: "12.5K".
 std::string CC_ITOA_K(std::int64_t value);
 /// With thousands separators: "1,234,567".

@@ -50,10 +50,13 @@ ParticleSystem* ParticleController::createParticleForLua(const std::string& name
     return list ? make(list, CCLoadSprite::loadResource(list->stringForKey("textureFileName")), {}) : nullptr;
 }
 
-ParticleSystem* ParticleController::createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished) {
-    ParticleSystem* system = createParticle(name, position);
-    if (!system) return nullptr;
+ParticleSystem* ParticleController::createFightingParticle(const std::string& name, float duration, Point position,
+                                                           bool removeWhenFinished) {
+    if (!Files::shared()->isFileExist(fileOf(name))) return nullptr;
+    initParticle();
+    ParticleSystem* system = ParticleSystem::create(fileOf(name));
     system->setDuration(duration);
+    system->setPosition(position);
     system->setAutoRemoveOnFinish(removeWhenFinished);
     return system;
 }

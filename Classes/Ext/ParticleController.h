@@ -7,7 +7,8 @@
 
 namespace game {
 
-/// Makes particle systems by name, on the pictures of one shared sheet. Gives null until `initParticle` has run.
+/// Makes particle systems by name, on the pictures of one shared sheet. Except for `createFightingParticle`, gives null until
+/// `initParticle` has run. An unknown name gives the default particle, at (0, 0).
 class ParticleController {
 public:
     static void initParticle();
@@ -16,7 +17,7 @@ public:
     static ParticleSystem* createDefaultParticle();
     static ParticleBatch* createParticleBatch();
     static ParticleSystem* createParticleForLua(const std::string& name);
-    /// Ends by itself after the duration.
+    /// Ends by itself after the duration. Null for an unknown name.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);
 };
 

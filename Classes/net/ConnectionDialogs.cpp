@@ -2,9 +2,9 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -33,6 +33,8 @@ bool ConnectionDialogs::isQuestionOpen() const {
 
 void ConnectionDialogs::tell(const std::string& text) { CCCommonUtils::flyText(text); }
 
-void ConnectionDialogs::announceStop(double, int) { notBuilt("flySystemUpdateHint 105324"); }
+void ConnectionDialogs::announceStop(double time, int minutes) {
+    CCCommonUtils::flySystemUpdateHint(time, false, lang("105324", std::to_string(minutes)), FLY_HINT_SERVER_STOP, "");
+}
 
 }

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr int hintLevel = 5;
-constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50;
+constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
 }
 
 FlyHint* FlyHint::create(const std::string& title, const std::string& text) { return initialised(new FlyHint, title, text); }
@@ -19,8 +19,12 @@ bool FlyHint::init(const std::string& title, const std::string& text) {
     m_titleText->setString(title);
     m_contentText->setDimensions(textWidth, 0);
     m_contentText->setString(text);
-    m_contentText->setPositionY(title.empty() ? 0 : -14);
-    float height = m_contentText->getTextSize().height + (title.empty() ? 0 : m_titleText->getTextSize().height);
+    const float textHeight = m_contentText->getTextSize().height, titleHeight = title.empty() ? 0 : m_titleText->getTextSize().height;
+    if (!title.empty()) {
+        m_contentText->setPositionY(-(titleHeight + gap) / 2);
+        m_titleText->setPositionY((textHeight + gap) / 2);
+    }
+    const float height = textHeight + titleHeight;
     m_bgScaSp->setPreferredSize(Size(width, std::max(smallestText, height) + border));
     m_spJiao0->setPositionX(-width / 2);
     m_spJiao1->setPositionX(width / 2);

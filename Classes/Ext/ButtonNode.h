@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// An area without a picture that takes taps. It lies around the node's position.
+///
+/// The touch functions get everything and decide whether a touch is claimed; without them the area does, and the
+/// `do` functions hear whether the finger is inside.
+class ButtonNode : public Node, public TouchDelegate {
+public:
+    using TouchBegan = std::function<bool(ButtonNode*, Touch*)>;
+    using TouchFunction = std::function<void(ButtonNode*, Touch*)>;
+    using InsideFunction = std::function<void(bool isInside)>;
+
+    static ButtonNode* create(Size touchSize);
+    void onEnter() override;
+    void onExit() override;
+
+    void setTouchSize(Size size) { m_touchSize = size; }
+    Size getTouchSize() const { return m_touchSize; }
+    void setPriority(int priority);
+    int getPriority() const { return m_priority; }
+    void setSwallow(bool swallow);
+    bool getSwallow() const { return m_swallow; }
+    bool isTouchInNode(const Touch* touch) const;
+
+    TouchBegan touchBegan;
+    TouchFunction touchMoved, touchEnded, touchCancelled;
+    InsideFunction doBegin, doMove, doEnd, doCancel;
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override { tell(touch, touchMoved, doMove); }
+    void ccTouchEnded(Touch* touch) override { tell(touch, touchEnded, doEnd); }
+    void ccTouchCancelled(Touch* touch) override { tell(touch, touchCancelled, doCancel); }
+
+private:
+    void listen();
+    void tell(Touch* touch, TouchFunction function, InsideFunction plain);
+    Size m_touchSize;
+    int m_priority = 1;
+    bool m_swallow = false;
+};
+
+}

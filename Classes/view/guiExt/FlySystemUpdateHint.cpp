@@ -1,0 +1,70 @@
+#include "Classes/view/guiExt/FlySystemUpdateHint.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/FlyRollingText.h"
+
+namespace game {
+
+namespace {
+constexpr float windowWidth = 320, fontSize = 24, speed = 60;
+constexpr float unfoldTime = 0.2f, foldTime = 0.4f;
+constexpr Color3 textColor{245, 233, 215};
+constexpr int reminders[] = {900, 600, 300, 60};
+constexpr int lastMinute = 60;
+}
+
+FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
+    auto* hint = initialised(new FlySystemUpdateHint);
+    CCBLoadFile("FlySystemUpdateHint", hint, hint);
+    hint->setScaleY(0);
+    hint->m_icon = icon;
+    hint->m_endTime = endTime;
+    hint->m_showNow = showNow;
+    hint->m_isCountdown = kind == FLY_HINT_SERVER_STOP;
+    if (hint->m_isCountdown) {
+        hint->m_secondsLeft = hint->secondsLeft() + 1;
+        hint->schedule(&FlySystemUpdateHint::loop, 1);
+    } else {
+        // Twice, so that a short line is not gone before it is read.
+        hint->show(kind == FLY_HINT_KINGDOM && icon.empty() ? text + std::string(10, ' ') + text : text);
+    }
+    return hint;
+}
+
+void FlySystemUpdateHint::bindLayout(LayoutBinder& layout) { layout.member("m_container", m_container); }
+
+void FlySystemUpdateHint::show(const std::string& text) {
+    if (!m_container) return;
+    auto* rolling = FlyRollingText::create(text, windowWidth, fontSize, textColor, speed, 1, m_icon);
+    m_container->removeAllChildren();
+    m_container->addChild(rolling);
+    m_rollTime = unfoldTime + rolling->getRollingTime() + foldTime;
+    stopAllActions();
+    runAction(Sequence::create(ScaleTo::create(unfoldTime, 1), DelayTime::create(rolling->getRollingTime()),
+                               ScaleTo::create(foldTime, 1, 0), m_isCountdown ? nullptr : RemoveSelf::create()));
+}
+
+// By the clock, not by counting: the game may have slept meanwhile.
+int FlySystemUpdateHint::secondsLeft() const { return static_cast<int>(m_endTime) - GlobalData::shared()->getWorldTime(); }
+
+void FlySystemUpdateHint::loop(float) {
+    const int before = std::exchange(m_secondsLeft, secondsLeft());
+    if (m_secondsLeft < 1) {
+        removeFromParent();
+        return;
+    }
+    const bool reminds =
+        std::any_of(std::begin(reminders), std::end(reminders), [&](int time) { return before > time && m_secondsLeft <= time; });
+    if (!reminds && !m_showNow) return;
+    if (std::exchange(m_showNow, false) && getAnimationManager()) getAnimationManager()->runAnimationsForSequenceNamed("flash");
+    show(countdownText());
+}
+
+std::string FlySystemUpdateHint::countdownText() const {
+    const bool inSeconds = m_secondsLeft < lastMinute;
+    return lang(inSeconds ? "105325" : "105324", std::to_string(inSeconds ? m_secondsLeft : m_secondsLeft / 60));
+}
+
+}
