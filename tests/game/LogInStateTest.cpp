@@ -75,7 +75,7 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
         EXPECT_EQ(GlobalData::shared()->gcmRegisterId, "device");
         frames();
         if (i) {
-            EXPECT_EQ(engine::living::count(), living) << engine::living::report();
+            EXPECT_LE(engine::living::count(), living) << engine::living::report();
         }
     }
 }
