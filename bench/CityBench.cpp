@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <functional>
 #include <thread>
 
 #include "Classes/Ext/CCCommonUtils.h"
@@ -27,9 +28,7 @@ namespace {
 
 constexpr float frameTime = 1.0f / 48;
 
-double milliseconds() {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double milliseconds() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Every second building is being upgraded, all queues run, and the army fills its squares.
 void putToWork() {
@@ -48,27 +47,32 @@ void putToWork() {
     for (auto& [id, kind] : data->armyList) kind.free = 9000;
 }
 
-/// Opens the city for the sample player; returns the longest frame until it is complete.
+/// A frame at the game's own pace; returns how long the main thread worked.
+double frame(const std::function<void()>& work = [] {}) {
+    const double start = milliseconds();
+    work();
+    Director::getInstance()->mainLoop(frameTime);
+    const double worked = milliseconds() - start;
+    std::this_thread::sleep_for(std::chrono::duration<double>(frameTime));
+    return worked;
+}
+
+/// Logs the sample player in and opens the city; returns the longest frame until it is complete.
 double openCity() {
     LocalController::shared();
-    DseInit state;
-    server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
-    Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
-    for (int step = 0; step < 49; ++step) CCCommonUtils::initOperation(step, dictionary);
-    GlobalData::shared()->isInitFinish = true;
-
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());
-    director->mainLoop(frameTime);
-    double start = milliseconds(), longest = 0;
-    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
-    for (int i = 0; i < 200; ++i) {
-        director->mainLoop(frameTime);
-        longest = std::max(longest, milliseconds() - start);
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        start = milliseconds();
-    }
+    frame();
+
+    DseInit state;
+    server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
+    const Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
+    for (int step = 0; step < 49; ++step) frame([&] { CCCommonUtils::initOperation(step, dictionary); });
+    GlobalData::shared()->isInitFinish = true;
+
+    double longest = frame([] { SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1); });
+    for (int i = 0; i < 96; ++i) longest = std::max(longest, frame());
     return longest;
 }
 

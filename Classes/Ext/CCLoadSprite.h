@@ -38,6 +38,8 @@ public:
 
     static void loadCommonResource();
     static void loadResourceBySceneId(int sceneId, Dictionary* battle);
+    /// Reads them beside the game, while the player still waits elsewhere.
+    static void preloadScene(int sceneId);
     static void releaseResourceBySceneId(int sceneId, Dictionary* battle);
     static void releaseCommonResourceForBattle() {}
     static void releaseDynamicResourceByName(const std::string& pack);

@@ -13,6 +13,7 @@
 #include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/receive/InitSteps.h"
 #include "Classes/scene/cropscene/CityAir.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
@@ -26,8 +27,16 @@
 namespace game {
 
 namespace {
+GlobalData* data() { return GlobalData::shared(); }
+
 const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
+
+// The ground is large: it comes in while the rest of the player's state is applied.
+const EnterInitStep s_pictures(14, [](Dictionary*) {
+    CCLoadSprite::preloadScene(SCENE_ID_MAIN);
+    CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, nullptr, data()->cityStyle * 10 + 2);
+});
 
 constexpr Size mapSize{3000, 2972};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
@@ -44,7 +53,6 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-GlobalData* data() { return GlobalData::shared(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
