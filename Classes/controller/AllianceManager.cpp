@@ -1,9 +1,14 @@
 #include "Classes/controller/AllianceManager.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/controller/LogOut.h"
+#include "Classes/model/AllianceInfo.h"
 #include "Classes/model/AllianceTeamInfo.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
 
 namespace game {
 
@@ -26,6 +31,13 @@ AllianceManager::AllianceManager() {
     std::vector<std::string> ids;
     CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(warsKey), "|", ids);
     for (const std::string& id : ids) refreshAliWarReadVec(text::toInt(id));
+}
+
+void AllianceManager::sendHelpAllToServer() {
+    request::helpAll();
+    GlobalData::shared()->playerInfo.allianceInfo->helpCount = 0;
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_alliance_help_num_change");
+    CCCommonUtils::flyHint("", "", lang("230211"));
 }
 
 bool AllianceManager::ifReadByWarReadId(int marchId) const {

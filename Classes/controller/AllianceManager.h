@@ -28,6 +28,9 @@ public:
     /// Who wants to join the player's alliance, by user id.
     std::map<std::string, Ref<PlayerInfo>> applicants;
 
+    /// Helps every member who has asked.
+    void sendHelpAllToServer();
+
     std::vector<Ref<AllianceTeamInfo>> teams;
     /// The marches of the wars that the player has looked at; the device remembers the last hundred.
     bool ifReadByWarReadId(int marchId) const;

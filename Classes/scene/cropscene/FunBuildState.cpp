@@ -9,7 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/controller/AllianceManager.h"
 #include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/QueueController.h"
@@ -334,7 +334,7 @@ void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
     doHideBtn(HelpOffer);
     const QueueInfo* queue = this->queue();
     if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) request::askAllianceForHelp(queue->qid, queue->type, queue->itemId);
-    if (type() == FUN_BUILD_DRILL && isHelpAsked()) notBuilt("AllianceManager::sendHelpAllToServer");
+    if (type() == FUN_BUILD_DRILL && isHelpAsked()) AllianceManager::getInstance()->sendHelpAllToServer();
 }
 
 // Collecting, also by a swipe over several buildings
