@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/GameController.h"
+#include "Classes/controller/EnemyInfoController.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/ToolController.h"
@@ -30,6 +30,8 @@ int moveItem() {
 
 Object* moved(const DseWorldOpt& reply) {
     SoundController::sharedSound()->playEffects("harvest_light");
+    // Who was on his way finds nothing there.
+    EnemyInfoController::getInstance()->enemies.clear();
     WorldController::getInstance()->cityPoint = WorldController::getPointByIndex(static_cast<unsigned>(reply.gridid()));
     return String::create(std::to_string(reply.gridid()));
 }

@@ -1,3 +1,4 @@
+#include "Classes/controller/EnemyInfoController.h"
 #include "Classes/controller/ToolController.h"
 #include "Classes/controller/WorldController.h"
 #include "Classes/model/ArmyInfo.h"
@@ -122,6 +123,26 @@ TEST_F(WorldAnswers, MarchesGoFightAndComeHome) {
     EXPECT_EQ(world->getCurrentMarchCount(), 0);
     seconds(5);
     EXPECT_TRUE(world->marches.empty());
+}
+
+TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
+    EnemyInfoController* enemies = EnemyInfoController::getInstance();
+    const int now = data->getWorldTime();
+    const auto see = [&](int id, int type, int arrival, const std::string& rest = "arrivalTime: 1") {
+        feed<DseWorldPush>("type: 31 tower { marchID: " + std::to_string(id) + " " + rest + " march { marchType: " + std::to_string(type) +
+                           " finishTM: " + std::to_string(now + arrival) + " } }");
+        seconds(1.1f);
+        return enemies->severity;
+    };
+    EXPECT_EQ(see(1, 1, 60), 1);
+    EXPECT_EQ(see(2, 3, 60), 3);
+    EXPECT_EQ(see(3, 5, 60), 3);
+    EXPECT_EQ(see(4, 0, 60, "arrivalTime: 1 state: 1"), 3) << "ignored";
+    EXPECT_EQ(see(2, 3, 60, "arrivalTime: 0"), 5) << "it has turned back";
+    EXPECT_TRUE(enemies->ifBeingAttack());
+    seconds(65);
+    EXPECT_EQ(enemies->severity, -1);
+    EXPECT_TRUE(enemies->enemies.empty());
 }
 
 TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
