@@ -50,6 +50,7 @@ public:
     static std::string subStrByUtf8(const std::string& text, int first, int count);
     /// Adds the pieces to the list; every character separates, and empty pieces are dropped.
     static void splitString(const std::string& text, const std::string& separators, std::vector<std::string>& pieces);
+    static std::vector<std::string> splitString(const std::string& text, const std::string& separators);
     /// Keeps empty pieces; the whole text separates.
     static Array* split(const std::string& text, const std::string& separator);
     static std::string replaceString(std::string text, const std::string& pattern, const std::string& replacement);

@@ -32,19 +32,13 @@ float valueIn(const Map& map, int id) {
     return found == map.end() ? 0 : static_cast<float>(found->second);
 }
 
-std::vector<std::string> pieces(const std::string& text, const char* separator) {
-    std::vector<std::string> list;
-    CCCommonUtils::splitString(text, separator, list);
-    return list;
-}
-
 /// What one piece of territory gives.
 float territoryValue(int id) {
     const Dictionary* rows = tables()->getGroupByKey("territory_effect");
     float value = 0;
     for (const std::string& key : rows->keys()) {
         const Dictionary* row = rows->dictForKey(key);
-        const std::vector<std::string> effects = pieces(row->stringForKey("k1"), ";");
+        const std::vector<std::string> effects = CCCommonUtils::splitString(row->stringForKey("k1"), ";");
         if (effects.size() != 1 && effects.size() != 4) continue;
         if (std::any_of(effects.begin(), effects.end(), [id](const std::string& each) { return text::toInt(each) == id; }))
             value = row->floatForKey("k2");
@@ -149,7 +143,8 @@ float CCCommonUtils::getTerritoryNegativeEffectValueByNum(int id) {
 float CCCommonUtils::getOfficerValueByNum(int id) {
     const std::string& office = data()->playerInfo.officer;
     if (office.empty() || office == "0") return 0;
-    const std::vector<std::string> effects = pieces(getPropById(office, "para1"), ";"), values = pieces(getPropById(office, "para2"), ";");
+    const std::vector<std::string> effects = CCCommonUtils::splitString(getPropById(office, "para1"), ";"),
+                                   values = CCCommonUtils::splitString(getPropById(office, "para2"), ";");
     if (effects.size() != values.size()) return 0;
     for (std::size_t i = 0; i < effects.size(); ++i)
         if (text::toInt(effects[i]) == id) return static_cast<float>(text::toDouble(values[i]));
@@ -168,7 +163,7 @@ int CCCommonUtils::getToolType2ByEffectId(int id) {
     const Dictionary* statuses = tables()->getGroupByKey("status");
     int status = 0;
     for (const std::string& key : statuses->keys()) {
-        const std::vector<std::string> effects = pieces(statuses->dictForKey(key)->stringForKey("effect"), ";");
+        const std::vector<std::string> effects = CCCommonUtils::splitString(statuses->dictForKey(key)->stringForKey("effect"), ";");
         if (effects.empty() || text::toInt(effects[0]) != id) continue;
         status = statuses->dictForKey(key)->intForKey("id");
         break;

@@ -73,6 +73,12 @@ void CCCommonUtils::splitString(const std::string& text, const std::string& sepa
     }
 }
 
+std::vector<std::string> CCCommonUtils::splitString(const std::string& text, const std::string& separators) {
+    std::vector<std::string> pieces;
+    splitString(text, separators, pieces);
+    return pieces;
+}
+
 Array* CCCommonUtils::split(const std::string& text, const std::string& separator) {
     Array* pieces = Array::create();
     std::size_t start = 0;

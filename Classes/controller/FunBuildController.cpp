@@ -136,8 +136,7 @@ std::string FunBuildController::getBuildByPos(int plot) {
 }
 
 std::string FunBuildController::orderBuild(const std::string& types) const {
-    std::vector<std::string> list;
-    CCCommonUtils::splitString(types, ";", list);
+    std::vector<std::string> list = CCCommonUtils::splitString(types, ";");
     std::stable_partition(list.begin(), list.end(), [](const std::string& type) {
         return FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
     });

@@ -127,12 +127,9 @@ Callback* Booking::undoUnlessDone() const {
 // What a job needs
 
 std::vector<std::pair<int, int>> pairs(const std::string& text) {
-    std::vector<std::string> entries;
     std::vector<std::pair<int, int>> list;
-    CCCommonUtils::splitString(text, "|", entries);
-    for (const std::string& entry : entries) {
-        std::vector<std::string> pair;
-        CCCommonUtils::splitString(entry, ";", pair);
+    for (const std::string& entry : CCCommonUtils::splitString(text, "|")) {
+        const std::vector<std::string> pair = CCCommonUtils::splitString(entry, ";");
         if (pair.size() >= 2) list.emplace_back(text::toInt(pair[0]), text::toInt(pair[1]));
     }
     return list;

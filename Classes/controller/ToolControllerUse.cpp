@@ -79,9 +79,8 @@ void ToolController::retBuyToool(int shopId, int itemId, int shopCount, int item
 // Using
 
 bool ToolController::isNewVersionGoods(const std::string& version) {
-    std::vector<std::string> needed, own;
-    CCCommonUtils::splitString(version, ".", needed);
-    CCCommonUtils::splitString(data()->clientVersion, ".", own);
+    const std::vector<std::string> needed = CCCommonUtils::splitString(version, ".");
+    const std::vector<std::string> own = CCCommonUtils::splitString(data()->clientVersion, ".");
     if (needed.empty()) return false;
     if (needed.size() != own.size()) return true;
     const auto isSame = [](const std::string& a, const std::string& b) { return text::toInt(a) == text::toInt(b); };
@@ -133,8 +132,8 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
     const ToolInfo& item = getToolInfoById(itemId);
     const int status = item.params.empty() ? 0 : item.params[0];
     if (status < 1) return false;
-    std::vector<std::string> excluded;
-    CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(status), "exclusion"), "|", excluded);
+    const std::vector<std::string> excluded =
+        CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(status), "exclusion"), "|");
     const auto isRunning = [](const std::string& id) {
         const auto& running = data()->statusList;
         return std::any_of(running.begin(), running.end(), [&](const auto& each) {

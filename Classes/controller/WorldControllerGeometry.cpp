@@ -94,9 +94,8 @@ bool WorldController::isInRelicRect(Point tile) {
 }
 
 bool WorldController::isInFresherForbidenArea(int index) {
-    std::vector<std::string> parts, sizes;
-    CCCommonUtils::splitString(GlobalData::shared()->worldConfig.city, "|", parts);
-    if (!parts.empty()) CCCommonUtils::splitString(parts[0], ";", sizes);
+    const std::vector<std::string> parts = CCCommonUtils::splitString(GlobalData::shared()->worldConfig.city, "|");
+    const std::vector<std::string> sizes = CCCommonUtils::splitString(parts.empty() ? "" : parts[0], ";");
     if (sizes.size() < 2) return true;
     const Tile tile = tileOf(index);
     return std::abs(tile.x - middleX) <= text::toInt(sizes[0]) && std::abs(tile.y - middleY) <= text::toInt(sizes[1]);

@@ -26,12 +26,6 @@ constexpr std::pair<const char*, int FunBuildInfo::*> s_numbers[] = {
     {"iron", &FunBuildInfo::iron},   {"stone", &FunBuildInfo::stone}, {"silver", &FunBuildInfo::silver}, {"para1", &FunBuildInfo::para1},
     {"para2", &FunBuildInfo::para2}, {"para3", &FunBuildInfo::para3}, {"para4", &FunBuildInfo::para4},   {"para5", &FunBuildInfo::para5}};
 
-std::vector<std::string> pieces(const std::string& text, const char* separator) {
-    std::vector<std::string> list;
-    CCCommonUtils::splitString(text, separator, list);
-    return list;
-}
-
 /// What the next level's numbers will be, in the places where this level has one.
 std::string parasAfter(const Dictionary* row, int nextId) {
     const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(nextId);
@@ -55,7 +49,7 @@ void FunBuildInfo::SetInfoFromXml(Dictionary* row) {
     type = itemId = row->intForKey("id") / 100 * 100;
     for (const auto& [key, member] : s_texts) this->*member = row->stringForKey(key);
     for (const auto& [key, member] : s_numbers) this->*member = row->intForKey(key);
-    pic_order = pieces(row->stringForKey("pic_order"), ";");
+    pic_order = CCCommonUtils::splitString(row->stringForKey("pic_order"), ";");
     paras.clear();
     for (int i = 1; row->has("para" + std::to_string(i)); ++i) paras[i] = row->stringForKey("para" + std::to_string(i));
 
@@ -110,8 +104,8 @@ bool FunBuildInfo::isStanding() const {
 }
 
 bool FunBuildInfo::isUnLock() const {
-    for (const std::string& entry : pieces(building, "|")) {
-        const std::vector<std::string> need = pieces(entry, ";");
+    for (const std::string& entry : CCCommonUtils::splitString(building, "|")) {
+        const std::vector<std::string> need = CCCommonUtils::splitString(entry, ";");
         if (need.size() < 2 || !FunBuildController::getInstance()->isExistBuildByTypeLv(text::toInt(need[0]), text::toInt(need[1])))
             return false;
     }

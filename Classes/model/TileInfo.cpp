@@ -26,10 +26,8 @@ BigTileInfo::BigTileInfo(const Dictionary* row) {
 }
 
 std::vector<int> BigTileInfo::plots() const {
-    std::vector<std::string> pieces;
-    CCCommonUtils::splitString(position, ";", pieces);
     std::vector<int> plots;
-    for (const std::string& piece : pieces) plots.push_back(text::toInt(piece));
+    for (const std::string& piece : CCCommonUtils::splitString(position, ";")) plots.push_back(text::toInt(piece));
     return plots;
 }
 

@@ -17,12 +17,6 @@ constexpr std::pair<const char*, int ToolInfo::*> s_numbers[] = {
     {"useall", &ToolInfo::useAll},      {"price_hot", &ToolInfo::priceHot}, {"group", &ToolInfo::group},
     {"is_show", &ToolInfo::isShow},     {"pages", &ToolInfo::pages},        {"alliance_order", &ToolInfo::allianceOrder}};
 
-std::vector<std::string> pieces(const std::string& text, const char* separator) {
-    std::vector<std::string> list;
-    CCCommonUtils::splitString(text, separator, list);
-    return list;
-}
-
 bool isNumber(const std::string& text) { return !text.empty() && text.find_first_not_of("0123456789") == std::string::npos; }
 }
 
@@ -36,14 +30,14 @@ ToolInfo::ToolInfo(const Dictionary* row) {
     price = row->floatForKey("price");
     priceAll = row->floatForKey("price_all");
     giftable = row->intForKey("is_gift") != 1;
-    const std::vector<std::string> make = pieces(row->stringForKey("make"), "|");
+    const std::vector<std::string> make = CCCommonUtils::splitString(row->stringForKey("make"), "|");
     if (make.size() >= 3) {
         make1 = text::toInt(make[0]);
         make2 = text::toInt(make[1]);
         make3 = text::toInt(make[2]);
     }
     para = row->stringForKey("para");
-    for (const std::string& piece : pieces(para, ";")) paraText.emplace(static_cast<int>(paraText.size()) + 1, piece);
+    for (const std::string& piece : CCCommonUtils::splitString(para, ";")) paraText.emplace(static_cast<int>(paraText.size()) + 1, piece);
     for (const char* key : {"para1", "para2", "para3"}) params.push_back(row->intForKey(key));
 }
 

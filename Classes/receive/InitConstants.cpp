@@ -25,12 +25,6 @@ std::vector<std::string> valuesOf(const Dictionary* config, const std::string& s
     return values;
 }
 
-std::vector<std::string> pieces(const std::string& text, const char* separator) {
-    std::vector<std::string> list;
-    CCCommonUtils::splitString(text, separator, list);
-    return list;
-}
-
 /// Where values of a set go, in the order of the members.
 template <class T>
 struct Place {
@@ -85,7 +79,7 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
         for (int i = 0; i < 3; ++i) *limits[i] = text::toInt(value(config, "player_max", i + 1));
     }
     if (config->has("language")) {
-        const std::vector<std::string> marks = pieces(value(config, "language", 1), ";");
+        const std::vector<std::string> marks = CCCommonUtils::splitString(value(config, "language", 1), ";");
         for (std::size_t i = 0; i < std::size(data->languageMarks); ++i)
             data->languageMarks[i] = i < marks.size() ? text::toInt(marks[i]) : 1;
     }
@@ -116,10 +110,10 @@ void takePrices(const Dictionary* config, GlobalData* data) {
         const std::string rate = value(config, "resource_cost", i);
         if (!rate.empty()) data->resourceGoldRates["k" + std::to_string(i)] = static_cast<float>(text::toDouble(rate) / 1000);
     }
-    data->resourceGoldSteps = pieces(value(config, "resource_cost", 5), "|");
-    data->resourceGoldCosts = pieces(value(config, "resource_cost", 6), "|");
-    data->hornGoldSteps = pieces(value(config, "resource_cost", 7), "|");
-    data->hornGoldCosts = pieces(value(config, "resource_cost", 8), "|");
+    data->resourceGoldSteps = CCCommonUtils::splitString(value(config, "resource_cost", 5), "|");
+    data->resourceGoldCosts = CCCommonUtils::splitString(value(config, "resource_cost", 6), "|");
+    data->hornGoldSteps = CCCommonUtils::splitString(value(config, "resource_cost", 7), "|");
+    data->hornGoldCosts = CCCommonUtils::splitString(value(config, "resource_cost", 8), "|");
 }
 
 void takeWorldConstants(const Dictionary* config, GlobalData* data) {
@@ -137,7 +131,7 @@ void takeWorldConstants(const Dictionary* config, GlobalData* data) {
                        });
     place<double>(config, {{"world_march", {1, 2, 3, 4, 5, 6}, world.march}});
     data->cityFireParam = world.fire1[1];
-    const std::vector<std::string> interval = pieces(config->stringForKey("monster_interval"), ";");
+    const std::vector<std::string> interval = CCCommonUtils::splitString(config->stringForKey("monster_interval"), ";");
     if (interval.size() == 2) {
         world.monsterInterval[0] = text::toInt(interval[1]);
         world.monsterInterval[1] = text::toInt(interval[0]);
@@ -168,11 +162,11 @@ void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
                          });
     generals.fightNumbers.clear();
     for (const std::string& each : valuesOf(config, "fight_number")) {
-        const std::vector<std::string> pair = pieces(each, "|");
+        const std::vector<std::string> pair = CCCommonUtils::splitString(each, "|");
         if (pair.size() == 2) generals.fightNumbers[text::toInt(pair[0])] = text::toInt(pair[1]);
     }
     generals.heroNumberList.clear();
-    for (const std::string& each : pieces(value(config, "hero_number", 4), "|")) {
+    for (const std::string& each : CCCommonUtils::splitString(value(config, "hero_number", 4), "|")) {
         const int index = static_cast<int>(generals.heroNumberList.size()) + 1;
         generals.heroNumberList[index] = text::toInt(each);
     }
