@@ -1,0 +1,85 @@
+#include "Classes/view/popup/TipsWithPicView.h"
+
+#include <map>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+
+namespace game {
+
+namespace {
+struct Section {
+    const char *title, *text, *picture;
+};
+struct Guide {
+    const char* name;
+    std::vector<Section> sections;
+};
+
+const std::map<std::string, Guide> guides = {
+    {"Food", {"220015", {{"200206", "200209", "guide_info_farm_0.png"}, {"200207", "200210", "guide_info_farm_1.png"}}}},
+    {"Wood", {"220014", {{"200206", "200211", "guide_info_wood_0.png"}, {"200207", "200212", "guide_info_wood_1.png"}}}},
+    {"Iron", {"220016", {{"200206", "200213", "guide_info_iron_0.png"}, {"200207", "200214", "guide_info_iron_1.png"}}}},
+    {"Stone", {"220011", {{"200206", "200215", "guide_info_stone_0.png"}, {"200207", "200216", "guide_info_stone_1.png"}}}},
+    {"Gold",
+     {"200056",
+      {{"200208", "200217", "guide_info_gold_2.png"},
+       {"200206", "200218", "guide_info_gold_0.png"},
+       {"200207", "200219", "guide_info_gold_1.png"}}}}};
+
+const EnterView<TipsWithPicView> s_entry(
+    "TipsWithPicView", [] { return TipsWithPicView::create("Gold"); }, true);
+
+/// Title and picture of a section.
+constexpr int sectionHeight = 290;
+}
+
+TipsWithPicView* TipsWithPicView::create(const std::string& kind) { return initialised(new TipsWithPicView, kind); }
+
+bool TipsWithPicView::init(const std::string& kind) {
+    if (!PopupBaseView::init() || !CCBLoadFile("TipsWithPicView", this, this, true)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    if (guides.count(kind)) fillSections(kind);
+    return true;
+}
+
+void TipsWithPicView::fillSections(const std::string& kind) {
+    const Guide& guide = guides.at(kind);
+    const std::string name = lang(guide.name);
+    m_infoLabels[1]->setString(lang("200205", name));
+
+    const Size view = m_infoList->getContentSize();
+    ScrollView* list = ScrollView::create(view);
+    list->setDirection(ScrollDirection::Vertical);
+    float top = 0;
+    // From the last section up, since the list counts from below.
+    for (std::size_t i = guide.sections.size(); i > 0; --i) {
+        const Section& section = guide.sections[i - 1];
+        CCLabelZD *title = m_infoLabels[2 * i], *text = m_infoLabels[2 * i + 1];
+        title->setString(lang(section.title, name));
+        text->setString(lang(section.text));
+        Sprite* picture = CCLoadSprite::createSprite(section.picture);
+        picture->setAnchorPoint(0, 0);
+        m_spriteNodes[i]->addChild(picture);
+        top += static_cast<float>(static_cast<int>(text->getContentSize().height * text->getOriginScaleY()) + sectionHeight);
+        m_infoNodes[i]->setPositionY(top);
+        list->addChild(m_infoNodes[i]);
+    }
+    list->setContentSize(Size(view.width, top));
+    m_infoList->removeAllChildren();
+    m_infoList->addChild(list);
+    list->setContentOffset(Point(0, view.height - top));
+}
+
+void TipsWithPicView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_infoLabel", m_infoLabels).members("m_spriteNode", m_spriteNodes).members("m_infoNode", m_infoNodes);
+    layout.member("m_infoList", m_infoList).member("m_closeBtn", m_closeBtn);
+    layout.selector("onCloseBtnClick", this, &TipsWithPicView::onCloseBtnClick);
+}
+
+void TipsWithPicView::onCloseBtnClick(Object*, ControlEvent) { closeSelf(); }
+
+}
