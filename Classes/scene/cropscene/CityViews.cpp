@@ -4,7 +4,6 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/QuestController.h"
-#include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/QuestInfo.h"
 #include "Classes/view/popup/BuildListView.h"
 #include "Classes/view/popup/BuildUpgradeView.h"
@@ -29,8 +28,7 @@ int buildingOfTutorial() { return 0; }
 
 int buildingOfQuest() {
     const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
-    if (!quest) return 0;
-    return quest->id == "2200101" ? FUN_BUILD_BARRACK1 : quest->id == "2400101" ? FUN_BUILD_SCIENE : 0;
+    return quest && quest->goalType == QuestInfo::Building ? quest->goal : 0;
 }
 
 void open(const std::string& name) {

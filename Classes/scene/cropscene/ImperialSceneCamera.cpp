@@ -18,7 +18,7 @@ namespace {
 constexpr int firstBuildingId = 1001;
 constexpr float closeScale = 1.3f, wideScale = 0.8f;
 constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
-constexpr Point firstView{1060, 1790}, newPlayersView{1780, 800};
+constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800};
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
