@@ -169,4 +169,15 @@ void CCLabelZD::setMaxScaleXByWidth(float width) {
     if (drawn > width) setScaleX(getScaleX() * width / drawn);
 }
 
+void CCLabelZD::setFittingString(const std::string& text, float fontSize, Size room) {
+    constexpr float smallest = 11;
+    const auto fits = [this, room] {
+        const Size size = getTextSize();
+        return (room.width <= 0 || size.width <= room.width + 0.5f) && (room.height <= 0 || size.height <= room.height + 0.5f);
+    };
+    setString(text);
+    setFontSize(fontSize);
+    while (fontSize > smallest && !fits()) setFontSize(--fontSize);
+}
+
 }

@@ -104,6 +104,8 @@ public:
     Rect boundingBox() const { return m_label->boundingBox(); }
     /// Squeezes text that is drawn wider than this.
     void setMaxScaleXByWidth(float width);
+    /// Shows the text in this font size, or in a smaller one when it would not fit. A width or height of 0 is free.
+    void setFittingString(const std::string& text, float fontSize, Size room);
     /// The label inside.
     Node* getFontControl() const { return m_label; }
 

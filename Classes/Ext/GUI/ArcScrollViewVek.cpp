@@ -34,8 +34,7 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
         lock->setPosition(0, 60);
         m_buttonNode->addChild(lock);
     }
-    m_buttonTxt->setString(info.name);
-    m_buttonTxt->setMaxScaleXByWidth(nameWidth);
+    m_buttonTxt->setFittingString(info.name, 22, Size(nameWidth, 0));
     return true;
 }
 

@@ -4,19 +4,24 @@ namespace game {
 
 RowList* RowList::create(Size size) {
     RowList* list = initialised(new RowList);
+    list->m_size = size;
     list->setViewSize(size);
     list->setDirection(ScrollDirection::Vertical);
     return list;
 }
 
 void RowList::setRows(const std::vector<Node*>& rows, float gap) {
-    const float view = getViewSize().height, before = getContentSize().height;
-    const float scrolled = getContentOffset().y - (view - before);
+    const float scrolled = getContentOffset().y - (getViewSize().height - getContentSize().height);
     float height = rows.empty() ? 0 : -gap;
     for (const Node* row : rows) height += row->getContentSize().height + gap;
+    const bool fits = height <= m_size.height;
+    // A row that is cut off tells that there are more.
+    const float view = fits ? m_size.height : m_size.height - rows.back()->getContentSize().height / 2;
 
     removeAllChildren();
-    setContentSize(getViewSize().width, height);
+    setViewSize(Size(m_size.width, view));
+    setPositionY(m_size.height - view);
+    setContentSize(m_size.width, height);
     float y = height;
     for (Node* row : rows) {
         y -= row->getContentSize().height;
@@ -24,7 +29,6 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
         addChild(row);
         y -= gap;
     }
-    const bool fits = height <= view;
     setTouchEnabled(!fits);
     setContentOffset(Point(0, fits ? view - height : std::clamp(view - height + scrolled, view - height, 0.0f)));
 }

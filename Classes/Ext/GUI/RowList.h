@@ -12,6 +12,9 @@ public:
     static RowList* create(Size size);
     /// In place of those before, from above, each as high as its own size. The list stays where it was scrolled to.
     void setRows(const std::vector<Node*>& rows, float gap = 4);
+
+private:
+    Size m_size;
 };
 
 }

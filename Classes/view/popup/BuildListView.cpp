@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 constexpr int returnToList = 5, hudOfList = 12;
-constexpr float costGap = 8;
+constexpr float costGap = 8, wordHeight = 44;
 
 const EnterView<BuildListView> s_entry(
     "BuildListView", [] { return BuildListView::create(108, 0); }, true);
@@ -40,8 +40,7 @@ bool BuildListView::init(int plot, int index) {
     setModelLayerOpacity(0);
     if (!CCBLoadFile("OptBuildView02New", this, this)) return false;
     onTapBeside(m_touchArea);
-    m_upBtnMsgLabel->setString(lang("220124"));
-    m_btnMsgLabel->setString(lang("220126"));
+    setCaptions(lang("220124"), lang("220126"));
     findTypes();
     addList(index);
     return true;
@@ -119,7 +118,8 @@ void BuildListView::updateInfo(Object*) {
     m_inBtnNode->setVisible(type);
     m_infoList->removeAllChildren();
     m_costNode->removeAllChildren();
-    m_nextMsgLabel->setString(type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("400994"));
+    m_nextMsgLabel->setFittingString(type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("400994"), 18,
+                                     Size(0, wordHeight));
     if (!type) return;
 
     const BuildingJob job = findJob();

@@ -20,10 +20,10 @@
 namespace game {
 
 namespace {
+constexpr Size titleRoom{470, 0};
 constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
 constexpr int returnToUpgrade = 1, hudOfCity = 7;
-constexpr float largestPicture = 210, gainGap = 4;
-constexpr unsigned mostGains = 6;
+constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
 /// The one with the most to show.
 const EnterView<BuildUpgradeView> s_entry(
@@ -44,8 +44,7 @@ bool BuildUpgradeView::init(int buildingId) {
     setContentSize(Director::getInstance()->getWinSize());
     if (!CCBLoadFile("Upgrade", this, this)) return false;
     onTapBeside(m_touchNode);
-    m_btnMsgLabel->setString(lang("220125"));
-    m_upBtnMsgLabel->setString(lang("220110"));
+    setCaptions(lang("220110"), lang("220125"));
     m_demandLabel->setString(lang("220127"));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
@@ -73,7 +72,7 @@ void BuildUpgradeView::updateInfo(Object*) {
     const FunBuildInfo& building = found->second;
     const FunBuildInfo* next = nextLevelOf(m_id);
 
-    m_nameLabel->setString(lang(building.name));
+    m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
     m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (next ? "" : lang("220161")));
     m_nextLvLabel->setString(next ? std::to_string(next->level) : "");
     m_arrowSprite->setVisible(next);
@@ -102,7 +101,10 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building) {
     };
     now.push_back(power(building));
     then.push_back(power(next ? *next : building));
-    float y = m_gainNode->getContentSize().height;
+    // A few lines leave room for a word on the next level.
+    const bool isShort = now.size() <= 4;
+    m_nextMsgLabel->setVisible(isShort);
+    float y = m_gainNode->getContentSize().height - (isShort ? wordHeight : 0);
     for (std::size_t i = 0; i < std::min(now.size(), then.size()); ++i) {
         Node* row = UpgradeResUpItem::create(now[i].picture, now[i].name, now[i].value, next ? then[i].value : "");
         y -= row->getContentSize().height + (i ? gainGap : 0);
@@ -167,22 +169,18 @@ UpgradeResUpItem* UpgradeResUpItem::create(const std::string& picture, const std
 }
 
 bool UpgradeResUpItem::init(const std::string& picture, const std::string& name, const std::string& before, const std::string& after) {
-    constexpr float pictureSize = 26, gap = 8, nameWidth = 150;
+    constexpr float pictureSize = 26, gap = 8;
     Node* root = Node::init() ? CCBLoadFile("UpgradeResUpItem", this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
     if (!picture.empty()) m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), pictureSize));
-    m_desLabel->setString(name);
-    m_desLabel->setMaxScaleXByWidth(nameWidth);
     m_afterLabel->setString(after);
     m_beforeLabel->setString(before);
     m_arrowSprite->setVisible(!after.empty());
-    if (after.empty()) {
-        m_beforeLabel->setPositionX(m_afterLabel->getPositionX());
-        return true;
-    }
     m_arrowSprite->setPositionX(m_afterLabel->getPositionX() - m_afterLabel->getTextSize().width - gap - 6);
-    m_beforeLabel->setPositionX(m_arrowSprite->getPositionX() - gap - 6);
+    m_beforeLabel->setPositionX(after.empty() ? m_afterLabel->getPositionX() : m_arrowSprite->getPositionX() - gap - 6);
+    const float end = m_beforeLabel->getPositionX() - m_beforeLabel->getTextSize().width - gap;
+    m_desLabel->setFittingString(name, 18, Size(end - m_desLabel->getPositionX(), 0));
     return true;
 }
 

@@ -71,6 +71,15 @@ void BuildingJobView::closeView(Object*) { closeSelf(); }
 
 // What is shown
 
+void BuildingJobView::setCaptions(const std::string& inTime, const std::string& atOnce) {
+    constexpr float fontSize = 24;
+    const auto set = [](CCLabelZD* label, const Button* button, const std::string& text) {
+        if (label && button) label->setFittingString(text, fontSize, Size(button->getContentSize().width - 24, 0));
+    };
+    set(m_upBtnMsgLabel, m_upBtn, inTime);
+    set(m_btnMsgLabel, m_instantBtn, atOnce);
+}
+
 void BuildingJobView::showJob(const BuildingJob& job) {
     m_job = job;
     const bool locked = isLocked(job);

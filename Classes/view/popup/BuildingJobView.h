@@ -45,6 +45,7 @@ protected:
 
     void bindLayout(LayoutBinder& layout) override;
     virtual void onCreateOrUpClick(Object* sender, ControlEvent event);
+    void setCaptions(const std::string& inTime, const std::string& atOnce = "");
     /// Prices, time and buttons. A locked job cannot be started at all.
     void showJob(const BuildingJob& job);
     /// One row for each thing that the job needs, and for the builders when all are busy.

@@ -21,7 +21,8 @@
 namespace game {
 
 namespace {
-constexpr float largestPicture = 210, nameWidth = 260, pictureSize = 30;
+constexpr Size titleRoom{470, 0};
+constexpr float largestPicture = 210, pictureSize = 30, gap = 8;
 
 const EnterView<FunBuildView> s_entry(
     "FunBuildView", [] { return FunBuildView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
@@ -97,7 +98,7 @@ void FunBuildView::updateInfo(Object*) {
     if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
     const FunBuildInfo& building = found->second;
     const bool isHighest = building.level >= GlobalData::shared()->playerMaxParams[0];
-    m_nameLabel->setString(lang(building.name));
+    m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
     m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (isHighest ? lang("220161") : ""));
     m_nextMsgLabel->setString(lang(building.description));
     m_picNode->removeAllChildren();
@@ -186,11 +187,11 @@ bool BuildResCell::init(const std::string& picture, const std::string& name, con
     if (!root) return false;
     setContentSize(root->getContentSize());
     if (!picture.empty()) m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), pictureSize));
-    m_nameLabel->setString(name);
-    m_nameLabel->setMaxScaleXByWidth(nameWidth);
     m_addLabel->setString(bonus);
     m_valueLabel->setString(value);
-    if (!bonus.empty()) m_valueLabel->setPositionX(m_addLabel->getPositionX() - m_addLabel->getTextSize().width - 8);
+    if (!bonus.empty()) m_valueLabel->setPositionX(m_addLabel->getPositionX() - m_addLabel->getTextSize().width - gap);
+    const float end = m_valueLabel->getPositionX() - m_valueLabel->getTextSize().width - gap;
+    m_nameLabel->setFittingString(name, 20, Size(end - m_nameLabel->getPositionX(), 0));
     return true;
 }
 

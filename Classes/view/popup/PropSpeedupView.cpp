@@ -118,8 +118,9 @@ void PropSpeedupView::onEnterFrame(float) {
     const ToolInfo& chosen = item(m_selectedItem);
     fill(m_progressTimeAdd, chosen.savedSeconds());
     const bool finishes = chosen.savedSeconds() >= left;
-    m_lblInfo->setString(finishes ? lang("400996", chosen.getName())
-                                  : lang("400995", chosen.getName(), CC_SECTOA(left - chosen.savedSeconds())));
+    m_lblInfo->setFittingString(
+        finishes ? lang("400996", chosen.getName()) : lang("400995", chosen.getName(), CC_SECTOA(left - chosen.savedSeconds())), 20,
+        Size(m_sprBG->getContentSize().width - 60, 0));
 }
 
 void PropSpeedupView::onQueueRemoved(Object* qid) {

@@ -27,7 +27,7 @@ bool TileOpenView::init(int blockId) {
     m_nameLabel->setString(lang("220401"));
     m_nextMsgLabel->setString(lang("220116"));
     m_unlockRequireLabel->setString(lang("220402"));
-    m_upBtnMsgLabel->setString(lang("220403"));
+    setCaptions(lang("220403"));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
     return true;

@@ -26,7 +26,7 @@ namespace {
 constexpr int levels = 1000;  // a building's type and level in one number
 constexpr int speedUpOfResearch = 3;
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
-constexpr float largestPicture = 40, nameWidth = 250, gap = 6;
+constexpr float largestPicture = 40, gap = 6;
 
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
@@ -126,13 +126,14 @@ void UpgradeCell::refresh() {
 
 void UpgradeCell::show(const Need& need) {
     showPicture(need);
-    m_nameLabel->setString(need.name);
-    m_nameLabel->setMaxScaleXByWidth(need.held.empty() ? nameWidth * 1.6f : nameWidth);
     m_value2Label->setString(need.needed.empty() ? "" : "/ " + need.needed);
     m_valueLabel->setString(need.held);
     const float width = need.needed.empty() ? 0 : m_value2Label->getTextSize().width + gap;
     m_valueLabel->setPositionX(m_value2Label->getPositionX() - width);
     m_valueLabel->setColor(need.isMet ? good : bad);
+    const float end = m_valueLabel->getPositionX() - m_valueLabel->getTextSize().width - gap, room = end - m_nameLabel->getPositionX();
+    m_nameLabel->setDimensions(room, 0);
+    m_nameLabel->setFittingString(need.name, 20, Size(room, getContentSize().height));
     m_notEnoughBG->setVisible(!need.isMet);
     m_yesSpr->setVisible(need.isMet);
     const bool leadsSomewhere = m_kind == Resource || m_kind == Item || need.building || (m_kind == Queue && !need.held.empty());
