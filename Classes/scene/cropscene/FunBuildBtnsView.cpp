@@ -273,6 +273,8 @@ void FunBuildBtnsView::layOut() {
     std::vector<int> shown;
     std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
     for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(s_places[shown.size()][i]);
+    // The price stands on the upper edge of the button that takes it.
+    m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }
 
 // Time passes

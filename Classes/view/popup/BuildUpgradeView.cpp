@@ -62,6 +62,7 @@ void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
     layout.member("m_nextLvLabel", m_nextLvLabel).member("m_arrowSprite", m_arrowSprite);
     layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
     layout.selector("onClickCloseBtn", this, &BuildUpgradeView::onClickCloseBtn);
 }
 
@@ -90,6 +91,7 @@ void BuildUpgradeView::updateInfo(Object*) {
     m_inBtnNode->setVisible(next);
     m_demandLabel->setVisible(next);
     m_list->setRows(next ? makeRows(job) : std::vector<Node*>());
+    shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 
 void BuildUpgradeView::showGains(const FunBuildInfo& building) {

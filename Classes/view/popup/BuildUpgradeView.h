@@ -32,7 +32,7 @@ private:
     void showGains(const FunBuildInfo& building);
 
     int m_id = 0;
-    CCSafeObject<Node> m_infoList, m_buildNode, m_gainNode, m_touchNode;
+    CCSafeObject<Node> m_infoList, m_buildNode, m_gainNode, m_touchNode, m_panel, m_detailNode;
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_nextLvLabel, m_nextMsgLabel, m_demandLabel;
     CCSafeObject<Sprite> m_arrowSprite;
     CCSafeObject<RowList> m_list;

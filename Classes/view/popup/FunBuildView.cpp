@@ -22,7 +22,7 @@ namespace game {
 
 namespace {
 constexpr Size titleRoom{470, 0};
-constexpr float largestPicture = 210, pictureSize = 30, gap = 8;
+constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
 const EnterView<FunBuildView> s_entry(
     "FunBuildView", [] { return FunBuildView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
@@ -66,6 +66,7 @@ void FunBuildView::bindLayout(LayoutBinder& layout) {
     layout.member("m_progressTxt", m_progressTxt).member("m_nextMsgLabel", m_nextMsgLabel).member("m_destroyLabel", m_destroyLabel);
     layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_picNode", m_picNode);
     layout.member("m_destroyNode", m_destroyNode).member("m_progessNode", m_progessNode).member("m_progress", m_progress);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
     layout.selector("onMoreClick", this, &FunBuildView::onMoreClick).selector("onDestroyClick", this, &FunBuildView::onDestroyClick);
     layout.selector("oncancelClick", this, &FunBuildView::oncancelClick).selector("oncloseClick", this, &FunBuildView::oncloseClick);
 }
@@ -117,6 +118,8 @@ void FunBuildView::updateInfo(Object*) {
     m_progessNode->setVisible(job);
     m_destroyNode->setVisible(isResting && (building.num > 1 || building.type == FUN_BUILD_MAIN));
     m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
+    const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
+    shortenBody(m_sprBG, m_panel, m_detailNode, m_list->getSpareHeight() + (hasButtons ? 0 : buttonHeight));
     onEnterFrame(0);
 }
 

@@ -42,7 +42,7 @@ private:
     int m_id = 0, m_qid = 0, m_queueType = 0;
     float m_barWidth = 0;
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel;
-    CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode;
+    CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode, m_panel, m_detailNode;
     CCSafeObject<NineSlice> m_progress;
     CCSafeObject<RowList> m_list;
 };

@@ -101,6 +101,14 @@ float PopupBaseView::getBGHeight() { return window().height - titleBarHeight; }
 
 float PopupBaseView::getExtendHeight() { return window().height - layoutHeight; }
 
+void PopupBaseView::shortenBody(Node* body, Node* panel, Node* upper, float spare) {
+    const float whole = body->getContentSize().height - upper->getPositionY(), height = std::floor(whole - spare);
+    upper->setPositionY(height - whole);
+    body->setContentSize(body->getContentSize().width, height);
+    panel->setContentSize(panel->getContentSize().width, height);
+    panel->setPositionY(height / 2);
+}
+
 void PopupBaseView::changeBGHeight(Node* node) { node->setContentSize(node->getContentSize().width, getBGHeight()); }
 
 void PopupBaseView::changeBGMaxHeight(Node* node) { node->setContentSize(node->getContentSize().width, window().height); }

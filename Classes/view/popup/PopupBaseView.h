@@ -59,6 +59,8 @@ public:
     static float getBGHeight();
     /// How much taller than the 852 points of the layouts the window is.
     static float getExtendHeight();
+    /// Shortens a dialog that has less to show than its layout has room for: the upper part, laid out at 0, comes down.
+    static void shortenBody(Node* body, Node* panel, Node* upper, float spare);
     void changeBGHeight(Node* node);
     void changeBGMaxHeight(Node* node);
 

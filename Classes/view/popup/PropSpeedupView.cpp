@@ -60,6 +60,7 @@ bool PropSpeedupView::init(int qid) {
     if (!queue() || !PopupBaseView::init() || !CCBLoadFile("PropSpeedupViewNew", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    setModelLayerOpacity(0);
     onTapBeside(m_sprBG);
     const auto kind = s_kinds.find(queue()->type);
     m_lblTitle->setString(kind == s_kinds.end() ? "" : lang(kind->second.title));

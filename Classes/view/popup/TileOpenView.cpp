@@ -37,6 +37,7 @@ void TileOpenView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
     layout.member("m_touchNode", m_touchNode).member("m_infoList", m_infoList).member("m_nameLabel", m_nameLabel);
     layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_unlockRequireLabel", m_unlockRequireLabel);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
     layout.selector("onClickCloseBtn", this, &TileOpenView::onClickCloseBtn);
 }
 
@@ -44,6 +45,7 @@ void TileOpenView::updateInfo(Object*) {
     const BuildingJob job = findJob();
     showJob(job);
     m_list->setRows(makeRows(job));
+    shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 
 BuildingJobView::Words TileOpenView::words() const { return {lang("220401"), lang("220403"), lang("220404"), ""}; }

@@ -24,7 +24,7 @@ private:
     void onClickCloseBtn(Object* sender, ControlEvent event);
 
     int m_id = 0;
-    CCSafeObject<Node> m_touchNode, m_infoList;
+    CCSafeObject<Node> m_touchNode, m_panel, m_detailNode, m_infoList;
     CCSafeObject<CCLabelZD> m_nameLabel, m_nextMsgLabel, m_unlockRequireLabel;
     CCSafeObject<RowList> m_list;
 };
