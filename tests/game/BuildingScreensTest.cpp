@@ -211,6 +211,23 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
 }
 
+TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {
+    buildings->OpenMoveBuild();
+    buildings->SetMoveBuildPos(102);
+    buildings->SetMoveBuildPos(109);
+    frames(2);
+    EXPECT_TRUE(shows(lang("220226")));
+    tap(Point(30, 30));
+    EXPECT_FALSE(top());
+    EXPECT_EQ(buildings->movePlots, std::vector<int>{102});
+
+    buildings->SetMoveBuildPos(108);
+    frames(2);
+    press("OK");
+    ASSERT_TRUE(eventually([&] { return buildings->getBuildIdByPos(108) == FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108); }));
+    EXPECT_EQ(buildings->getBuildIdByPos(102), 0);
+}
+
 TEST_F(BuildingScreens, LandIsClearedWithOneTap) {
     open(TileOpenView::create(9993));
     press("Clear it");

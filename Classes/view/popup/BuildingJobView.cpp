@@ -1,7 +1,5 @@
 #include "Classes/view/popup/BuildingJobView.h"
 
-#include <cmath>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
@@ -136,8 +134,8 @@ void BuildingJobView::askForBuilders() {
         news()->postNotification("msg_build_cell");
         return;
     }
-    const int span = std::max(day, FunBuildController::getInstance()->constants.rentSeconds / day * day);
-    const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
+    // The server lengthens the rent by one span at a time.
+    const int seconds = std::max(day, FunBuildController::getInstance()->constants.rentSeconds), qid = builder->qid;
     YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / day)),
                                   Callback::create([qid, seconds](Object*) { QueueController::getInstance()->rentQueue(qid, seconds); }),
                                   lang("102501"), words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
