@@ -6,6 +6,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/app/CCDevice.h"
 #include "Classes/app/Settings.h"
+#include "Classes/controller/UploadImageController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 // From ids and codes to names, pictures and colours.
@@ -168,8 +169,9 @@ std::string CCCommonUtils::getCustomPicUrl(const std::string& userId, int versio
     return Settings::get("pictures") + "zeb/img/" + folder + "/" + MD5(userId + "_" + std::to_string(version)).toString() + ".jpg";
 }
 
-// Without a picture server nobody can have uploaded one.
-bool CCCommonUtils::isUseCustomPic(int version) { return version >= 1 && version <= 999999 && !Settings::get("pictures").empty(); }
+bool CCCommonUtils::isUseCustomPic(int version) {
+    return version >= 1 && version <= 999999 && UploadImageController::shared()->getUploadImageFlag() != 0;
+}
 
 void CCCommonUtils::onUploadPhoto(const std::string& userId, int choice, int flag) {
     CCDevice::onUploadPhoto(text::toInt(userId), choice, flag);

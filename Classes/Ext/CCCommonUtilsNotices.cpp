@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/command/GuideRecordCommand.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/GuideController.h"
 #include "Classes/controller/LuaController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -65,7 +66,9 @@ void startFloating(const std::string& text, Node* parent, Point position, Color3
 }
 }
 
-void CCCommonUtils::flyText(const std::string& text, Color3, float) { YesNoDialog::showYesDialog(text); }
+void CCCommonUtils::flyText(const std::string& text, Color3, float) {
+    if (!GuideController::share()->isInTutorial()) YesNoDialog::showYesDialog(text);
+}
 
 void CCCommonUtils::flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color) {
     if (parent)

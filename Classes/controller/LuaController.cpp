@@ -1,5 +1,6 @@
 #include "Classes/controller/LuaController.h"
 
+#include "Classes/controller/GuideController.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
@@ -39,7 +40,7 @@ Node* LuaController::getChatNoticeContainer() {
 
 void LuaController::addSystemUpdate(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
     Node* container = getChatNoticeContainer();
-    if (!container) return;
+    if (!container || GuideController::share()->isInTutorial()) return;
     if (kind == FLY_HINT_SERVER_STOP) {
         container->removeChildByTag(countdownTag);
         if (endTime >= GlobalData::shared()->getWorldTime())

@@ -4,7 +4,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/LuaController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/UIComponent.h"
 #include "Classes/view/guiExt/FlyHint.h"
+#include "Classes/view/guiExt/FlyRewardPic.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "tests/support/SceneStage.h"
@@ -135,6 +137,23 @@ TEST_F(Hints, FloatingTextRisesFadesAndLeaves) {
         seconds(0.1f);
         EXPECT_EQ(place->getChildrenCount(), 0u);
     }
+}
+
+TEST_F(Hints, RewardsFlyToTheStoreOverADimmedWindow) {
+    SceneController::getInstance()->addGUI();
+    frames();
+    UIComponent* hud = UIComponent::getInstance();
+    const unsigned before = hud->getChildrenCount();
+    FlyRewardPic::addFlyRewardAnim("goods", {200, 500}, "icon_wood.png", 0.1f);
+    FlyRewardPic::addFlyRewardAnim("goods", {300, 500}, "icon_wood.png", 0.2f);
+    EXPECT_EQ(hud->getChildrenCount(), before + 3) << "one shade for both";
+    const Node* picture = hud->getChildren().back()->getChildren().front();
+    const Node* store = hud->m_store;
+    seconds(1.17f);
+    EXPECT_LT(picture->convertToWorldSpaceAR({}).distance(store->convertToWorldSpaceAR({})), 120);
+    seconds(0.1f);
+    EXPECT_EQ(hud->getChildrenCount(), before);
+    SceneController::getInstance()->removeGUI();
 }
 
 TEST_F(Hints, ButtonNodeListensOnlyOnStage) {
