@@ -1,0 +1,243 @@
+#include "Classes/view/UIComponent.h"
+
+#include <set>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/ChatController.h"
+#include "Classes/controller/EnemyInfoController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "tests/support/SceneStage.h"
+
+namespace game {
+namespace {
+
+/// The HUD over an empty city.
+class Hud : public SceneStage {
+protected:
+    Hud() {
+        for (int id : {SCENE_ID_LOADING, SCENE_ID_MAIN}) SceneController::registerScene(id, [](int) { return Layer::create(); });
+        SceneController::getInstance()->gotoLoading();
+        SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+        player().level = 5;
+        player().gold = 100;
+        GlobalData::shared()->resourceInfo.setAmount(ResourceType::Wood, 60000);
+        SceneController::getInstance()->addGUI();
+        hud = UIComponent::getInstance();
+        post("scene_changed");
+        frames(2);
+    }
+    ~Hud() override {
+        SceneController::getInstance()->removeGUI();
+        ChatController::purgeData();
+        EnemyInfoController::purgeData();
+        GlobalData::purgeData();
+    }
+    static PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+    static void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
+
+    /// Stands in for a screen: counts how often the HUD opens it.
+    int& opened(const std::string& name) {
+        static std::map<std::string, int> counts;
+        int& count = counts[name] = 0;
+        ViewTable::add({name, [] { return PopupBaseView::create(); }, [](const Object*) { return false; }, [&count](Node*) { ++count; }});
+        return count;
+    }
+    PopupBaseView* openFullScreen(int mode) {
+        PopupBaseView* view = PopupBaseView::create();
+        view->setShowUItype(mode);
+        popups()->addPopupInView(view);
+        frames();
+        return view;
+    }
+    UIComponent* hud;
+};
+
+/// Hears the names of a layout.
+class Names : public Object, public LayoutMemberAssigner {
+public:
+    bool onAssignCCBMemberVariable(Object*, const char* name, Node* node) override {
+        nodes[name] = node;
+        return true;
+    }
+    std::map<std::string, Node*> nodes;
+};
+
+TEST_F(Hud, LayoutHoldsEveryMemberInTheRightClass) {
+    constexpr unsigned members = 188;
+    Ref<Names> names = adopt(new Names);
+    Ref<Node> root = CCBLoadFile("gameUI", nullptr, names);
+    EXPECT_EQ(names->nodes.size(), members);
+    // A node of another class than its member's is an error line, which fails the test.
+    for (const auto& [name, node] : names->nodes) EXPECT_TRUE(hud->onAssignCCBMemberVariable(hud, name.c_str(), node)) << name;
+}
+
+TEST_F(Hud, TitleBarWithItsBackButtonReplacesTheRestWhileAViewIsOpen) {
+    EXPECT_TRUE(hud->m_mainControlNode->isShown());
+    EXPECT_TRUE(hud->m_UserNode->isShown());
+    EXPECT_FALSE(hud->m_popupReturnBtn->isShown());
+
+    openFullScreen(5);
+    hud->setPopupTitleName("Settings", "2");
+    EXPECT_FALSE(hud->m_mainControlNode->isShown());
+    EXPECT_FALSE(hud->m_UserNode->isShown());
+    EXPECT_FALSE(hud->m_buildNode->isShown());
+    EXPECT_TRUE(hud->m_popupTitleName->isShown());
+    EXPECT_TRUE(hud->m_goldBuyBtn->isShown());
+    openFullScreen(0);
+    EXPECT_FALSE(hud->m_goldBuyBtn->isShown());
+
+    tap(hud->m_popupReturnBtn);
+    frames();
+    EXPECT_TRUE(hud->m_goldBuyBtn->isShown());
+    tap(hud->m_popupReturnBtn);
+    frames();
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_TRUE(hud->m_mainControlNode->isShown());
+    EXPECT_FALSE(hud->m_popupReturnBtn->isShown());
+}
+
+TEST_F(Hud, EveryModeLeavesAWayBackOrTheCitysButtons) {
+    const std::set<int> bare = {2, 6, 8, 10, 11, 14};  // these views bring their own, or follow one with a title bar
+    for (int mode = 0; mode <= 17; ++mode) {
+        post("scene_changed");
+        hud->showPopupViewByType(mode);
+        const bool hasWay = hud->m_popupReturnBtn->isShown() || hud->m_mainControlNode->isShown();
+        EXPECT_TRUE(hasWay || bare.count(mode)) << mode;
+        // Never both at the same place
+        EXPECT_FALSE(hud->m_popupReturnBtn->isShown() && hud->m_UserNode->isShown()) << mode;
+    }
+}
+
+TEST_F(Hud, NumbersFollowTheModelAndGoldIsCounted) {
+    EXPECT_EQ(hud->m_wood->getString(), "60.0K");
+    GlobalData::shared()->resourceInfo.setAmount(ResourceType::Wood, 950);
+    player().gold = 120;
+    post("city_resources_update");
+    EXPECT_EQ(hud->m_wood->getString(), "950");
+    EXPECT_EQ(hud->m_gold->getString(), "100");
+    seconds(0.3f);
+    const int between = text::toInt(hud->m_gold->getString());
+    EXPECT_TRUE(between > 100 && between < 120) << between;
+    seconds(2);
+    EXPECT_EQ(hud->m_gold->getString(), "120");
+    EXPECT_EQ(hud->m_gold->getScaleX(), 1);
+
+    hud->updateGold(0);
+    EXPECT_EQ(hud->m_gold->getString(), "0");
+    EXPECT_EQ(player().gold, 0);
+}
+
+TEST_F(Hud, PowerIsCountedUpAndNeverDown) {
+    player().playerPower = 1000;
+    hud->setUserData();
+    EXPECT_EQ(hud->m_power->getString(), "1,000");
+    player().playerPower = 2000;
+    hud->setUserData();
+    seconds(0.5f);
+    const std::string between = hud->m_power->getString();
+    EXPECT_TRUE(between > "1,000" && between < "2,000") << between;
+    seconds(3);
+    EXPECT_EQ(hud->m_power->getString(), "2,000");
+    player().playerPower = 500;
+    hud->setUserData();
+    EXPECT_EQ(hud->m_power->getString(), "500");
+}
+
+TEST_F(Hud, TapsOpenAndDragsDoNot) {
+    const std::pair<const char*, Node*> buttons[] = {{"MailPopUpView", hud->m_mailBG},
+                                                     {"StoreView", hud->m_store},
+                                                     {"SettingPopUpView", hud->m_MenuMore},
+                                                     {"AchievementNewPopUpView", hud->m_questBG2},
+                                                     {"ChatView", hud->m_chatBG},
+                                                     {"UseResToolView", hud->m_woodBarNode},
+                                                     {"VipDetailView", hud->m_vipNode},
+                                                     {"GeneralsPopupView", hud->m_playerBG},
+                                                     {"GoldExchangeView", hud->m_nodeGoldIcon}};
+    for (const auto& [view, node] : buttons) {
+        int& count = opened(view);
+        tap(node);
+        EXPECT_EQ(count, 1) << view;
+    }
+    int& store = opened("StoreView");
+    const Point place = hud->m_store->convertToWorldSpaceAR({});
+    drag(place, place + Point(40, 0));
+    EXPECT_EQ(store, 0);
+    hud->setVisible(false);
+    tap(hud->m_store);
+    EXPECT_EQ(store, 0);
+}
+
+TEST_F(Hud, ChatLineShowsTheNewestLineAsFarAsItFits) {
+    ChatInfo line;
+    line.name = "Aldric";
+    line.asn = "OAK";
+    line.msg = "Short";
+    ChatController::getInstance()->countryChats = {line};
+    hud->updateChatInfo(0);
+    EXPECT_EQ(hud->m_chatName->getString(), "(OAK) Aldric: ");
+    EXPECT_EQ(hud->m_messageText->getString(), "Short");
+
+    for (int i = 0; i < 60; ++i) line.msg += " größer";
+    ChatController::getInstance()->countryChats.push_back(line);
+    hud->updateChatInfo(0);
+    const std::string shown = hud->m_messageText->getString();
+    EXPECT_EQ(shown.substr(shown.size() - 3), "...");
+    EXPECT_EQ(line.msg.compare(0, shown.size() - 3, shown, 0, shown.size() - 3), 0);
+    EXPECT_LT(hud->m_messageText->getPositionX() + hud->m_messageText->getContentSize().width, -80);
+    EXPECT_GT(shown.size(), 30u);
+
+    // A name alone that is too wide ends the shortening, too.
+    line.name = std::string(200, 'W');
+    ChatController::getInstance()->countryChats.push_back(line);
+    hud->updateChatInfo(0);
+    EXPECT_EQ(hud->m_messageText->getString(), "...");
+}
+
+TEST_F(Hud, SlidesAwayAndComesBackToItsPlace) {
+    const Point home = hud->m_mainControlNode->getPosition();
+    hud->doUIMove(false);
+    hud->doUIMove(false);
+    EXPECT_EQ(hud->m_mainControlNode->getPosition(), home - Point(0, 150));
+    hud->doUIMove(true);
+    seconds(0.4f);
+    EXPECT_EQ(hud->m_mainControlNode->getPosition(), home);
+    EXPECT_EQ(hud->m_upNode->getPosition(), Point(0, 852));
+}
+
+TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
+    EXPECT_FALSE(hud->m_fireNode->isVisible());
+    EXPECT_FALSE(hud->m_watchNode->isVisible());
+    EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 0u);
+    GlobalData::shared()->cityFireTime = 1e10;
+    EnemyInfoController::getInstance()->enemies.push_back({});
+    EnemyInfoController::getInstance()->enemies.back().arrival = 1e10;
+    EnemyInfoController::getInstance()->severity = 1;
+    post("enemy_info_change");
+    seconds(1.1f);
+    EXPECT_TRUE(hud->m_fireNode->isShown());
+    EXPECT_TRUE(hud->m_watchNode->isShown());
+    EXPECT_FALSE(hud->m_fireNode->boundingBox().intersectsRect(hud->m_watchNode->boundingBox()));
+    EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 1u);
+}
+
+TEST_F(Hud, NewHudAfterALogOutStartsAnew) {
+    player().gold = 777;
+    SceneController::getInstance()->removeGUI();
+    EXPECT_FALSE(UIComponent::exists());
+    SceneController::getInstance()->addGUI();
+    hud = UIComponent::getInstance();
+    EXPECT_EQ(hud->m_gold->getString(), "777");
+    frames();
+    int& store = opened("StoreView");
+    tap(hud->m_store);
+    EXPECT_EQ(store, 1);
+}
+
+}
+}
