@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/FunBuildController.h"
@@ -60,6 +61,7 @@ double frame(const std::function<void()>& work = [] {}) {
 /// Logs the sample player in and opens the city; returns the longest frame until it is complete.
 double openCity() {
     LocalController::shared();
+    CCLoadSprite::loadCommonResource();
     Director* director = Director::getInstance();
     director->getRenderer()->setSubmitting(false);
     director->runWithScene(SceneContainer::create());

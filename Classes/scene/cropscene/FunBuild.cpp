@@ -49,7 +49,16 @@ FunBuild* FunBuild::create(int id) { return initialised(new FunBuild, id); }
 FunBuild::~FunBuild() = default;
 
 bool FunBuild::init(int id) {
-    initFunBuild(id);
+    m_id = id;
+    if (isFreePlot())
+        initPlot();
+    else if (const FunBuildInfo* info = getInfo())
+        initBuilding(*info);
+
+    m_base = CCLoadSprite::createSprite("build_di_green.png");
+    m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
+    m_base->setVisible(false);
+    addChild(m_base, -1);
     return true;
 }
 
@@ -91,25 +100,6 @@ bool FunBuild::isNamedBy(Object* number) const {
 }
 
 // Pictures
-
-void FunBuild::initFunBuild(int id) {
-    if (m_body) m_body->removeFromParent();
-    if (m_base) m_base->removeFromParent();
-    m_id = id;
-    m_body = m_touchNode = m_lvNode = m_arrNode = m_workNode = nullptr;
-    m_spr = m_lvBG = m_arrSpr = m_lock = m_base = nullptr;
-    m_level = nullptr;
-    if (isFreePlot())
-        initPlot();
-    else if (const FunBuildInfo* info = getInfo())
-        initBuilding(*info);
-
-    m_base = CCLoadSprite::createSprite("build_di_green.png");
-    m_base->setAnchorPoint(0.5f, 0.5f);
-    m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
-    m_base->setVisible(false);
-    addChild(m_base, -1);
-}
 
 bool FunBuild::isOutgrown() const {
     const FunBuildInfo* info = getInfo();

@@ -24,8 +24,6 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    /// Becomes the building of that id, or a free plot.
-    void initFunBuild(int id);
     /// Shows what a building does at the moment it is put on its plot.
     void setNamePos();
     void doBuildDelete() override;
