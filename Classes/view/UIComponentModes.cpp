@@ -313,7 +313,7 @@ void UIComponent::ReturnPopCallBack(Object*) {
         case 2: views::open("MoveCityPopUpView"); break;
         case 3: views::open("ChangeNickNameView"); break;
         case 4: views::open("AllianceCheckView"); break;
-        case 5: views::openBuildList(request.first); break;
+        case 5: views::openBuildList(request.first, request.second); break;
         case 6: views::open("SciencePopupNewView"); break;
         case 7: views::openLand(request.first); break;
         default: break;

@@ -17,7 +17,7 @@ namespace {
 void show(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupView(dialog); }
 }
 
-void openBuildList(int plot) { show(BuildListView::create(plot, 0)); }
+void openBuildList(int plot, int index) { show(BuildListView::create(plot, index)); }
 void openUpgrade(int buildingId) { show(BuildUpgradeView::create(buildingId)); }
 void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }

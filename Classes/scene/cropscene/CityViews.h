@@ -5,7 +5,7 @@
 /// The screens that the city opens.
 namespace game::views {
 
-void openBuildList(int plot);
+void openBuildList(int plot, int index = 0);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);
 /// A block of wild land, to be cleared.
