@@ -145,15 +145,12 @@ void UIComponent::resetKingsGiftNodePos() {
 }
 
 void UIComponent::showFrameEff(Object*) {
-    constexpr float scale = 20;
     constexpr int attacks[] = {0, 1, 3, 7, 8};
     hideFrameEff();
     const int severity = EnemyInfoController::getInstance()->severity;
     if (std::find(std::begin(attacks), std::end(attacks), severity) == std::end(attacks)) return;
     NineSlice* frame = CCLoadSprite::createScale9Sprite("Skeleton/Single/red_frame_test.png");
-    frame->setAnchorPoint(0.5f, 0.5f);
-    frame->setScale(scale);
-    frame->setContentSize(Director::getInstance()->getWinSize() / scale);
+    frame->setContentSize(Director::getInstance()->getWinSize());
     frame->setOpacity(0);
     frame->runAction(RepeatForever::create(Sequence::create(FadeTo::create(1, 200), FadeTo::create(1, 0))));
     m_frameEffNode->addChild(frame);

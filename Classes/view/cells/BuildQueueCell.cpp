@@ -98,7 +98,7 @@ void BuildQueueCell::tick(float) {
 void BuildQueueCell::showLocked() {
     m_state = Locked;
     for (const char* name : {"free_button_1", "free_button_2"}) m_particles->addChild(ParticleController::createParticle(name));
-    m_workerLabel->setString(lang("110806"));
+    m_workerLabel->setString(lang("220323"));
     for (CCLabelZD* label : {m_blankLabel.get(), m_timeLabel.get()}) label->setString("");
     m_freeNode->setVisible(false);
     m_bar->setPercentage(0);
