@@ -117,7 +117,7 @@ void ImperialScene::buildCamera() {
     m_viewport->setTouchDelegate(this);
     m_viewport->setWorldBound({{0, 0}, mapSize});
     m_viewport->setZoomLimitationMax(largestScale);
-    m_viewport->setZoomLimitationMin(m_viewport->getMinZoom());
+    m_viewport->setZoomLimitationMin(CCCommonUtils::isAdriodPad() ? padScale : m_viewport->getMinZoom());
     addChild(m_viewport);
     m_touchLayer->setScale(buildings()->hasEnteredCity ? buildings()->cityView.scale : firstScale);
     m_viewport->updatePosition(Point(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y)));
