@@ -62,6 +62,7 @@ HFUrlImageCache* HFUrlImageCache::shared() {
 std::string HFUrlImageCache::getCachePath(const std::string& url) {
     std::string folder = CCDevice::getSDcardPath();
     if (folder.empty()) folder = Files::shared()->getWritablePath();
+    if (folder.back() != '/') folder += '/';
     return folder + "cache_" + MD5(url).toString();
 }
 

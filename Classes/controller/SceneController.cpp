@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/UIComponent.h"
 #include "Classes/view/transition/SceneTransition.h"
@@ -91,7 +92,7 @@ void SceneController::gotoLoading(Object*) {
 
 void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int index) {
     if (!hasScene(sceneId)) {
-        log::warning("scene %d has no layer", sceneId);
+        notBuilt("scene " + std::to_string(sceneId));
         return;
     }
     if (isBattle(sceneId)) {

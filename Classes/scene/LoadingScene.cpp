@@ -15,6 +15,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/view/UIComponent.h"
 #include "Classes/view/popup/OpeningView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/HttpClient.h"
@@ -257,7 +258,7 @@ void LoadingScene::loadMainScene(float) {
     const bool changedKingdom = scenes->m_screenSnapshot;
     scenes->m_screenSnapshot = nullptr;
     scenes->gotoSceneById(changedKingdom ? SCENE_ID_WORLD : SCENE_ID_MAIN);
-    if (changedKingdom) notBuilt("UIComponent::createCropSceneUI");
+    if (changedKingdom) UIComponent::getInstance()->createCropSceneUI();
     CCCommonUtils::recordStep("5");
 }
 

@@ -1,0 +1,88 @@
+#include "Classes/Ext/HFHeadImgNode.h"
+
+#include <unistd.h>
+
+#include "Classes/Ext/HFUrlImage.h"
+#include "Classes/controller/UploadImageController.h"
+#include "engine/device/Files.h"
+#include "tests/support/CannedServer.h"
+#include "tests/support/Stage.h"
+
+namespace game {
+namespace {
+
+/// A web server that has one picture for everybody.
+class HeadPictures : public Stage {
+protected:
+    HeadPictures() {
+        Files::shared()->createDirectory(Files::shared()->getWritablePath());
+        const std::string file = Files::shared()->getWritablePath() + "sent.png";
+        Image::createWithPixels(8, 8, std::vector<std::uint8_t>(8 * 8 * 4, 255))->saveToFile(file);
+        send(Files::shared()->getString(file));
+        UploadImageController::shared()->setUploadImageFlag(1);
+    }
+    ~HeadPictures() override { UploadImageController::shared()->setUploadImageFlag(0); }
+    void send(const std::string& body) {
+        web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    }
+    bool arrives(const Node* place) {
+        for (int i = 0; i < 500 && place->getChildrenCount() == 0; ++i) {
+            frames();
+            usleep(2000);
+        }
+        return place->getChildrenCount() > 0;
+    }
+    CannedServer web;
+    Ref<Node> first = Node::create(), second = Node::create();
+    Ref<HFHeadImgNode> a = HFHeadImgNode::create(), b = HFHeadImgNode::create();
+};
+
+TEST_F(HeadPictures, OneDownloadServesAllWhoAskAndTheFileServesLaterOnes) {
+    const std::string url = web.address() + "shared.png";
+    a->initHeadImgUrl2(first, url, 1, 73);
+    b->initHeadImgUrl2(second, url, 2);
+    ASSERT_TRUE(arrives(first));
+    ASSERT_TRUE(arrives(second));
+    EXPECT_EQ(first->getChildren()[0]->getScale() * 8, 73);
+    EXPECT_EQ(second->getChildren()[0]->getScale(), 2);
+    first->removeAllChildren();
+    a->initHeadImgUrl2(first, url);
+    EXPECT_EQ(first->getChildrenCount(), 1u);
+    EXPECT_EQ(web.requests().size(), 1u);
+}
+
+TEST_F(HeadPictures, SwitchedOffNothingIsAskedFor) {
+    UploadImageController::shared()->setUploadImageFlag(0);
+    a->initHeadImgUrl2(first, web.address() + "off.png");
+    seconds(0.2f);
+    EXPECT_EQ(web.requests().size(), 0u);
+}
+
+TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
+    const std::string url = web.address() + "damaged.png", file = HFUrlImageCache::getCachePath(url);
+    Files::shared()->write(file, "no picture");
+    a->initHeadImgUrl2(first, url);
+    EXPECT_TRUE(arrives(first));
+    takeErrors();
+}
+
+TEST_F(HeadPictures, ANewAddressForgetsTheOldOneAndFailuresKeepThePicture) {
+    a->initHeadImgUrl2(first, web.address() + "old.png");
+    a->initHeadImgUrl2(second, web.address() + "new.png");
+    ASSERT_TRUE(arrives(second));
+    EXPECT_EQ(first->getChildrenCount(), 0u);
+    first->addChild(Node::create());
+    send("this is no picture");
+    const std::string broken = web.address() + "broken.png";
+    a->initHeadImgUrl2(first, broken);
+    for (int i = 0; i < 500 && HFUrlImageCache::shared()->getLoader(broken); ++i) {
+        frames();
+        usleep(2000);
+    }
+    EXPECT_EQ(HFUrlImageCache::shared()->getLoader(broken), nullptr);
+    EXPECT_EQ(first->getChildrenCount(), 1u);
+    takeErrors();
+}
+
+}
+}
