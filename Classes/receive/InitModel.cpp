@@ -17,6 +17,7 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/request/player.h"
 #include "Classes/receive/InitSteps.h"
+#include "Classes/view/UIComponent.h"
 
 // The short steps of the log-in state, in their order. A state may come again: lists are built anew.
 
@@ -134,6 +135,7 @@ void doWhenInitComplete(Dictionary*) {
     data()->isReInit = false;
     const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(isFirst ? "InitFinish" : "city_resources_update");
+    UIComponent::upLoadRoleInfo();
 }
 
 void initTestSwitches(Dictionary* state) {

@@ -26,6 +26,8 @@ namespace {
 Ref<UIComponent> s_instance;
 
 constexpr float layoutHeight = 852;
+/// Where what has come and gone flies by, clear of the lord's plates.
+constexpr float belowPlates = 112;
 constexpr int touchPriority = 1;
 constexpr Color3 titleColor{250, 224, 183};
 /// Quiet seconds after which the quest line draws attention.
@@ -105,7 +107,7 @@ void UIComponent::addOwnNodes() {
     m_goldCounter = UIComponentGold::create(GlobalData::shared()->playerInfo.gold);
     m_nodeGoldIcon->addChild(m_goldCounter);
     m_flyingTexts = Node::create();
-    m_flyingTexts->setPosition(0, window().height - 40);
+    m_flyingTexts->setPosition(0, window().height - belowPlates);
     addChild(m_flyingTexts);
     m_clickEffects = Node::create();
     addChild(m_clickEffects);

@@ -67,13 +67,14 @@ void UIComponent::updateCityResourece(Object* onlyNumbers) {
 }
 
 void UIComponent::flyChange(ResourceType type, const Node* bar) {
-    constexpr int loss = 3, gain = 2, fontSize = 20;
+    constexpr int sinks = 4, rises = 2, fontSize = 20;
     constexpr float gainBelow = -30, fromBar = 60;
+    constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
     const int change = amountOf(type) - m_seen[static_cast<int>(type)];
     if (change == 0) return;
     const bool isGain = change > 0;
     CCCommonUtils::flyUiResText((isGain ? "+" : "") + CC_ITOA(change), m_flyingTexts,
-                                Point(bar->getPositionX() + fromBar, isGain ? gainBelow : 0), isGain ? GREEN : RED, isGain ? gain : loss,
+                                Point(bar->getPositionX() + fromBar, isGain ? gainBelow : 0), isGain ? good : bad, isGain ? rises : sinks,
                                 fontSize);
 }
 

@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/controller/SceneController.h"
@@ -62,10 +64,19 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     expectSameState();
 }
 
+/// Without pictures, which are loaded and freed in their own time.
+int livingObjects() {
+    std::istringstream lines(engine::living::report());
+    int count = 0, sum = 0;
+    for (std::string name; lines >> count >> name;)
+        if (name != "engine::Texture" && name != "engine::Image") sum += count;
+    return sum;
+}
+
 TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
     // The first time makes what lives as long as the game: tables, the link, caches.
     for (int i = 0; i < 2; ++i) {
-        const int living = engine::living::count();
+        const int living = livingObjects();
         GlobalData::shared()->gcmRegisterId = "device";
         ASSERT_TRUE(logIn());
         requestLogOut();
@@ -75,7 +86,7 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
         EXPECT_EQ(GlobalData::shared()->gcmRegisterId, "device");
         frames();
         if (i) {
-            EXPECT_LE(engine::living::count(), living) << engine::living::report();
+            EXPECT_LE(livingObjects(), living) << engine::living::report();
         }
     }
 }
