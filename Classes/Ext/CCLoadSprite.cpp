@@ -19,6 +19,8 @@ struct Sheet {
     int number;
 };
 
+constexpr Sheet commonSheets[] = {{COMMON_PATH, 1}, {COMMON_PATH, 9}, {COMMON_PATH, 207}, {GENERAL_PATH, 100}};
+
 std::vector<Sheet> sheetsOfBattle(Dictionary* battle, std::vector<std::string>& soldiers) {
     std::vector<Sheet> sheets;
     for (const std::string& key : battle->keys()) {
@@ -109,8 +111,18 @@ void CCLoadSprite::doLoadResourceAsync(const char* pattern, Callback* done, int 
 }
 
 void CCLoadSprite::loadCommonResource() {
-    for (int number : {1, 9, 207}) doResourceByVekCommonIndex(number, true);
-    doResourceByVekGeneralIndex(100, true);
+    for (const Sheet& sheet : commonSheets) doLoadResource(sheet.pattern, sheet.number);
+}
+
+void CCLoadSprite::prepareScene(int sceneId) {
+    std::vector<std::string> soldiers;
+    std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
+    if (sceneId == 1) sheets.push_back({IMPERIAL_PATH, GlobalData::shared()->cityStyle * 10 + 2});
+    sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
+    for (const Sheet& sheet : sheets) {
+        const std::string name = sheetName(sheet.pattern, sheet.number);
+        if (Files::shared()->isFileExist(name)) FrameCache::shared()->addSheetAsync(name, [](bool) {});
+    }
 }
 
 void CCLoadSprite::loadResourceBySceneId(int sceneId, Dictionary* battle) {

@@ -37,6 +37,8 @@ public:
     static void doLoadResourceAsync(const char* pattern, Callback* done, int number);
 
     static void loadCommonResource();
+    /// Lets workers read the common sheets and those of a scene, so that loading them later costs little.
+    static void prepareScene(int sceneId);
     static void loadResourceBySceneId(int sceneId, Dictionary* battle);
     /// Reads them beside the game, while the player still waits elsewhere.
     static void preloadScene(int sceneId);

@@ -27,6 +27,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     CCCrashHandler::sharedHandler()->init(folder);
     Director* director = Director::getInstance();
     director->setAnimationInterval(frameSeconds);
+    CCLoadSprite::prepareScene(SCENE_ID_LOADING);
     LocalController::shared();
     CCLoadSprite::loadCommonResource();
     director->runWithScene(SceneContainer::create());

@@ -212,6 +212,7 @@ void LoadingScene::doStepLoading(Object*) {
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data->getWorldTime()) + " ");
     data->language = CCDevice::getLanguage();
     data->platform = "android";
+    CCLoadSprite::prepareScene(SCENE_ID_MAIN);
     Callback* update = Callback::create(this, &LoadingScene::doForceUpdate);
     if (data->updateType == offered) {
         Callback* later = Callback::create(this, &LoadingScene::doOfferUpdate);

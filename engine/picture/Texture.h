@@ -85,7 +85,7 @@ private:
 class TextureCache {
 public:
     static TextureCache* shared();
-    /// Null, with one error line, when the file is missing or damaged.
+    /// Null, with one error line, when the file is missing or damaged. Waits for a worker that reads it already.
     Texture* addImage(const std::string& path);
     /// Reads and decodes on a worker; `done` runs on the main thread, at once when the texture is there already,
     /// and with null when the file cannot be read.
@@ -104,8 +104,8 @@ public:
 private:
     Texture* addFile(const std::string& path, Image* image);
     std::map<std::string, Ref<Texture>> m_textures;
-    using Callers = std::vector<std::function<void(Texture*)>>;
-    std::map<std::string, std::weak_ptr<Callers>> m_requests;
+    struct Request;
+    std::map<std::string, std::weak_ptr<Request>> m_requests;
 };
 
 /// A named part of a texture. Its empty rim may be cut off: the offset leads from the middle of the original to that of

@@ -1,5 +1,6 @@
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -11,37 +12,49 @@ namespace engine {
 
 namespace {
 
-/// Reads and decodes pictures one after another beside the main thread.
-class Worker {
+/// Reads and decodes pictures beside the main thread, several at a time.
+class Workers {
 public:
     using Done = std::function<void(Ref<Image>)>;
+    using Decoded = std::shared_future<Ref<Image>>;
 
-    static Worker& shared() {
-        Files::shared();  // used until the worker has ended
-        static Worker worker;
-        return worker;
+    static Workers& shared() {
+        Files::shared();  // used until the workers have ended
+        static Workers workers;
+        return workers;
     }
 
-    void add(const std::string& path, Done done) {
+    Decoded add(const std::string& path, Done done) {
         std::lock_guard<std::mutex> lock(m_mutex);
-        m_jobs.push_back({path, std::move(done)});
+        m_jobs.push_back({path, std::move(done), {}});
         m_changed.notify_one();
+        return m_jobs.back().image.get_future();
+    }
+    /// Somebody waits for this one.
+    void hurry(const std::string& path) {
+        std::lock_guard<std::mutex> lock(m_mutex);
+        const auto job = std::find_if(m_jobs.begin(), m_jobs.end(), [&](const Job& each) { return each.path == path; });
+        if (job != m_jobs.end()) std::rotate(m_jobs.begin(), job, std::next(job));
     }
 
 private:
     struct Job {
         std::string path;
         Done done;
+        std::promise<Ref<Image>> image;
     };
 
-    Worker() : m_thread([this] { run(); }) {}
-    ~Worker() {
+    Workers() {
+        const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
+        for (unsigned i = 0; i < count; ++i) m_threads.emplace_back([this] { run(); });
+    }
+    ~Workers() {
         {
             std::lock_guard<std::mutex> lock(m_mutex);
             m_ended = true;
-            m_changed.notify_one();
         }
-        m_thread.join();
+        m_changed.notify_all();
+        for (std::thread& thread : m_threads) thread.join();
     }
 
     void run() {
@@ -53,6 +66,7 @@ private:
             m_jobs.pop_front();
             lock.unlock();
             Ref<Image> image = Image::load(job.path);
+            job.image.set_value(image);
             // moved on, so that what the caller holds is let go on the main thread
             Director::getInstance()->performOnMainThread([image, done = std::move(job.done)] { done(image); });
             lock.lock();
@@ -63,10 +77,15 @@ private:
     std::condition_variable m_changed;
     std::deque<Job> m_jobs;
     bool m_ended = false;
-    std::thread m_thread;
+    std::vector<std::thread> m_threads;
 };
 
 }
+
+struct TextureCache::Request {
+    std::vector<std::function<void(Texture*)>> callers;
+    Workers::Decoded image;
+};
 
 TextureCache* TextureCache::shared() {
     static auto* cache = new TextureCache;
@@ -75,7 +94,11 @@ TextureCache* TextureCache::shared() {
 
 Texture* TextureCache::addImage(const std::string& path) {
     if (Texture* known = textureForKey(path)) return known;
-    return addFile(path, Image::load(path));
+    const auto found = m_requests.find(path);
+    const auto request = found == m_requests.end() ? nullptr : found->second.lock();
+    if (!request) return addFile(path, Image::load(path));
+    Workers::shared().hurry(path);
+    return addFile(path, request->image.get());
 }
 
 void TextureCache::addImageAsync(const std::string& path, std::function<void(Texture*)> done) {
@@ -85,17 +108,18 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
     }
     // weak, since a fresh start drops the work for the main thread, and the request with it
     if (const auto request = m_requests[path].lock()) {
-        request->push_back(std::move(done));
+        request->callers.push_back(std::move(done));
         return;
     }
-    auto request = std::make_shared<Callers>(1, std::move(done));
+    auto request = std::make_shared<Request>();
+    request->callers.push_back(std::move(done));
     m_requests[path] = request;
-    Worker::shared().add(path, [this, path, request = std::move(request)](const Ref<Image>& image) {
+    request->image = Workers::shared().add(path, [this, path, request](const Ref<Image>& image) {
         m_requests.erase(path);
         // somebody may have needed it at once meanwhile
         Texture* known = textureForKey(path);
         const Ref<Texture> texture = known ? known : addFile(path, image);
-        for (const auto& caller : *request) caller(texture);
+        for (const auto& caller : request->callers) caller(texture);
     });
 }
 

@@ -1,4 +1,6 @@
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/device/Files.h"
 #include "engine/picture/Texture.h"
@@ -26,6 +28,15 @@ public:
     }
 
     static FrameCache& cache() { return *FrameCache::shared(); }
+
+    /// Frames alone would outrun a worker on a busy machine.
+    bool eventually(const std::function<bool()>& condition) {
+        for (int i = 0; i < 10000 && !condition(); ++i) {
+            frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
 
     void writePicture(const std::string& name, int width = 64, int height = 32) {
         const auto bytes = static_cast<std::size_t>(width * height * 4);
@@ -104,7 +115,7 @@ TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
     cache().addSheetAsync("one.plist", note);
     cache().addSheetAsync("one.plist", note);
     EXPECT_TRUE(answers.empty());
-    EXPECT_TRUE(runUntil([&] { return answers.size() == 2; }, 100000));
+    EXPECT_TRUE(eventually([&] { return answers.size() == 2; }));
     EXPECT_TRUE(cache().frameByName("one"));
     cache().addSheetAsync("one.plist", note);
     EXPECT_EQ(answers, (std::vector<bool>{true, true, true})) << "a loaded one answers at once";
@@ -118,8 +129,20 @@ TEST_F(PictureCacheTest, SheetsLoadBesideTheMainThread) {
     Files::shared()->removeFile(m_folder + "two.png");
     expectError("two.png");
     cache().addSheetAsync("two.plist", note);
-    EXPECT_TRUE(runUntil([&] { return answers.size() == 5; }, 100000));
+    EXPECT_TRUE(eventually([&] { return answers.size() == 5; }));
     EXPECT_FALSE(answers.back());
+}
+
+TEST_F(PictureCacheTest, ASheetNeededAtOnceTakesWhatAWorkerReads) {
+    int answers = 0;
+    for (int i = 0; i < 20; ++i) writeSheet("sheet" + std::to_string(i));
+    for (int i = 0; i < 20; ++i)
+        cache().addSheetAsync("sheet" + std::to_string(i) + ".plist", [&answers](bool loaded) { answers += loaded; });
+    EXPECT_TRUE(cache().addSheet("sheet19.plist"));
+    EXPECT_TRUE(cache().frameByName("sheet19"));
+    const Texture* texture = cache().frameByName("sheet19")->getTexture();
+    EXPECT_TRUE(eventually([&] { return answers == 20; }));
+    EXPECT_EQ(cache().frameByName("sheet19")->getTexture(), texture);
 }
 
 TEST_F(PictureCacheTest, AFreshStartDropsRequestsAndTakesNewOnes) {
@@ -130,7 +153,7 @@ TEST_F(PictureCacheTest, AFreshStartDropsRequestsAndTakesNewOnes) {
     Director::getInstance()->runWithScene(Scene::create());
     setDrawing(false);
     TextureCache::shared()->addImageAsync("head.png", [&fresh](Texture*) { fresh = true; });
-    EXPECT_TRUE(runUntil([&] { return fresh; }, 100000));
+    EXPECT_TRUE(eventually([&] { return fresh; }));
 }
 
 TEST_F(PictureCacheTest, ImagesKeepTheirColoursThroughAFile) {
