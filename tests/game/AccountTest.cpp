@@ -7,6 +7,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "engine/device/HttpClient.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -38,6 +39,16 @@ protected:
     static BindManager* accounts() { return BindManager::getInstance(); }
     static std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
     static void store(const char* key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
+    /// Requests are answered one after another, so a last one comes when all others are through.
+    void awaitAnswers() {
+        bool answered = false;
+        Ref<HttpRequest> last = adopt(new HttpRequest);
+        last->setRequestType(HttpRequest::Type::Get);
+        last->setUrl(servers.web().address() + "/status");
+        last->setResponseFunction([&](HttpResponse*) { answered = true; });
+        HttpClient::getInstance()->send(last);
+        ASSERT_TRUE(eventually([&] { return answered; }));
+    }
     /// Starts an action, comes back from the network's own log-in, and tells how it ended: a code, or "removed" without one.
     std::string act(int action, const std::string& social, const std::string& result = "1") {
         accounts()->callJniForSDK(action, facebook);
@@ -115,7 +126,7 @@ TEST_F(Account, FindsOutWhatIsBound) {
         accounts()->dispatchBindCheckCall();
         ASSERT_TRUE(eventually([&] { return servers.web().requests().size() == before + 2; }));
         EXPECT_TRUE(eventually([&] { return stored("QuickLogin_BingStatus") == each.status; })) << each.status;
-        frames(3);
+        awaitAnswers();
     }
 }
 
