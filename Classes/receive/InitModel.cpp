@@ -135,6 +135,7 @@ void doWhenInitComplete(Dictionary*) {
     data()->isReInit = false;
     const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(isFirst ? "InitFinish" : "city_resources_update");
+    if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
     UIComponent::upLoadRoleInfo();
 }
 

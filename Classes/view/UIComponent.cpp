@@ -208,7 +208,11 @@ void UIComponent::refreshInit(Object*) {
     updateQuestState();
     updateMailCnt();
     updateHelpData();
+    if (m_builders[0]) openShowBuildQueue2();
 }
+
+// The shell has no chat screen yet that could cover the game.
+void UIComponent::refreshUIComponent() { refreshInit(); }
 
 void UIComponent::updateTime(float) {
     checkCityFire();

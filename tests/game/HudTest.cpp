@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/app/ViewTable.h"
@@ -224,6 +225,16 @@ TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
     EXPECT_TRUE(hud->m_watchNode->isShown());
     EXPECT_FALSE(hud->m_fireNode->boundingBox().intersectsRect(hud->m_watchNode->boundingBox()));
     EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 1u);
+}
+
+TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
+    constexpr int completeStep = 43;
+    player().level = 6;
+    GlobalData::shared()->unreadMail[0] = 4;
+    CCCommonUtils::initOperation(completeStep, Dictionary::create());
+    EXPECT_EQ(hud->m_level->getString(), "6");
+    EXPECT_EQ(hud->m_mailBtnTimes->getString(), "4");
+    EXPECT_TRUE(hud->m_mailBGFlag2->isShown());
 }
 
 TEST_F(Hud, NewHudAfterALogOutStartsAnew) {
