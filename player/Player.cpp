@@ -25,7 +25,8 @@ namespace {
 constexpr float stepForPictures = 1.0f / 48;
 constexpr int tapPause = 24, tapLength = 3;
 // A picture has settled when most of it stays the same for so many frames: flags and rain may go on, a camera may not.
-constexpr int stillEnough = 12, settledAtLatest = 480;
+// Longer than the main HUD takes to slide in, which moves too little of the picture to be noticed.
+constexpr int stillEnough = 24, settledAtLatest = 480;
 // For a picture the frames run as fast as they can, the servers do not.
 constexpr Uint32 longestStart = 60000;
 

@@ -6,6 +6,7 @@
 #include "Classes/controller/EnemyInfoController.h"
 #include "Classes/controller/LogOut.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/ServerChoice.h"
 #include "Classes/controller/ToolController.h"
 #include "Classes/controller/WorldController.h"
 #include "Classes/receive/Fields.h"
@@ -46,12 +47,7 @@ Object* movedWithItem(const DseWorldOpt& reply) {
 Object* movedToKingdom(const DseWorldOpt& reply) {
     const ExCrossMoveCity& place = reply.crossmovecity();
     ReceiveUtil::tell("removeAllHint");
-    UserDefaults* defaults = UserDefaults::sharedUserDefault();
-    defaults->setStringForKey("account_ip", place.newaddr());
-    defaults->setStringForKey("account_zone", std::to_string(place.newregion()));
-    defaults->setStringForKey("account_port", std::to_string(place.newport()));
-    defaults->setStringForKey("game_uid", place.newuserid());
-    defaults->flush();
+    ServerChoice{place.newaddr(), std::to_string(place.newport()), std::to_string(place.newregion()), place.newuserid()}.keep();
     requestLogOut();
     PopupViewController::getInstance()->removeAllPopupView();
     return nullptr;

@@ -13,6 +13,7 @@
 #include "Classes/controller/BindManager.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/view/UIComponent.h"
@@ -98,6 +99,11 @@ void LoadingScene::dealThirdPartyLoginBack(Object*) {
     m_gameUid = defaults()->getStringForKey("QuickLogin_Userid");
     m_serverIp = defaults()->getStringForKey("QuickLogin_ServerId");
     m_serverPort = defaults()->getStringForKey("QuickLogin_ServerPort");
+    if (ServerChoice choice; choice.take()) {
+        m_gameUid = choice.uid;
+        m_serverIp = choice.host;
+        m_serverPort = choice.port;
+    }
     dealLoginWithInfo();
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -129,6 +130,16 @@ TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
     ASSERT_TRUE(eventually([this] { return !isInCity(); }));
     EXPECT_TRUE(city());
     EXPECT_EQ(logIns(), 2);
+}
+
+TEST_F(Start, ChosenServerIsHonouredOnce) {
+    constexpr const char* elsewhere = "100777";
+    servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
+    ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, elsewhere);
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
 }
 
 TEST_F(Start, ClosedServerSaysWhen) {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+/// A server that the next log-in goes to, whatever the account service names: the player has moved to another kingdom, or
+/// picked it from the list. Kept over a restart, and honoured once.
+struct ServerChoice {
+    std::string host, port, zone, uid;
+
+    void keep() const;
+    /// False when none is pending; afterwards none is.
+    bool take();
+};
+
+}
