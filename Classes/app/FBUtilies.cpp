@@ -5,6 +5,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/VipUtil.h"
+#include "Classes/net/NetManager.h"
 #include "engine/device/Shell.h"
 
 namespace game {
@@ -16,14 +17,14 @@ void report(const std::string& method, const std::vector<engine::ShellValue>& mo
     const PlayerInfo& player = GlobalData::shared()->playerInfo;
     const UserDefaults* settings = UserDefaults::sharedUserDefault();
     std::vector<engine::ShellValue> values = {settings->getStringForKey("QuickLogin_Region"),
-                                                "",
-                                                player.uid,
-                                                player.nickName,
-                                                std::to_string(player.level),
-                                                CCDevice::getDeviceUid(),
-                                                "Android",
-                                                settings->getStringForKey("QuickLogin_Channel"),
-                                                player.allianceInfo->name};
+                                              "",
+                                              player.uid,
+                                              player.nickName,
+                                              std::to_string(player.level),
+                                              CCDevice::getDeviceUid(),
+                                              "Android",
+                                              settings->getStringForKey("QuickLogin_Channel"),
+                                              player.allianceInfo->name};
     values.insert(values.end(), more.begin(), more.end());
     std::string signature;
     for (std::size_t i = 0; i < values.size(); ++i) signature += "Ljava/lang/String;";
@@ -51,5 +52,15 @@ void FBUtilies::upLoadPlayerRoleInfo() {
     const PlayerInfo& player = GlobalData::shared()->playerInfo;
     report("upLoadPlayerRoleInfo", {std::to_string(VipUtil::getVipLevel(player.vipScore)), std::to_string(player.payTotal)});
 }
+
+// The player leaves for a while, so the link comes back by itself.
+static bool logOn(const char* method) {
+    NetManager::getInstance()->setAutoConnect(true);
+    return engine::Shell::call(accounts, method, "()V");
+}
+
+bool FBUtilies::callFaceBookLogin() { return logOn("facebookLogOn"); }
+
+bool FBUtilies::callGooglePlayLogin() { return logOn("googleplayLogOn"); }
 
 }

@@ -17,6 +17,10 @@ public:
     /// A second team of builders was hired.
     static void appEventHireWorker(int cityLevel, int playerLevel);
 
+    /// The social networks' own log-ins; the shell reports their results later. False when it has none.
+    static bool callFaceBookLogin();
+    static bool callGooglePlayLogin();
+
     /// The lord, as the publishing platform wants to know him: when he is new, and after each log-in.
     static void creatPlayer();
     static void upLoadPlayerRoleInfo();

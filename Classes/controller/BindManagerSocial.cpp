@@ -2,8 +2,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/app/CCDevice.h"
+#include "Classes/app/FBUtilies.h"
 #include "Classes/app/Settings.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/BindManager.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/HttpClient.h"
@@ -75,10 +75,10 @@ void BindManager::callJniForSDK(int action, const std::string& channel) {
     const bool known = channel == facebook || channel == googlePlay || channel == signedChannel;
     m_sdkAction = known && action >= Bind && action <= Switch ? action : None;
     m_sdkChannel = m_sdkAction ? channel : "";
-    if (m_sdkChannel == facebook)
-        notBuilt("FBUtilies::callFaceBookLogin");
-    else if (m_sdkChannel == googlePlay)
-        notBuilt("FBUtilies::callGooglePlayLogin");
+    const bool starts = m_sdkChannel == facebook     ? FBUtilies::callFaceBookLogin()
+                        : m_sdkChannel == googlePlay ? FBUtilies::callGooglePlayLogin()
+                                                     : m_sdkAction != None;
+    if (!starts) endAction();
 }
 
 void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, which == 1 ? facebook : googlePlay); }

@@ -156,7 +156,8 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
     if (!node || !node->getParent()) return nullptr;
     Node* parent = node->getParent();
     if (dynamic_cast<SpriteBatch*>(parent)) parent = parent->getParent();
-    return WaitInterface::show(parent, node->getPosition(), node->getContentSize(), maskOpacity, 0);
+    const Rect area = node->boundingBox();
+    return WaitInterface::show(parent, Point(area.getMidX(), area.getMidY()), area.size, maskOpacity, 0);
 }
 
 // Coming back

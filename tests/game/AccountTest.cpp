@@ -8,6 +8,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/HttpClient.h"
+#include "engine/device/Shell.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -31,6 +32,7 @@ protected:
         CCLoadSprite::loadCommonResource();
         Director::getInstance()->runWithScene(SceneContainer::create());
         GlobalData::shared()->publishChannel = "21102";
+        Shell::setFunction("org/dro/VEK/Loginment", "facebookLogOn", [](auto&) { return ShellValue(); });
         store("QuickLogin_OpenId", server::LocalServers::openId);
         for (const char* name : {"msgThirdPartyRemoveInterFace", "msgThirdPartyBindingBack", "msgThirdPartyUnbindingBack",
                                  "msgThirdPartySwitchBack", "msgCreatNewGameBack"})
@@ -84,6 +86,13 @@ TEST_F(Account, NothingIsSentForACancelledLogInOrAStranger) {
     act(BindManager::Unbind, "fb 2");
     EXPECT_EQ(question(), lang("111030"));
     EXPECT_EQ(servers.web().requests().size(), before);
+}
+
+TEST_F(Account, AMissingSocialLogInEndsTheActionAtOnce) {
+    Shell::clearFunctions();
+    accounts()->callJniForSDK(BindManager::Bind, facebook);
+    EXPECT_EQ(accounts()->getAction(), BindManager::None);
+    EXPECT_EQ(m_ends->last, "removed");
 }
 
 TEST_F(Account, FailedOrHalfAnswersEndTheActionAndChangeNothing) {

@@ -57,6 +57,22 @@ TEST_F(Settings, MenuShowsWhatThePlayerMayUse) {
     }
 }
 
+TEST_F(Settings, NewGameIsAskedForTwiceAndStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    open("SetAccountView");
+    const Point start{490, 178}, ok{428, 314}, cancel{212, 314};
+    tap(start);
+    ASSERT_TRUE(dialog());
+    tap(cancel);
+    EXPECT_FALSE(dialog());
+    tap(start);
+    tap(ok);
+    ASSERT_TRUE(dialog());
+    tap(ok);
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->playerInfo.uid == "200001"; }));
+    EXPECT_TRUE(eventually([this] { return isInCity(); }));
+}
+
 TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
     ASSERT_TRUE(enterCity());
     open("InnerSettingView");

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// The player's account: who he is and what it is bound to; binding, a new game, and the way to another account's game.
+class SetAccountView : public PopupBaseView, public LayoutOwner {
+public:
+    static SetAccountView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void fillRows();
+    void refreshBindStatus();
+    void addPortrait();
+
+    void onFacebookBindClick(Object* sender, ControlEvent event);
+    void onGameCenterBindClick(Object* sender, ControlEvent event);
+    void onStartGameClick(Object* sender, ControlEvent event);
+    void onFacebookClick(Object* sender, ControlEvent event);
+    void onGoogleClick(Object* sender, ControlEvent event);
+    void onAccountTipClick(Object* sender, ControlEvent event);
+
+    /// Asks twice, since there is no way back.
+    void confirmTwice(const char* textId, std::function<void()> action);
+    void bindOrUnbind(int bit, const char* channel);
+    void startSocial(int action, const char* channel);
+    void bindingBack(Object* code);
+    void gameCenterBindingBack(Object* code);
+    void bindingEnded(Object* code, const char* channel);
+    void unbindingBack(Object* code);
+    void switchBack(Object* code);
+    void switchGame();
+    void newGameBack(Object* code);
+    void leaveGame();
+    void showWait(Object* object);
+    void removeWait(Object* object = nullptr);
+
+    CCSafeObject<Node> m_viewBg, m_userIconBaseNode, m_accountInfo, m_showNode1, m_showNode2, m_showNode3, m_showNode4;
+    CCSafeObject<CCLabelZD> m_country, m_name, m_buildingLv, m_userLv, m_countryLabel, m_nameLabel, m_buildingLvLabel, m_userLvLabel;
+    CCSafeObject<CCLabelZD> m_accountStatusLabel, m_accountStatus, m_facebookLabel, m_gameCenterLabel, m_startGameLabel,
+        m_changeAccountLabel;
+    CCSafeObject<Button> m_accountTip, m_facebookBind, m_gameCenterBind, m_startGameBtn, m_facebookBtn, m_googleBtn;
+    CCSafeObject<WaitInterface> m_wait;
+};
+
+}
