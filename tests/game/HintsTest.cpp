@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/LuaController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/receive/ServerStopPushes.h"
 #include "Classes/view/UIComponent.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/guiExt/FlyRewardPic.h"
@@ -94,7 +95,10 @@ TEST_F(Hints, NoticesWaitForOneAnother) {
 }
 
 TEST_F(Hints, ServerStopIsCountedDownBesideOtherNotices) {
-    CCCommonUtils::flySystemUpdateHint(startTime + 905, false, "", FLY_HINT_SERVER_STOP, "");
+    Dictionary *push = Dictionary::create(), *params = Dictionary::create();
+    params->setInteger(startTime + 905, "time");
+    push->setObject(params, "params");
+    SystemUpdatePush::handleResponse(push);
     std::map<int, std::string> reminders;  // by the seconds left
     std::string last;
     for (int i = 0; i < 910 * 4; ++i) {
