@@ -121,13 +121,10 @@ TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {
     startUpgrade();
     ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
     confirm();
-    ASSERT_TRUE(eventually([&] { return !dialog(); }));
-    settle();
-    seconds(2);
-    settle();
+    // The server had begun the job; the new log-in tells the client so.
+    EXPECT_TRUE(eventually([&] { return !builders().isFree() && wood() == woodThere(); }));
     EXPECT_EQ(building().level, levelThere());
-    EXPECT_EQ(builders().isFree(), player().queues.at(QueueController::builders).itemid() == 0);
-    EXPECT_EQ(wood(), woodThere());
+    EXPECT_NE(player().queues.at(QueueController::builders).itemid(), 0);
 }
 
 }
