@@ -1,6 +1,7 @@
 #include "engine/device/Java.h"
 
 #include <atomic>
+#include <cstdlib>
 #include <limits>
 #include <map>
 #include <mutex>
@@ -239,6 +240,8 @@ JNIEnv* environment() {
 #endif
     if (vm->AttachCurrentThread(target, nullptr) != JNI_OK) return nullptr;
     attachment.vm = vm;
+    // While the process ends, the machine answers no more: whoever waits for this thread then would wait for ever.
+    std::atexit([] { s_vm = nullptr; });
     return static_cast<JNIEnv*>(env);
 }
 

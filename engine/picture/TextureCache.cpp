@@ -4,7 +4,6 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/device/Files.h"
 #include "engine/picture/Texture.h"
 #include "engine/run/Director.h"
 
@@ -18,10 +17,10 @@ public:
     using Done = std::function<void(Ref<Image>)>;
     using Decoded = std::shared_future<Ref<Image>>;
 
+    // Never destroyed: the end of the process need not wait for a picture.
     static Workers& shared() {
-        Files::shared();  // used until the workers have ended
-        static Workers workers;
-        return workers;
+        static auto* workers = new Workers;
+        return *workers;
     }
 
     Decoded add(const std::string& path, Done done) {
@@ -48,20 +47,11 @@ private:
         const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
         for (unsigned i = 0; i < count; ++i) m_threads.emplace_back([this] { run(); });
     }
-    ~Workers() {
-        {
-            std::lock_guard<std::mutex> lock(m_mutex);
-            m_ended = true;
-        }
-        m_changed.notify_all();
-        for (std::thread& thread : m_threads) thread.join();
-    }
 
     void run() {
         std::unique_lock<std::mutex> lock(m_mutex);
         for (;;) {
-            m_changed.wait(lock, [this] { return m_ended || !m_jobs.empty(); });
-            if (m_ended) return;
+            m_changed.wait(lock, [this] { return !m_jobs.empty(); });
             Job job = std::move(m_jobs.front());
             m_jobs.pop_front();
             lock.unlock();
@@ -76,7 +66,6 @@ private:
     std::mutex m_mutex;
     std::condition_variable m_changed;
     std::deque<Job> m_jobs;
-    bool m_ended = false;
     std::vector<std::thread> m_threads;
 };
 
