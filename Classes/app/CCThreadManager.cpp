@@ -50,7 +50,8 @@ private:
 };
 
 CCThreadManager* CCThreadManager::getInstance() {
-    static Ref<CCThreadManager> instance = adopt(new CCThreadManager);
+    // Never destroyed: its threads may know the device's Java machine, which they cannot leave while the process ends.
+    static auto* instance = new CCThreadManager;
     return instance;
 }
 

@@ -238,7 +238,8 @@ JNIEnv* environment() {
 #else
     void** target = &env;
 #endif
-    if (vm->AttachCurrentThread(target, nullptr) != JNI_OK) return nullptr;
+    // As one that the machine need not wait for: workers run until the process ends.
+    if (vm->AttachCurrentThreadAsDaemon(target, nullptr) != JNI_OK) return nullptr;
     attachment.vm = vm;
     // While the process ends, the machine answers no more: whoever waits for this thread then would wait for ever.
     std::atexit([] { s_vm = nullptr; });
