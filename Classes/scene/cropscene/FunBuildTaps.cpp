@@ -17,8 +17,10 @@ namespace game {
 namespace {
 constexpr int firstOuterPlot = 100, firstMovable = 6, lastMovable = 18;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
-/// What a ring and the build list need below the building, and how wide they are, at scale 1.
-constexpr float ringBelow = 150, listBelow = 500, panelWidth = 456, panelHeight = 164, roomAbove = 150;
+/// The column of the HUD's signs at the right edge.
+constexpr float signsWidth = 70;
+/// What a ring, above the HUD's lines, and the build list need below the building, and how wide they are, at scale 1.
+constexpr float ringBelow = 220, listBelow = 500, panelWidth = 456, panelHeight = 164, roomAbove = 150;
 
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
@@ -113,7 +115,8 @@ void FunBuild::makeRoom(float below) {
     const Size window = Director::getInstance()->getWinSize();
     const float scale = city->getTouchLayerScale(), half = panelWidth * scale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getSceenPt(place.x, place.y);
-    const Point wanted(roomFor(now.x, half, half, window.width), roomFor(now.y, below + panelHeight * scale, roomAbove, window.height));
+    const Point wanted(roomFor(now.x, half, half + signsWidth, window.width),
+                       roomFor(now.y, below + panelHeight * scale, roomAbove, window.height));
     if (wanted.x > 0 || wanted.y > 0)
         city->onMoveToPosDir(place.x, place.y, wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y, 0.25f);
 }

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/ConfirmDialogView.h"
 
+#include <algorithm>
+
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -44,6 +46,7 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
         float fontSize;
         bool grows = false;
     };
+    constexpr float step = 140, iconHalf = 30, room = 470;
     float x = 0;
     for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24},
                              Part{missing.iron, "icon_iron.png", 24}, Part{missing.stone, "icon_stone.png", 24},
@@ -55,11 +58,15 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
         m_resNode->addChild(icon);
         CCLabelZD* amount = CCLabelZD::create(CC_ITOA_K(part.amount), part.fontSize);
         amount->setAnchorPoint(0, 0.5f);
-        amount->setColor(RED);
+        amount->setColor(Color3(255, 122, 92));
         amount->setPosition(x + 32, 0);
         m_resNode->addChild(amount);
-        x += 140;
+        x += step;
     }
+    // In the middle of their field; many kinds move together to fit.
+    const float scale = std::min(1.0f, room / std::max(x, step));
+    m_resNode->setScale(scale);
+    m_resNode->setPositionX(m_resNode->getPositionX() + (iconHalf - x / 2) * scale);
 }
 
 void ConfirmDialogView::bindLayout(LayoutBinder& layout) {

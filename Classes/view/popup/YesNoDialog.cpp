@@ -59,7 +59,7 @@ bool YesNoDialog::init(const std::string& message, const std::string& yesTitle, 
 // Too tall for its place, the message scrolls.
 void YesNoDialog::addMessage(const std::string& message) {
     m_message = Label::create(message, "", 20, Size(messageWidth, 0), TextAlign::Center, VerticalAlign::Center);
-    m_message->setColor(Color3(153, 122, 83));
+    m_message->setColor(Color3(74, 50, 34));
     Size size = m_message->getContentSize();
     float x = (messageWidth - size.width) / 2;
     if (std::floor(size.height) > m_subLayer->getContentSize().height + 5) {
