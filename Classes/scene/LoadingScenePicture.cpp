@@ -102,6 +102,7 @@ void LoadingScene::addTexts() {
     addChild(m_connectHintLabel);
 
     m_tipsLabel = CCLabelZD::create("loading...", 22, Size(600, 300), TextAlign::Center, VerticalAlign::Bottom);
+    m_tipsLabel->setFntFile("Arial_Bold_Border.fnt");
     m_tipsLabel->setColor(Color3(157, 179, 193));
     m_tipsLabel->setPosition(width / 2, 3 * unit);
     addChild(m_tipsLabel);

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/ConfirmDialogView.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -16,7 +17,7 @@ namespace {
 EnterView<ConfirmDialogView> s_entry(
     "ConfirmDialogView",
     [] {
-        return ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, nullptr);
+        return ConfirmDialogView::create({112500, 12500, 1300, 6000, 0, 0}, 120, nullptr);
     },
     true);
 }
@@ -39,6 +40,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     return true;
 }
 
+// Up to three kinds stand in one row, more in two smaller ones.
 void ConfirmDialogView::addAmounts(const Missing& missing) {
     struct Part {
         int amount;
@@ -46,27 +48,29 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
         float fontSize;
         bool grows = false;
     };
-    constexpr float step = 140, iconHalf = 30, room = 470;
-    float x = 0;
-    for (const Part& part : {Part{missing.food, "icon_food.png", 24}, Part{missing.wood, "icon_wood.png", 24},
-                             Part{missing.iron, "icon_iron.png", 24}, Part{missing.stone, "icon_stone.png", 24},
-                             Part{missing.silver, "ui_money.png", 22}, Part{missing.items, "item_039.png", 22, true}}) {
-        if (part.amount <= 0) continue;
-        Sprite* icon = CCLoadSprite::createSprite(part.icon);
-        CCCommonUtils::setSpriteMaxSize(icon, 60, part.grows);
-        icon->setPosition(x, 0);
+    std::vector<Part> parts{{missing.food, "icon_food.png", 24},  {missing.wood, "icon_wood.png", 24},
+                            {missing.iron, "icon_iron.png", 24},  {missing.stone, "icon_stone.png", 24},
+                            {missing.silver, "ui_money.png", 22}, {missing.items, "item_039.png", 22, true}};
+    parts.erase(std::remove_if(parts.begin(), parts.end(), [](const Part& part) { return part.amount <= 0; }), parts.end());
+
+    constexpr float step = 150, rowHeight = 62, iconLeftOfMiddle = 35;
+    const int count = static_cast<int>(parts.size());
+    const bool hasTwoRows = count > 3;
+    const int columns = hasTwoRows ? (count + 1) / 2 : count;
+    m_resNode->setScale(hasTwoRows ? 0.8f : 1);
+    for (int i = 0; i < count; ++i) {
+        const Point place((i % columns - (columns - 1) / 2.0f) * step - iconLeftOfMiddle,
+                          hasTwoRows ? (0.5f - i / columns) * rowHeight : 0);
+        Sprite* icon = CCLoadSprite::createSprite(parts[i].icon);
+        CCCommonUtils::setSpriteMaxSize(icon, 60, parts[i].grows);
+        icon->setPosition(place);
         m_resNode->addChild(icon);
-        CCLabelZD* amount = CCLabelZD::create(CC_ITOA_K(part.amount), part.fontSize);
+        CCLabelZD* amount = CCLabelZD::create(CC_ITOA_K(parts[i].amount), parts[i].fontSize);
         amount->setAnchorPoint(0, 0.5f);
         amount->setColor(Color3(255, 122, 92));
-        amount->setPosition(x + 32, 0);
+        amount->setPosition(place + Point(32, 0));
         m_resNode->addChild(amount);
-        x += step;
     }
-    // In the middle of their field; many kinds move together to fit.
-    const float scale = std::min(1.0f, room / std::max(x, step));
-    m_resNode->setScale(scale);
-    m_resNode->setPositionX(m_resNode->getPositionX() + (iconHalf - x / 2) * scale);
 }
 
 void ConfirmDialogView::bindLayout(LayoutBinder& layout) {
