@@ -1,4 +1,5 @@
 #include <SDL_main.h>
+#include <malloc.h>
 
 #include <cstdio>
 
@@ -9,6 +10,9 @@
 #include "server/LocalServers.h"
 
 int main(int count, char** arguments) {
+    // Pictures are given back to the system when they go. Left to itself, the limit rises with the first one and the heap keeps them.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+
     std::string problem;
     Options options = Options::parse(count, arguments, problem);
     if (problem.empty() && !options.screen.empty() && !game::ViewTable::find(options.screen))

@@ -1,6 +1,9 @@
 #include "engine/device/Window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
+
+#include <cstring>
 
 #include "engine/device/Log.h"
 
@@ -34,7 +37,11 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::swap() { SDL_GL_SwapWindow(m_window); }
+void Window::swap() {
+    SDL_GL_SwapWindow(m_window);
+    // Without a screen nothing waits for the drawing, and unfinished frames would pile up in memory.
+    if (std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0) glFinish();
+}
 
 int Window::getPixelsWide() const {
     int width = 0;
