@@ -117,7 +117,11 @@ void CCLoadSprite::loadCommonResource() {
 void CCLoadSprite::prepareScene(int sceneId) {
     std::vector<std::string> soldiers;
     std::vector<Sheet> sheets = sheetsOfScene(sceneId, nullptr, soldiers);
-    if (sceneId == 1) sheets.push_back({IMPERIAL_PATH, GlobalData::shared()->cityStyle * 10 + 2});
+    if (sceneId == 1) {
+        // What the clouds on the way there, the first buildings and the soldiers load by themselves.
+        const int buildings = GlobalData::shared()->cityStyle * 10 + 2;
+        sheets.insert(sheets.end(), {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}});
+    }
     sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
     for (const Sheet& sheet : sheets) {
         const std::string name = sheetName(sheet.pattern, sheet.number);
