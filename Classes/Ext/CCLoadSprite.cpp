@@ -135,11 +135,6 @@ void CCLoadSprite::loadResourceBySceneId(int sceneId, Dictionary* battle) {
     for (const std::string& name : soldiers) addSheet("Battle/Battle_" + name + ".plist");
 }
 
-void CCLoadSprite::preloadScene(int sceneId) {
-    std::vector<std::string> none;
-    for (const Sheet& sheet : sheetsOfScene(sceneId, nullptr, none)) doLoadResourceAsync(sheet.pattern, nullptr, sheet.number);
-}
-
 void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     std::vector<std::string> soldiers;
     for (const Sheet& sheet : sheetsOfScene(sceneId, battle, soldiers)) doReleaseResource(sheet.pattern, sheet.number);

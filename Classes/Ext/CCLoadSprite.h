@@ -40,8 +40,6 @@ public:
     /// Lets workers read the common sheets and those of a scene, so that loading them later costs little.
     static void prepareScene(int sceneId);
     static void loadResourceBySceneId(int sceneId, Dictionary* battle);
-    /// Reads them beside the game, while the player still waits elsewhere.
-    static void preloadScene(int sceneId);
     static void releaseResourceBySceneId(int sceneId, Dictionary* battle);
     static void releaseCommonResourceForBattle() {}
     static void releaseDynamicResourceByName(const std::string& pack);

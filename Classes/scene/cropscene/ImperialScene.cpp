@@ -33,10 +33,7 @@ const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create();
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
 
 // The ground is large: it comes in while the rest of the player's state is applied.
-const EnterInitStep s_pictures(14, [](Dictionary*) {
-    CCLoadSprite::preloadScene(SCENE_ID_MAIN);
-    CCLoadSprite::doLoadResourceAsync(IMPERIAL_PATH, nullptr, data()->cityStyle * 10 + 2);
-});
+const EnterInitStep s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_MAIN); });
 
 constexpr Size mapSize{3000, 2972};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
