@@ -113,8 +113,6 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
     ASSERT_TRUE(eventually([this] { return isInCity(); }));
     EXPECT_EQ(lang("E100016"), "Abbrechen");
-    // Not translated yet
-    EXPECT_EQ(lang("1200501"), "Small Chest");
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(lang("E100016"), "Abbrechen");
 }

@@ -138,5 +138,25 @@ TEST_F(TextTables, DownloadedTextsCountUnlessThePackageIsNewer) {
     Shell::clearFunctions();
 }
 
+TEST_F(TextTables, EnglishFillsInWhereATranslationLagsBehind) {
+    Files* files = Files::shared();
+    const std::string folder = files->getWritablePath() + "translation/";
+    files->createDirectory(folder + "local");
+    ASSERT_TRUE(files->write(folder + "local/text_fr.ini", "E100016=Annuler\n"));
+    files->addSearchPath(folder);
+    const auto choose = [](const std::string& language) {
+        UserDefaults::sharedUserDefault()->setStringForKey("current-version-code", "");
+        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", language);
+        LocalController::shared()->clearLanguage();
+        LocalController::shared()->init();
+    };
+    choose("fr");
+    EXPECT_EQ(lang("E100016"), "Annuler");
+    EXPECT_EQ(lang("E100015"), "OK");
+    files->removeSearchPath(folder);
+    choose("en");
+    EXPECT_EQ(lang("E100016"), "Cancel");
+}
+
 }
 }
