@@ -49,6 +49,8 @@ struct Booking {
     std::optional<QueueInfo> queue;
     std::map<ResourceType, int> resources;
     std::map<int, int> items;
+    /// Seconds by which an item has shortened the job.
+    int shortened = 0;
     int resourceNews = data()->resourceInfo.news;
 
     Booking() = default;
@@ -58,6 +60,7 @@ struct Booking {
     void useQueue(int qid, double endTime);
     void giveBack() const;
     void undo(FunBuildInfo& present) const;
+    void lengthenAgain(FunBuildInfo& present) const;
     /// For the request.
     Callback* undoUnlessDone() const;
 };
@@ -95,7 +98,10 @@ void Booking::giveBack() const {
     }
     FunBuildInfo* present = find(buildingId);
     // Nothing is left to undo where an earlier job on the building was refused as well.
-    if (present && std::count(present->bookings.begin(), present->bookings.end(), number)) undo(*present);
+    if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
+        undo(*present);
+    else if (present)
+        lengthenAgain(*present);
     FunBuildController::getInstance()->isJobRequested = false;
     post("city_resources_update");
     if (!items.empty()) post("msg.tool.change");
@@ -116,6 +122,14 @@ void Booking::undo(FunBuildInfo& present) const {
         present.state = FUN_BUILD_REMOVE;
     }
     FunBuildController::getInstance()->pushBuildQueue(buildingId);
+}
+
+// A building list that came in between has taken the shortened time from the queue.
+void Booking::lengthenAgain(FunBuildInfo& present) const {
+    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
+    if (!used || used->key != queue->key) return;
+    used->updateTime += shortened;
+    present.updateTime += shortened;
 }
 
 Callback* Booking::undoUnlessDone() const {
@@ -364,7 +378,8 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     if (!itemId.empty()) {
         booking.items[item.itemId] = 1;
         item.setCNT(item.getCNT() - 1);
-        building->updateTime -= item.savedSeconds();
+        booking.shortened = item.savedSeconds();
+        building->updateTime -= booking.shortened;
         queue->updateTime = static_cast<int>(building->updateTime);
         post("msg.tool.change", Integer::create(item.itemId));
     }

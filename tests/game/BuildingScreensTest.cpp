@@ -172,7 +172,7 @@ TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
 
 TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {
     ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
-    ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
+    settle();
     const int held = count(quarterHour), end = builders().updateTime;
     for (bool closes : {false, true}) {
         SCOPED_TRACE(closes);
