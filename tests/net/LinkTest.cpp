@@ -1,6 +1,3 @@
-#include <chrono>
-#include <thread>
-
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -16,8 +13,8 @@
 #include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
 #include "DseVersion.pb.h"
+#include "tests/net/LinkStage.h"
 #include "tests/net/Peer.h"
-#include "tests/support/Stage.h"
 
 namespace game {
 namespace {
@@ -54,7 +51,7 @@ public:
     void onSuccess() { heard.push_back("done"); }
 };
 
-class Link : public Stage {
+class Link : public LinkStage {
 protected:
     Link() {
         s_handled.clear();
@@ -69,15 +66,6 @@ protected:
         ConnectionDialogs::use(nullptr);
     }
 
-    /// Lets the link's own threads work meanwhile; the game's clock hardly moves.
-    bool eventually(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000; ++i) {
-            if (condition()) return true;
-            frames(1, 0.0001f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
-    }
     void connect() {
         link->StartConnect("127.0.0.1", peer.port());
         ASSERT_TRUE(peer.accept());

@@ -1,6 +1,3 @@
-#include <chrono>
-#include <thread>
-
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
@@ -8,7 +5,7 @@
 #include "Classes/net/NetManager.h"
 #include "DseInit.pb.h"
 #include "server/LocalServers.h"
-#include "tests/support/Stage.h"
+#include "tests/net/LinkStage.h"
 
 namespace game {
 namespace {
@@ -24,20 +21,12 @@ public:
     bool isQuestionOpen() const override { return !endings.empty(); }
 };
 
-class LogIn : public Stage {
+class LogIn : public LinkStage {
 protected:
     LogIn() { ConnectionDialogs::use(&dialogs); }
     ~LogIn() override {
         link->CloseConnect();
         ConnectionDialogs::use(nullptr);
-    }
-    bool eventually(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000; ++i) {
-            if (condition()) return true;
-            frames(1, 0.0001f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
     }
 
     Dialogs dialogs;

@@ -1,5 +1,5 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/FunBuildController.h"
 #include "Classes/model/FunBuildInfo.h"
 #include "Classes/scene/cropscene/FunBuild.h"
@@ -71,7 +71,7 @@ void ImperialScene::tapElsewhere(Touch* touch) {
         if (place && place->ccTouchBegan(touch)) return place->ccTouchEnded(touch);
     if (isTouchInside(m_desNode1, touch)) {
         SoundController::sharedSound()->playEffects("ui_confirm");
-        notBuilt("HelpDesk");
+        CCCommonUtils::showHelpShiftFAQ();
     } else if (UIComponent::exists() && !isTouchInside(m_FountainTouchNode, touch)) {
         UIComponent::getInstance()->onClickEffShow(touch->getLocation());
     }
