@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/receive/InitDataParse.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "DseInit.pb.h"
 #include "server/LocalServers.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "server/City.h"
 #include "server/Session.h"
+#include "server/city/City.h"
 
 namespace server {
 

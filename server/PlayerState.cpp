@@ -5,9 +5,9 @@
 #include "DseTaskPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
-#include "server/Mail.h"
-#include "server/Quests.h"
 #include "server/Tables.h"
+#include "server/mail/Mail.h"
+#include "server/quests/Quests.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 #include "engine/run/Clock.h"
-#include "server/Mail.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
+#include "server/mail/Mail.h"
 
 namespace server {
 

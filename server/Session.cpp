@@ -8,8 +8,8 @@
 #include "DseTaskPush.pb.h"
 #include "engine/device/Log.h"
 #include "server/Answers.h"
-#include "server/City.h"
-#include "server/Quests.h"
+#include "server/city/City.h"
+#include "server/quests/Quests.h"
 
 namespace server {
 

@@ -1,17 +1,17 @@
 #include <cmath>
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/controller/ArmyController.h"
-#include "Classes/controller/GeneralManager.h"
-#include "Classes/controller/ScienceController.h"
-#include "Classes/controller/ToolController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
-#include "Classes/model/TreatInfo.h"
-#include "Classes/receive/Fields.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
 #include "Classes/receive/InitSteps.h"
 
 // Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
@@ -22,7 +22,6 @@ namespace {
 constexpr int peaceShield = 340;
 constexpr int onceEffect = 211;
 
-GlobalData* data() { return GlobalData::shared(); }
 CCRapidXMLParser* tables() { return CCRapidXMLParser::getInstance(); }
 float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
 

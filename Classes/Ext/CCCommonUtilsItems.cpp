@@ -3,8 +3,8 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/ToolController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 // Items: their pictures with amounts, and the rows of the store that sell them.

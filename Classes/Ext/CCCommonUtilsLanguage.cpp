@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 // Languages as codes, marks, names and flags, and the class of the device.

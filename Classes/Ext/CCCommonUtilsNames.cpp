@@ -4,9 +4,9 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
-#include "Classes/app/CCDevice.h"
 #include "Classes/app/Settings.h"
-#include "Classes/controller/UploadImageController.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/account/UploadImageController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 
 // From ids and codes to names, pictures and colours.

@@ -1,8 +1,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/PushSettingInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
 
 // What something costs in gold, and whether the player can pay.
 

@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/HFUrlImage.h"
-#include "Classes/controller/UploadImageController.h"
+#include "Classes/controller/account/UploadImageController.h"
 #include "engine/device/Files.h"
 
 namespace game {

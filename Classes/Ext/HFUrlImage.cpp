@@ -3,7 +3,7 @@
 #include <sys/stat.h>
 
 #include "Classes/Ext/MD5.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "engine/device/Files.h"
 #include "engine/device/HttpClient.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/Ext/HFViewport.h"
 
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 
 namespace game {
 

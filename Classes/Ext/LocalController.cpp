@@ -1,7 +1,7 @@
 #include "Classes/Ext/LocalController.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "engine/device/Files.h"
 

@@ -1,10 +1,10 @@
 #include "Classes/app/AppDelegate.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "crashDumper/CCCrashHandler.h"
@@ -58,8 +58,8 @@ void AppDelegate::applicationWillEnterForeground() {
     GlobalData* data = GlobalData::shared();
     data->isInBackground = false;
     data->hasComeBack = true;
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("applicationWillEnterForeground");
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_world_back_to_game");
+    post("applicationWillEnterForeground");
+    post("msg_world_back_to_game");
 }
 
 }

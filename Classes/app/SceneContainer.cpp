@@ -1,8 +1,8 @@
 #include "Classes/app/SceneContainer.h"
 
-#include "Classes/Ext/CCSafeNotificationCenter.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -11,10 +11,6 @@
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
-
-namespace {
-void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
-}
 
 SceneContainer* SceneContainer::create() { return initialised(new SceneContainer); }
 
@@ -42,8 +38,10 @@ void SceneContainer::onExit() {
 
 void SceneContainer::keyBackClicked() {
     PopupBaseView* popup = PopupViewController::getInstance()->getCurrentPopupView();
-    if (popup) backInPopup(popup);
-    else backWithoutPopup();
+    if (popup)
+        backInPopup(popup);
+    else
+        backWithoutPopup();
 }
 
 void SceneContainer::backWithoutPopup() {
@@ -75,8 +73,10 @@ void SceneContainer::backInPopup(PopupBaseView* popup) {
         }
         SceneController::getInstance()->getCurrentLayerByLevel(2)->setPositionY(0);
     }
-    if (popups->getCurrViewCount() < 2) popups->goBackPopupView(nullptr);
-    else popups->removePopupView(popup, true, true);
+    if (popups->getCurrViewCount() < 2)
+        popups->goBackPopupView(nullptr);
+    else
+        popups->removePopupView(popup, true, true);
 }
 
 }

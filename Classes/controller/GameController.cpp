@@ -3,13 +3,13 @@
 #include <cstdlib>
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/command/PushRecordCommand.h"
-#include "Classes/controller/LogOut.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/command/quests/PushRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
@@ -28,7 +28,7 @@ constexpr int midnightKey = 1;
 GameController* s_instance = nullptr;
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-CCSafeNotificationCenter* center() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+CCSafeNotificationCenter* center() { return news(); }
 bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE; }
 }
 

@@ -2,11 +2,11 @@
 
 #include <climits>
 
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
-#include "Classes/view/TouchSprite.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/guiExt/TouchSprite.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -17,8 +17,6 @@ constexpr int dialogLevel = 4;
 constexpr float layoutHeight = 852;
 
 PopupViewController* s_instance = nullptr;
-
-void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
 
 /// The latest parked view has the smallest key.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
@@ -41,12 +39,10 @@ void PopupViewController::purgeData() {
     s_instance = nullptr;
 }
 
-PopupViewController::PopupViewController() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event");
-}
+PopupViewController::PopupViewController() { news()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event"); }
 
 PopupViewController::~PopupViewController() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msg_popup_close_event");
+    news()->removeObserver(this, "msg_popup_close_event");
     if (m_touches) m_touches->removeFromParent();
 }
 

@@ -1,10 +1,10 @@
 #include "Classes/controller/SceneController.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/transition/SceneTransition.h"
 
 namespace game {
@@ -20,8 +20,6 @@ std::map<int, SceneController::Maker>& makers() {
     static std::map<int, SceneController::Maker> table;
     return table;
 }
-
-void post(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name); }
 
 bool isBattle(int sceneId) { return sceneId == SCENE_ID_BATTLE || sceneId == SCENE_ID_BATTLEFIELD; }
 }
@@ -103,7 +101,8 @@ void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int in
             post("scene_changed");
             return;
         }
-    } else if (isGotoSelfScene(sceneId)) return;
+    } else if (isGotoSelfScene(sceneId))
+        return;
 
     // Lifted for the keyboard: put it back, the next try switches.
     Scene* running = Director::getInstance()->getRunningScene();

@@ -2,8 +2,8 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/controller/LogOut.h"
-#include "Classes/controller/WorldController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/receive/InitSteps.h"
 
 namespace game {

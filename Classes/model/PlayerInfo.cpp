@@ -1,15 +1,15 @@
 #include "Classes/model/PlayerInfo.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
-#include "Classes/controller/ArmyController.h"
-#include "Classes/model/AllianceInfo.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/FunBuildInfo.h"
-#include "Classes/model/GeneralInfo.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/VipUtil.h"
-#include "Classes/model/take.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/store/VipUtil.h"
 
 namespace game {
 

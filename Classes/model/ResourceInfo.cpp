@@ -1,6 +1,6 @@
 #include "Classes/model/ResourceInfo.h"
 
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ void ResourceInfo::setResourceData(Dictionary* data) {
     for (const auto& [key, amount] : amounts)
         if (!data->stringForKey(key).empty()) *amount = data->intForKey(key);
     ++news;
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("city_resources_update");
+    post("city_resources_update");
 }
 
 }

@@ -1,14 +1,13 @@
 #include "Classes/receive/ReceiveUtil.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/model/AllianceInfo.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
-#include "Classes/receive/Fields.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "ExAllianceData.pb.h"
 #include "ExBaseData.pb.h"
 #include "ExLiteUser.pb.h"
@@ -157,9 +156,7 @@ void ReceiveUtil::takeResources(const Amounts& amounts) {
     if (resources->count()) GlobalData::shared()->resourceInfo.setResourceData(resources);
 }
 
-void ReceiveUtil::tell(const std::string& notification, Object* object) {
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(notification, object);
-}
+void ReceiveUtil::tell(const std::string& notification, Object* object) { post(notification, object); }
 
 void ReceiveUtil::showErrorMsg(const std::string&, int, int code) {
     const std::string text = lang(std::to_string(code));

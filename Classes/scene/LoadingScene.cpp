@@ -3,22 +3,22 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/CCDevice.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/notBuilt.h"
-#include "Classes/controller/BindManager.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
-#include "Classes/controller/ServerChoice.h"
+#include "Classes/controller/account/BindManager.h"
+#include "Classes/controller/account/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/view/UIComponent.h"
-#include "Classes/view/popup/OpeningView.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/OpeningView.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 
@@ -32,7 +32,7 @@ constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, l
 constexpr int offered = 1, forced = 2;
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-CCSafeNotificationCenter* center() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+CCSafeNotificationCenter* center() { return news(); }
 void logStep(const std::string& step) { GameController::getInstance()->setLoadingLog("LoadingScene", step); }
 }
 

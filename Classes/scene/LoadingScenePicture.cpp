@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"

@@ -3,7 +3,7 @@
 #include <unistd.h>
 
 #include "Classes/Ext/HFUrlImage.h"
-#include "Classes/controller/UploadImageController.h"
+#include "Classes/controller/account/UploadImageController.h"
 #include "engine/device/Files.h"
 #include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"

@@ -2,14 +2,14 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/controller/LuaController.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/receive/ServerStopPushes.h"
-#include "Classes/view/UIComponent.h"
 #include "Classes/view/guiExt/FlyHint.h"
 #include "Classes/view/guiExt/FlyRewardPic.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {

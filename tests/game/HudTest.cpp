@@ -1,4 +1,4 @@
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 #include <set>
 
@@ -7,8 +7,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/ChatController.h"
-#include "Classes/controller/EnemyInfoController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"

@@ -1,4 +1,4 @@
-#include "Classes/app/CCDevice.h"
+#include "Classes/app/shell/CCDevice.h"
 
 #include "engine/device/Shell.h"
 

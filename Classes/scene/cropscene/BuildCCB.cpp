@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/city/FunBuildController.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/controller/WorldController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/EagleCCB.h"
 

@@ -3,13 +3,13 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/QuestController.h"
-#include "Classes/model/QuestInfo.h"
-#include "Classes/view/popup/BuildListView.h"
-#include "Classes/view/popup/BuildUpgradeView.h"
-#include "Classes/view/popup/FunBuildView.h"
-#include "Classes/view/popup/PropSpeedupView.h"
-#include "Classes/view/popup/TileOpenView.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/popup/city/BuildListView.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/city/FunBuildView.h"
+#include "Classes/view/popup/city/TileOpenView.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
 
 namespace game::views {
 

@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/model/ResourceType.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
-#include "Classes/controller/FunBuildController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/BuildCCB.h"
 #include "Classes/scene/cropscene/FunBuildState.h"
 
@@ -21,8 +21,6 @@ constexpr Color3 levelColor{253, 236, 145};
 constexpr float levelSlope = -26.5f;  // as the plate's
 /// The middle of a plot's ground; the layouts of buildings count from the inner one.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
-
-CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
 std::string tileOf(int plot) {
     if (plot <= lastInnerPlot) return "build_buildingbg.png";
@@ -197,7 +195,7 @@ void FunBuild::setTime(double remaining, bool force) {
     if (m_isWorkShown && remaining <= 0) {
         doHideUping();
         removeFunBuildState();
-        news()->postNotification("guide_index_change", String::createWithFormat("BU_%d_cd", getType()));
+        post("guide_index_change", String::createWithFormat("BU_%d_cd", getType()));
     }
     if (remaining <= 0 || force) showLevel();
 }

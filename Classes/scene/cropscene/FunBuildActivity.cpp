@@ -1,18 +1,18 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/controller/ArmyController.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/controller/WorldController.h"
-#include "Classes/model/AllianceInfo.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
-#include "Classes/model/SacrificeInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/scene/cropscene/BuildCCB.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildState.h"
@@ -26,7 +26,6 @@ namespace {
 constexpr int fountain = 428000;
 constexpr int selfCollectSeconds = 60;
 
-GlobalData* data() { return GlobalData::shared(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }
 
@@ -40,7 +39,7 @@ void collectByItself(FunBuildInfo& info) {
     held.setAmount(ResourceType::Stone, held.amount(ResourceType::Stone) + buildings()->getOutPut(info.itemId, false));
     info.refreshTime = now;
     info.store = 0;
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("city_resources_update", Boolean::create(false));
+    post("city_resources_update", Boolean::create(false));
 }
 }
 

@@ -4,16 +4,16 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/controller/ToolController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/view/popup/PropSpeedupView.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
 
 // Which buttons the ring has for a building, and where they stand. What they do is in FunBuildBtnsViewActions.cpp.
 
@@ -25,7 +25,6 @@ constexpr int turret = 418000;
 constexpr float iconSize = 62;
 constexpr int greyOpacity = 200;
 
-GlobalData* data() { return GlobalData::shared(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }
 
@@ -304,8 +303,7 @@ void FunBuildBtnsView::updatePrice() {
         if (m_isReady) doHide();
     } else if (remaining < 1 && m_isReady) {
         if (ImperialScene* city = ImperialScene::current()) city->setUnMoveScence(false);
-        CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("guide_index_change",
-                                                                               String::createWithFormat("BU_%d_cd", type()));
+        post("guide_index_change", String::createWithFormat("BU_%d_cd", type()));
         doHide();
     }
     m_goldLabel->setString(CC_CMDITOA(m_price));

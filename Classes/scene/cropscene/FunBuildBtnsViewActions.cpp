@@ -1,12 +1,12 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/controller/ToolController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
@@ -22,11 +22,7 @@ constexpr int turret = 418000, fountain = 428000;
 /// Items that boost the quarry, the first held one is used.
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
 
-GlobalData* data() { return GlobalData::shared(); }
 ToolController* items() { return ToolController::getInstance(); }
-void post(const std::string& name, Object* object = nullptr) {
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
-}
 void tellTutorial(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
 }
 

@@ -1,15 +1,15 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/model/ArmyInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/model/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/HarvestSkillAni.h"
@@ -49,8 +49,7 @@ void FunBuild::onPlayUpEnd(bool moved) {
     if (!moved && !wasWaitedFor) hintDone(*info);
     if (!moved) scheduleOnce(&FunBuild::onStopUpEffect, wasWaitedFor ? 0.6f : 2.6f);
     scheduleOnce(&FunBuild::playCompleteSound, moved || wasWaitedFor ? 1 : 3);
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(
-        "guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
+    post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
 }
 
 void FunBuild::playCompleteSound(float) { SoundController::sharedSound()->playEffects("city_complete"); }

@@ -4,20 +4,20 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/AllianceManager.h"
-#include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/model/AllianceInfo.h"
-#include "Classes/model/ArmyInfo.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/buildings.h"
 
 namespace game {
@@ -29,12 +29,10 @@ constexpr int wobbleTag = 7121;
 /// An answer to a collection that takes longer did not come.
 constexpr int answerSeconds = 10;
 
-GlobalData* data() { return GlobalData::shared(); }
 QueueController* queues() { return QueueController::getInstance(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
-CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
-void post(const char* event, int type) { news()->postNotification("guide_index_change", String::createWithFormat(event, type)); }
+void tellGuide(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
 
 /// Signs of what a building works on, and of what it has ready.
 struct Signs {
@@ -234,7 +232,7 @@ void FunBuildState::endJob() {
     // Research and healing end by themselves.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
-    post("BU_%d_cd", type());
+    tellGuide("BU_%d_cd", type());
 }
 
 void FunBuildState::onCheckTime(Object* buildingId) {
@@ -321,12 +319,12 @@ void FunBuildState::autoClickRecBtn() {
     auto& kinds = queueType == TYPE_FORT ? data()->fortList : data()->armyList;
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
         (queueType == TYPE_FORT ? player.fortPower : player.armyPower) += std::trunc(kind->second.train * kind->second.power);
-    news()->postNotification("msg_collect_soldier_add_power");
+    post("msg_collect_soldier_add_power");
     // The building takes this badge away.
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
-    post("BU_%d_troop", type());
-    news()->postNotification("msg_remove_state", Integer::create(m_id));
+    tellGuide("BU_%d_troop", type());
+    post("msg_remove_state", Integer::create(m_id));
 }
 
 void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
@@ -346,7 +344,7 @@ void FunBuildState::collect() {
     doHideBtn(OutputOffer);
     m_collectedTime = data()->getWorldTime();
     buildings()->startGetFunBuildProduct(m_id);
-    post("BU_%d_collect", type());
+    tellGuide("BU_%d_collect", type());
 }
 
 bool FunBuildState::ccTouchBegan(Touch* touch) {
@@ -356,7 +354,7 @@ bool FunBuildState::ccTouchBegan(Touch* touch) {
     return true;
 }
 
-void FunBuildState::ccTouchMoved(Touch* touch) { news()->postNotification("msg_res_get_action", touch); }
+void FunBuildState::ccTouchMoved(Touch* touch) { post("msg_res_get_action", touch); }
 
 void FunBuildState::ccTouchEnded(Touch*) { m_isTouchEnded = true; }
 

@@ -1,10 +1,10 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildState.h"
@@ -22,7 +22,6 @@ constexpr float signsWidth = 70;
 /// What a ring, above the HUD's lines, and the build list need below the building, and how wide they are, at scale 1.
 constexpr float ringBelow = 220, listBelow = 500, panelWidth = 456, panelHeight = 164, roomAbove = 150;
 
-CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
@@ -74,11 +73,11 @@ void FunBuild::onClickThis() {
 
 void FunBuild::clickPlot() {
     if (m_id >= firstOuterPlot && buildings()->tiles[m_id].state != TILE_OPEN) return;
-    news()->postNotification("msg_main_scence_savePos");
+    post("msg_main_scence_savePos");
     makeRoom(listBelow);
     SoundController::sharedSound()->playEffects("city_click");
     views::openBuildList(m_id);
-    news()->postNotification("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
+    post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
 }
 
 void FunBuild::clickBuilding(const FunBuildInfo& info) {
@@ -106,7 +105,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         }
     }
     if (city && !m_isClickedByGame) city->setUnMoveScence(false);
-    news()->postNotification("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
+    post("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
 }
 
 void FunBuild::makeRoom(float below) {

@@ -3,16 +3,16 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
-#include "Classes/controller/WorldController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/receive/InitSteps.h"
 #include "Classes/scene/cropscene/CityAir.h"
 #include "Classes/scene/cropscene/CityViews.h"
@@ -20,15 +20,13 @@
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 
 namespace game {
 
 namespace {
-GlobalData* data() { return GlobalData::shared(); }
-
 const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
 
@@ -51,7 +49,6 @@ enum MapOrder {
 };
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
-CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
 /// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered.
 bool isReserved(int plot) { return plot <= 4 || plot == 7 || plot == 12; }
@@ -152,7 +149,7 @@ void ImperialScene::onEnter() {
 
     if (UIComponent::exists()) UIComponent::getInstance()->createCropSceneUI();
     SoundController::sharedSound()->playBGMusic("m_city");
-    if (data()->lordLevelUp < data()->playerInfo.level) news()->postNotification("PlayerLevelup");
+    if (data()->lordLevelUp < data()->playerInfo.level) post("PlayerLevelup");
     schedule(&ImperialScene::onEnterFrame, 1);
     schedule(&ImperialScene::askNextBuilding, 0.1f);
     scheduleOnce(&ImperialScene::scheduleHarvestEffect, 0.45f);

@@ -1,9 +1,9 @@
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
@@ -175,7 +175,7 @@ void ImperialScene::makeCanPlayArrowPoint() {
 
 void ImperialScene::stopArrowClick(float) {
     m_arrow->hide();
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("guide_index_change", String::create("fengshou1"));
+    post("guide_index_change", String::create("fengshou1"));
 }
 
 void ImperialScene::checkTileGlow(Object*) {

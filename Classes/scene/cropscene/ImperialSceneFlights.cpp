@@ -1,18 +1,18 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FlyCell.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SoldierSquares.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 // What flies from the map to the main HUD, and what the city tells the player.
 
@@ -38,9 +38,6 @@ Point counterOf(int resourceType) {
     return icons[resourceType] ? icons[resourceType]->convertToWorldSpaceAR({}) : Point(window.width / 2, window.height);
 }
 
-void post(const std::string& name, Object* object = nullptr) {
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification(name, object);
-}
 }
 
 // Resources

@@ -1,4 +1,4 @@
-#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
 

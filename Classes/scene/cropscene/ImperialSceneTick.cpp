@@ -1,7 +1,8 @@
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/controller/QueueController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityAir.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -13,7 +14,6 @@ namespace game {
 namespace {
 constexpr int lastOfferedPlot = 17;
 
-GlobalData* data() { return GlobalData::shared(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 bool isTimed(int state) {

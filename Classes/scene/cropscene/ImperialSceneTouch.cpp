@@ -1,12 +1,12 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
-#include "Classes/model/FunBuildInfo.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 // Taps. The camera hands over what neither scrolls nor zooms.
 

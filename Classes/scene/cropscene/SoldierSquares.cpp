@@ -1,8 +1,8 @@
 #include "Classes/scene/cropscene/SoldierSquares.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/controller/ArmyController.h"
-#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "Classes/scene/cropscene/SpeBuild.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/FunBuildController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -52,7 +52,7 @@ void SpeBuild::onClickThis() {
         CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));
     } else {
         play("ui_confirm");
-        CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
+        post("msg_main_scence_savePos");
         views::openLand(m_id);
     }
 }

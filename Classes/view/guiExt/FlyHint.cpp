@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 
 namespace game {
@@ -38,7 +38,7 @@ void FlyHint::bindLayout(LayoutBinder& layout) {
 }
 
 void FlyHint::show() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("removeAllHint");
+    post("removeAllHint");
     Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(hintLevel);
     if (!level) return;
     level->addChild(this, 1000);
@@ -50,11 +50,11 @@ void FlyHint::show() {
 
 void FlyHint::onEnter() {
     Node::onEnter();
-    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &FlyHint::removeSelf, "removeAllHint");
+    news()->addObserver(this, &FlyHint::removeSelf, "removeAllHint");
 }
 
 void FlyHint::onExit() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "removeAllHint");
+    news()->removeObserver(this, "removeAllHint");
     Node::onExit();
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/view/guiExt/FlyRewardPic.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/CCModelLayer.h"
 
 namespace game {

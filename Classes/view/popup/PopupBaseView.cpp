@@ -1,9 +1,9 @@
 #include "Classes/view/popup/PopupBaseView.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/CCModelLayer.h"
 
 namespace game {
@@ -17,9 +17,7 @@ Size window() { return Director::getInstance()->getWinSize(); }
 
 PopupBaseView* PopupBaseView::create() { return initialised(new PopupBaseView); }
 
-PopupBaseView::~PopupBaseView() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_popup_close_event", Integer::create(m_viewId));
-}
+PopupBaseView::~PopupBaseView() { post("msg_popup_close_event", Integer::create(m_viewId)); }
 
 bool PopupBaseView::init() {
     if (!Node::init()) return false;
@@ -42,8 +40,10 @@ void PopupBaseView::addToLayer(int x, int y) {
     Size size = window();
     m_zoomPoint = x == -1 && y == -1 ? Point(std::floor(size.width / 2), std::floor(size.height / 2)) : Point(x, y);
     Point target(size.width / 2, size.height / 2);
-    if (getAnchorPoint().x < 0.1f) target = Point(0, getAnchorPoint().y > 0.9f ? size.height : 0);
-    else if (m_modelLayer) m_modelLayer->setOpacity(0);
+    if (getAnchorPoint().x < 0.1f)
+        target = Point(0, getAnchorPoint().y > 0.9f ? size.height : 0);
+    else if (m_modelLayer)
+        m_modelLayer->setOpacity(0);
     setScale(0.001f);
     setPosition(m_zoomPoint);
     runAction(Sequence::create(Spawn::create(EaseIn::create(ScaleTo::create(0.15f, 1)), EaseIn::create(MoveTo::create(0.15f, target))),
@@ -61,15 +61,17 @@ void PopupBaseView::removeFromLayer(bool) {
         return;
     }
     if (m_modelLayer) m_modelLayer->setOpacity(0);
-    runAction(Sequence::create(Spawn::create(EaseOut::create(ScaleTo::create(0.15f, 0.01f)), EaseOut::create(MoveTo::create(0.15f, m_zoomPoint))),
-                               Callback::createWeak(this, &PopupBaseView::closed)));
+    runAction(
+        Sequence::create(Spawn::create(EaseOut::create(ScaleTo::create(0.15f, 0.01f)), EaseOut::create(MoveTo::create(0.15f, m_zoomPoint))),
+                         Callback::createWeak(this, &PopupBaseView::closed)));
 }
 
 void PopupBaseView::closed() { onRemoveAnimationPlayBack(true); }
 
 void PopupBaseView::onRemoveAnimationPlayBack(bool) {
     Ref<Node> self = this;
-    if (getParent()) removeFromParent();
+    if (getParent())
+        removeFromParent();
     else {
         // A parked view was left without clean-up; now it goes for good.
         cleanup();
@@ -123,8 +125,10 @@ void PopupBaseView::onTapBeside(Node* body, std::function<void()> action) {
             return body && body->getParent() && body->boundingBox().containsPoint(body->getParent()->convertToNodeSpace(point));
         };
         if (holds(touch->getStartLocation()) || holds(touch->getLocation())) return;
-        if (action) action();
-        else closeSelf();
+        if (action)
+            action();
+        else
+            closeSelf();
     });
 }
 
@@ -178,13 +182,14 @@ void ArcPopupBaseView::showArcModel(int type) {
     addChild(m_spotlight);
     Sprite* circle = CCLoadSprite::createSprite("Circle_1.png");
     circle->setScale(size.height / 960 * 6);
-    circle->setBlendFunc({0, 0x0303});   // erases where it draws
+    circle->setBlendFunc({0, 0x0303});  // erases where it draws
     circle->setPosition(center.x * size.width, center.y * size.height);
     m_spotlight->beginWithClear(0, 0, 0, 1);
     m_spotlight->drawNode(circle);
     m_spotlight->end();
     setContentSize(size);
-    if (type == 3) m_spotlight->getSprite()->setOpacity(230);
+    if (type == 3)
+        m_spotlight->getSprite()->setOpacity(230);
     else {
         m_spotlight->getSprite()->setOpacity(0);
         m_spotlight->getSprite()->runAction(FadeTo::create(0.25f, 230));

@@ -11,8 +11,8 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/QueueInfo.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/SceneController.h"
-#include "Classes/view/UIComponent.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -54,11 +54,11 @@ void SceneTransition::bindLayout(LayoutBinder& layout) {
 
 void SceneTransition::onEnter() {
     CCAniNode::onEnter();
-    CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &SceneTransition::handleFinishMsg, "msgSceneChangeFinish");
+    news()->addObserver(this, &SceneTransition::handleFinishMsg, "msgSceneChangeFinish");
 }
 
 void SceneTransition::onExit() {
-    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msgSceneChangeFinish");
+    news()->removeObserver(this, "msgSceneChangeFinish");
     CCAniNode::onExit();
 }
 
@@ -69,7 +69,8 @@ void SceneTransition::start() {
         onTransitionMiddleFinish();
         return;
     }
-    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0)) scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
+    if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0))
+        scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
     getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
 }
@@ -83,11 +84,13 @@ void SceneTransition::onTransitionMiddleFinish() {
 }
 
 void SceneTransition::handleFinishMsg(Object*) {
-    CCSafeNotificationCenter::sharedNotificationCenter()->removeObserver(this, "msgSceneChangeFinish");
+    news()->removeObserver(this, "msgSceneChangeFinish");
     m_finishHeard = true;
     moveHud(true);
-    if (m_playCloud) scheduleOnce(&SceneTransition::playTransitionEnd, 0.1f);
-    else doFinish();
+    if (m_playCloud)
+        scheduleOnce(&SceneTransition::playTransitionEnd, 0.1f);
+    else
+        doFinish();
 }
 
 void SceneTransition::playTransitionEnd(float) {

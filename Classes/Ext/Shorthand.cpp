@@ -1,0 +1,19 @@
+#include "Classes/Ext/Shorthand.h"
+
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+GlobalData* data() { return GlobalData::shared(); }
+
+int now() { return data()->getWorldTime(); }
+
+CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
+
+void post(const std::string& name, Object* object) { news()->postNotification(name, object); }
+
+void postAll(std::initializer_list<const char*> names) {
+    for (const char* name : names) post(name);
+}
+
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+// What nearly every file of the game does, in a word: reach the model, tell the screens, fill and read dictionaries.
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <type_traits>
+
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+class GlobalData;
+
+/// The process-wide model.
+GlobalData* data();
+/// World time in seconds.
+int now();
+/// Where screens listen.
+CCSafeNotificationCenter* news();
+void post(const std::string& name, Object* object = nullptr);
+/// Several notifications without an object, in this order.
+void postAll(std::initializer_list<const char*> names);
+
+/// An entry as models and screens read it: numbers as decimal text, yes and no as "1" and "0".
+struct Field {
+    template <class T>
+    Field(std::string key, const T& value) : key(std::move(key)) {
+        if constexpr (std::is_convertible_v<T, Object*>)
+            object = value;
+        else if constexpr (std::is_arithmetic_v<T>)
+            object = String::create(std::to_string(value));
+        else
+            object = String::create(value);
+    }
+    std::string key;
+    Ref<Object> object;
+};
+
+inline void fill(Dictionary* row, std::initializer_list<Field> fields) {
+    for (const Field& field : fields) row->setObject(field.object, field.key);
+}
+
+inline Dictionary* rowOf(std::initializer_list<Field> fields) {
+    Dictionary* row = Dictionary::create();
+    fill(row, fields);
+    return row;
+}
+
+/// One row for each record, filled by a decoder.
+template <class Records, class Decoder>
+Array* listOf(const Records& records, Decoder decode) {
+    Array* list = Array::createWithCapacity(static_cast<unsigned>(records.size()));
+    for (const auto& record : records) {
+        Dictionary* row = Dictionary::create();
+        decode(record, row);
+        list->addObject(row);
+    }
+    return list;
+}
+
+template <class Numbers>
+Array* numbersOf(const Numbers& numbers) {
+    Array* list = Array::create();
+    for (const auto number : numbers) list->addObject(String::create(std::to_string(number)));
+    return list;
+}
+
+/// Replaces a member by the value under the key, if the dictionary has one.
+inline void take(const Dictionary* data, const std::string& key, int& member) {
+    if (data->has(key)) member = data->intForKey(key);
+}
+inline void take(const Dictionary* data, const std::string& key, std::int64_t& member) {
+    if (data->has(key)) member = data->longForKey(key);
+}
+inline void take(const Dictionary* data, const std::string& key, double& member) {
+    if (data->has(key)) member = data->doubleForKey(key);
+}
+inline void take(const Dictionary* data, const std::string& key, float& member) {
+    if (data->has(key)) member = data->floatForKey(key);
+}
+inline void take(const Dictionary* data, const std::string& key, bool& member) {
+    if (data->has(key)) member = data->boolForKey(key);
+}
+inline void take(const Dictionary* data, const std::string& key, std::string& member) {
+    if (data->has(key)) member = data->stringForKey(key);
+}
+
+}

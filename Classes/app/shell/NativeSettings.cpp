@@ -1,0 +1,95 @@
+#include <jni.h>
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/command/account/UserBindGaidCommand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/Java.h"
+
+// Through these the shell reads and writes settings, tells what it has learned about the device, and posts notifications.
+
+using namespace game;
+using java::fromString;
+using java::toString;
+
+namespace {
+void store(const std::string& key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
+
+void setPlatformUid(const std::string& uid) {
+    GlobalData::shared()->platformUid = uid;
+    if (uid.empty()) return;
+    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    // Another platform account plays another game.
+    if (settings->getStringForKey("platformUid") != uid) {
+        store("game_uid", "");
+        store("account_uuid", "");
+    }
+    store("platformUid", uid);
+    settings->flush();
+    post("msg_platformUID");
+}
+
+/// The city marks the id as missed when it comes too late for the log-in; then it is bound by a command of its own.
+void setAdvertisingId(const std::string& id) {
+    GlobalData* data = GlobalData::shared();
+    if (data->gaidState != "missed") {
+        data->gaidState = id;
+        return;
+    }
+    data->gaid = id;
+    (new UserBindGaidCommand(id))->sendAndRelease();
+}
+}
+
+#define NATIVE(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_org_lumo_ext_Native_##NAME
+
+NATIVE(void, nativeSetConfig)(JNIEnv* env, jclass, jstring key, jstring value) {
+    store(toString(env, key), toString(env, value));
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+NATIVE(jstring, nativeGetConfig)(JNIEnv* env, jclass, jstring key) {
+    return fromString(env, UserDefaults::sharedUserDefault()->getStringForKey(toString(env, key)));
+}
+
+/// With it the shell checks the store's signatures.
+NATIVE(jstring, nativeGetGoogleEncodedPublickey)(JNIEnv* env, jclass) { return fromString(env, Settings::get("storePublicKey")); }
+
+NATIVE(jstring, nativeGetAFKText)(JNIEnv* env, jclass) {
+    return fromString(env, "You have a free chance on the lottery. Click it to try your luck!");
+}
+
+NATIVE(void, nativeSetGcmRegisterId)(JNIEnv* env, jclass, jstring id) { GlobalData::shared()->gcmRegisterId = toString(env, id); }
+NATIVE(void, nativeSetParseRegisterId)(JNIEnv* env, jclass, jstring id) { GlobalData::shared()->parseRegisterId = toString(env, id); }
+NATIVE(void, nativeSetAdReferrer)(JNIEnv* env, jclass, jstring referrer) { GlobalData::shared()->adReferrer = toString(env, referrer); }
+NATIVE(void, nativeSetFromCountry)(JNIEnv* env, jclass, jstring country) { GlobalData::shared()->fromCountry = toString(env, country); }
+NATIVE(void, nativeSetPlatformUID)(JNIEnv* env, jclass, jstring uid) { setPlatformUid(toString(env, uid)); }
+NATIVE(void, nativeSetGaid)(JNIEnv* env, jclass, jstring id) { setAdvertisingId(toString(env, id)); }
+
+NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
+    std::string link = toString(env, text);
+    store("fbAPPLink", link);
+    UserDefaults::sharedUserDefault()->flush();
+    log::info("fb nativeAPPLink= %s ", link.c_str());
+}
+
+NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) { GameController::getInstance()->showWaitInterface(); }
+NATIVE(void, nativeRemoveWaitInterface)(JNIEnv*, jclass) { GameController::getInstance()->removeWaitInterface(); }
+NATIVE(void, quitGame)(JNIEnv*, jclass) { GameController::getInstance()->quitGame(); }
+
+NATIVE(void, nativePostNotification)(JNIEnv* env, jclass, jstring name) { post(toString(env, name)); }
+NATIVE(void, nativePostNotificationArgs)(JNIEnv* env, jclass, jstring name, jstring argument) {
+    post(toString(env, name), String::create(toString(env, argument)));
+}
+
+// The shell asks and tells more than this game has a use for.
+NATIVE(void, nativeSetConnectConfig)(JNIEnv*, jclass) {}
+NATIVE(void, nativeSetABTestConfig)(JNIEnv*, jclass) {}
+NATIVE(void, nativeShowLoginPanel)(JNIEnv*, jclass) {}
+NATIVE(void, nativeCloseLoginPanel)(JNIEnv*, jclass) {}
+NATIVE(jint, nativeGetAbFlag)(JNIEnv*, jclass) { return 0; }
+NATIVE(jint, nativeGetServerId)(JNIEnv*, jclass) { return 0; }
+NATIVE(jint, nativeIsGECLogEnable)(JNIEnv*, jclass) { return 0; }
+NATIVE(jstring, nativeGetMultiLangText)(JNIEnv*, jclass) { return nullptr; }

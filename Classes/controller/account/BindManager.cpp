@@ -1,0 +1,128 @@
+#include "Classes/controller/account/BindManager.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/MD5.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/HttpClient.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+namespace {
+const char* const facebook = "21101";
+const char* const googlePlay = "21102";
+constexpr int success = 0, bound = 32, notBound = 33;
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+
+}
+
+BindManager* BindManager::getInstance() {
+    static const Ref<BindManager> instance = adopt(new BindManager);
+    return instance;
+}
+
+void BindManager::send(const std::string& path, const Query& query, Answer answer) {
+    std::string url = Settings::get("web") + path;
+    char separator = '?';
+    for (auto& [name, value] : query) {
+        url += separator + std::string(name) + "=" + HttpClient::encode(value);
+        separator = '&';
+    }
+    Ref<HttpRequest> request = adopt(new HttpRequest);
+    request->setRequestType(HttpRequest::Type::Post);
+    request->setUrl(url);
+    request->setTag("error_report");
+    request->setResponseCallback(this, answer);
+    HttpClient::getInstance()->send(request);
+}
+
+std::string BindManager::uniqueCode(const std::string& channel, const std::string& deviceCode) {
+    return std::to_string(GlobalData::shared()->getWorldTime()) + "_" + channel + "_" + deviceCode;
+}
+
+// Quick log-in
+
+void BindManager::CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel,
+                                const std::string& deviceType) {
+    m_loginChannel = channel;
+    send("/login",
+         {{"openid", openId},
+          {"uniqueCode", uniqueCode(channel, deviceCode)},
+          {"channel", channel},
+          {"deviceCode", deviceCode},
+          {"deviceType", deviceType},
+          {"key", MD5(Settings::get("salt") + openId).toString()},
+          {"fromCountry", GlobalData::shared()->fromCountry}},
+         &BindManager::onGetQuickLoginResult);
+}
+
+void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
+    if (!response->isSucceed()) return post("msgThirdPartyLoginFailed", String::create(lang("E100008")));
+    const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
+    const Json content = answer.item("content");
+    const std::string openId = content.getString("openid"), uid = content.getString("uid"), server = content.getString("server");
+    // Half an answer must not replace a player's account.
+    if (answer.getInt("code", 1) != success || openId.empty() || uid.empty() || server.empty())
+        return post("msgThirdPartyLoginFailed", String::create(lang("E100027", answer.getString("msg"))));
+
+    defaults()->setStringForKey("QuickLogin_OpenId", openId);
+    defaults()->setStringForKey("QuickLogin_Userid", uid);
+    defaults()->setStringForKey("QuickLogin_Channel", m_loginChannel);
+    defaults()->setStringForKey("QuickLogin_Tocken", "");
+    defaults()->setStringForKey("QuickLogin_ServerId", server);
+    defaults()->setStringForKey("QuickLogin_ServerPort", std::to_string(content.getInt("port")));
+    defaults()->setStringForKey("QuickLogin_Region", content.getString("region"));
+    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->flush();
+    post("msgThirdPartyLoginBack");
+    clearBindStateInUserDefault();
+    dispatchBindCheckCall();
+}
+
+// Which social accounts are bound
+
+void BindManager::clearBindStateInUserDefault() {
+    m_fbBindState = m_gpBindState = NotAsked;
+    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->setStringForKey("facebookUserID", "");
+    defaults()->setStringForKey("googlePlayID", "");
+    defaults()->flush();
+}
+
+void BindManager::dispatchBindCheckCall() {
+    const std::string openId = defaults()->getStringForKey("QuickLogin_OpenId");
+    if (!GlobalData::shared()->isGoogle() || openId.empty()) return;
+    if (m_fbBindState == NotAsked)
+        CallWebForCheckBindState(facebook, openId);
+    else if (m_gpBindState == NotAsked)
+        CallWebForCheckBindState(googlePlay, openId);
+}
+
+void BindManager::CallWebForCheckBindState(const std::string& channel, const std::string& openId) {
+    m_checkChannel = channel;
+    send("/openIdBind", {{"openid", openId}, {"channel", channel}}, &BindManager::onGetBindState);
+}
+
+void BindManager::onGetBindState(HttpClient*, HttpResponse* response) {
+    if (!response->isSucceed()) return;
+    const Json answer = Json::parse(response->getResponseData(), "the answer on bound accounts");
+    const std::int64_t code = answer.getInt("code");
+    const bool isFacebook = m_checkChannel == facebook;
+    BindState& state = isFacebook ? m_fbBindState : m_gpBindState;
+    state = code == bound ? Bound : code == notBound ? NotBound : Unknown;
+    if (state != Unknown) {
+        defaults()->setStringForKey(isFacebook ? "facebookUserID" : "googlePlayID",
+                                    state == Bound ? answer.item("content").getString("account") : "");
+        if (state == Bound)
+            defaults()->setStringForKey("QuickLogin_BingStatus",
+                                        std::to_string(defaults()->getIntegerForKey("QuickLogin_BingStatus") | (isFacebook ? 1 : 2)));
+        defaults()->flush();
+    }
+    dispatchBindCheckCall();
+}
+
+}

@@ -1,0 +1,66 @@
+#include "Classes/controller/account/LogOut.h"
+
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/request/session.h"
+
+namespace game {
+
+namespace {
+std::vector<void (*)()>& purges() {
+    static std::vector<void (*)()> list;
+    return list;
+}
+
+/// What belongs to the device and not to the player outlives the log-out.
+void renewGlobalData() {
+    const GlobalData* old = GlobalData::shared();
+    const int serverChoice = old->serverChoice, cityStyle = old->cityStyle;
+    const bool isLoginStarted = old->isLoginStarted;
+    const std::string GlobalData::*const kept[] = {&GlobalData::gcmRegisterId, &GlobalData::fromCountry, &GlobalData::publishChannel,
+                                                   &GlobalData::clientVersion, &GlobalData::platformUid};
+    std::vector<std::string> texts;
+    for (auto member : kept) texts.push_back(old->*member);
+    GlobalData::purgeData();
+
+    GlobalData* data = GlobalData::shared();
+    data->serverChoice = serverChoice;
+    data->cityStyle = cityStyle;
+    data->isLoginStarted = isLoginStarted;
+    for (std::size_t i = 0; i < texts.size(); ++i) const_cast<std::string&>(data->*kept[i]) = texts[i];
+}
+
+bool s_isLeaving = false;
+
+void leave() {
+    s_isLeaving = false;
+    NetManager::getInstance()->CloseConnect();
+    // The city's nodes point into the model, so they go first; the loading scene writes to the model, so it comes last.
+    SceneController* scenes = SceneController::getInstance();
+    scenes->clearLastScene(SCENE_ID_LOADING);
+    scenes->removeGUI();
+    if (Layer* popups = scenes->findLayerByLevel(2)) popups->setPositionY(0);
+    for (auto purge : purges()) purge();
+    GameController::purgeData();
+    renewGlobalData();
+    scenes->gotoLoading();
+}
+}
+
+PurgeAtLogOut::PurgeAtLogOut(void (*purge)()) { purges().push_back(purge); }
+
+void logOut() {
+    if (!s_isLeaving) Director::getInstance()->performOnMainThread(&leave);
+    s_isLeaving = true;
+}
+
+void requestLogOut() {
+    if (NetManager::getInstance()->isConnected())
+        request::logout();
+    else
+        logOut();
+}
+
+}

@@ -1,0 +1,318 @@
+#include "Classes/controller/city/FunBuildController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/store/VipUtil.h"
+#include "Classes/receive/InitSteps.h"
+#include "engine/run/Scheduler.h"
+
+// The map of buildings: look-ups, and what the server tells of it.
+
+namespace game {
+
+namespace {
+constexpr int firstOuterPlot = 100;
+
+FunBuildController* s_instance = nullptr;
+const PurgeAtLogOut s_purge(&FunBuildController::purgeData);
+
+std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+
+void takeConstants(Dictionary* state) {
+    const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+    const Dictionary* values = CCCommonUtils::castDict(config->objectForKey("building_base"));
+    FunBuildController::Constants& constants = FunBuildController::getInstance()->constants;
+    constants.collectPercent = values->intForKey("k1");
+    constants.freeTime = values->intForKey("k2");
+    constants.ironLevel = values->intForKey("k3");
+    constants.stoneLevel = values->intForKey("k4");
+    constants.marchSoldiers = values->intForKey("k5");
+    constants.boostPercent = values->intForKey("k7");
+    constants.rentSeconds = values->intForKey("k8");
+    constants.rentGold = values->intForKey("k9");
+    FunBuildController::getInstance()->checkFreeTime(false);
+}
+
+const EnterInitStep s_plots(14, [](Dictionary* state) {
+    const Dictionary* user = state->dictForKey("user");
+    if (user && user->arrayForKey("openedPos")) FunBuildController::getInstance()->initOpenTile(user->arrayForKey("openedPos"));
+});
+const EnterInitStep s_constants(19, &takeConstants);
+const EnterInitStep s_buildings(24, [](Dictionary* state) { FunBuildController::getInstance()->retDataFromServer(state); });
+
+int typeOf(int buildingId) { return buildingId / 1000; }
+}
+
+FunBuildController* FunBuildController::getInstance() {
+    if (!s_instance) {
+        s_instance = new FunBuildController;
+        Director::getInstance()->getScheduler()->schedule(s_instance, &FunBuildController::updateResPreSed, 1);
+    }
+    return s_instance;
+}
+
+void FunBuildController::purgeData() {
+    if (s_instance) s_instance->release();
+    s_instance = nullptr;
+}
+
+FunBuildController::FunBuildController() {
+    CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();
+    const auto eachRow = [tables](const char* group, auto take) {
+        const Dictionary* rows = tables->getGroupByKey(group);
+        for (const std::string& id : rows->keys()) take(rows->dictForKey(id));
+    };
+    eachRow("position", [this](const Dictionary* row) { tiles[row->intForKey("position")] = TileInfo(row); });
+    eachRow("position_unlock", [this](const Dictionary* row) { bigTiles[row->intForKey("id")] = BigTileInfo(row); });
+    eachRow("talkTips", [this](const Dictionary* row) { m_talkTips[row->intForKey("type")].push_back(row->stringForKey("id")); });
+}
+
+FunBuildController::~FunBuildController() = default;
+
+// Look-ups
+
+FunBuildInfo& FunBuildController::getFunbuildById(int buildingId) {
+    const auto found = buildings().find(buildingId);
+    if (found != buildings().end()) return found->second;
+    if (!m_noBuilding) m_noBuilding = adopt(new FunBuildInfo);
+    return *m_noBuilding = FunBuildInfo();
+}
+
+int FunBuildController::getMainCityLv() const {
+    const auto found = buildings().find(FUN_BUILD_MAIN_CITY_ID);
+    return found == buildings().end() ? 1 : found->second.level;
+}
+
+int FunBuildController::getMaxLvBuildByType(int type) const {
+    int highest = 0, level = -1;
+    for (const auto& [id, building] : buildings()) {
+        if (typeOf(id) != type || building.level <= level) continue;
+        highest = id;
+        level = building.level;
+    }
+    return highest;
+}
+
+int FunBuildController::getMaxLvByBuildType(int type) const {
+    const int highest = getMaxLvBuildByType(type);
+    return highest ? buildings().at(highest).level : -1;
+}
+
+bool FunBuildController::isExistBuildByTypeLv(int type, int level) const {
+    return std::any_of(buildings().begin(), buildings().end(), [&](const auto& each) {
+        return typeOf(each.first) == type && each.second.level >= level && each.second.isStanding();
+    });
+}
+
+int FunBuildController::getBuildNumByType(int type) const {
+    return static_cast<int>(
+        std::count_if(buildings().begin(), buildings().end(), [&](const auto& each) { return typeOf(each.first) == type; }));
+}
+
+int FunBuildController::getBuildIdByPos(int plot) const {
+    for (const auto& [id, building] : buildings())
+        if (building.pos == plot) return id;
+    return 0;
+}
+
+std::string FunBuildController::getBuildByPos(int plot) {
+    return plot >= firstOuterPlot ? "415000;413000;411000;414000"
+                                  : "423000;424000;403000;426000;404000;425000;427000;428000;402000;407000;412000";
+}
+
+std::string FunBuildController::orderBuild(const std::string& types) const {
+    std::vector<std::string> list = CCCommonUtils::splitString(types, ";");
+    std::stable_partition(list.begin(), list.end(), [](const std::string& type) {
+        return FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
+    });
+    std::string ordered;
+    for (const std::string& type : list) ordered += (ordered.empty() ? "" : ";") + type;
+    return ordered;
+}
+
+std::string FunBuildController::getTalkTips() const {
+    enum Tips { AtAnyTime, ResearchIdle, MarchesOut, WorkshopIdle, BuildersIdle, Wounded };
+    const QueueController* queues = QueueController::getInstance();
+    const auto isIdle = [queues](int queueType) { return queues->canMakeItemByType(queueType, 1) != QueueController::none; };
+    const auto numberOf = [](const std::string& tip, const char* key) { return text::toInt(CCCommonUtils::getPropById(tip, key)); };
+    const auto tips = [this](int type) {
+        const auto found = m_talkTips.find(type);
+        return found == m_talkTips.end() ? std::vector<std::string>() : found->second;
+    };
+
+    std::vector<std::string> candidates;
+    const auto addAll = [&](int type) {
+        for (const std::string& tip : tips(type)) candidates.push_back(tip);
+    };
+    if (isIdle(TYPE_BUILDING))
+        for (const std::string& tip : tips(BuildersIdle))
+            if (getBuildNumByType(numberOf(tip, "accept1")) > 0) candidates.push_back(tip);
+    if (isIdle(TYPE_SCIENCE)) addAll(ResearchIdle);
+    for (const std::string& tip : tips(WorkshopIdle)) {
+        const int queueType = CCCommonUtils::getQueueTypeByBuildType(numberOf(tip, "accept1"));
+        if (queueType != -1 && isIdle(queueType)) candidates.push_back(tip);
+    }
+    if (WorldController::getInstance()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+        for (const std::string& tip : tips(MarchesOut)) {
+            const int from = numberOf(tip, "accept1"), to = numberOf(tip, "accept2");
+            const double power = data()->playerInfo.armyPower;
+            if (from <= 0 || (power >= from && (to == 0 || power < to))) candidates.push_back(tip);
+        }
+    if (ArmyController::getInstance()->getTotalDead() > 0 && isIdle(TYPE_HOSPITAL)) addAll(Wounded);
+    if (candidates.empty()) addAll(AtAnyTime);
+    if (candidates.empty()) return "";
+    return lang(CCCommonUtils::getPropById(candidates[data()->getRand(0, static_cast<int>(candidates.size()))], "content"));
+}
+
+// What the server tells
+
+void FunBuildController::pushBuildQueue(int buildingId) {
+    auto& nextLevels = data()->nextLevelList;
+    nextLevels.erase(buildingId);
+    const auto building = buildings().find(buildingId);
+    if (building == buildings().end()) return;
+    const int level = building->second.isBeingBuilt() ? 0 : building->second.level;
+    Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + level + 1);
+    if (row->count()) nextLevels[buildingId] = FunBuildInfo(row);
+}
+
+void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
+    FunBuildInfo& building = buildings()[buildingId];
+    building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
+    building.SetInfoFromServer(news);
+    building.itemId = buildingId;
+    building.bookings.clear();
+    const double ofQueue = QueueController::getInstance()->getFinishTimeByKey(std::to_string(buildingId));
+    if (ofQueue > 0 || building.updateTime <= data()->getWorldTime()) building.updateTime = ofQueue;
+    if (building.updateTime == 0)
+        building.state = FUN_BUILD_NORMAL;
+    else if (building.level == 0)
+        building.state = FUN_BUILD_CREATE;
+    else
+        building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPING;
+    pushBuildQueue(buildingId);
+}
+
+void FunBuildController::retDataFromServer(Dictionary* state) {
+    const Array* list = state->arrayForKey("building");
+    if (!list) {
+        GameController::getInstance()->removeWaitInterface();
+        return;
+    }
+    std::map<int, bool> listed;
+    for (unsigned i = 0; i < list->count(); ++i) {
+        Dictionary* news = list->dictAt(i);
+        if (!news) continue;
+        const int id = getBuildKey(news->intForKey("type"), news->intForKey("pos"));
+        takeRecord(id, news);
+        listed[id] = true;
+    }
+    // After a lost link the server may know less than was booked here; the city takes these away.
+    for (auto& [id, building] : buildings())
+        if (!listed[id]) building.state = FUN_BUILD_REMOVE;
+    updateAllOutPut();
+    updateHavestPush(0);
+    post("_msg_transition_finished");
+}
+
+void FunBuildController::retSetData(Dictionary* news) {
+    if (Dictionary* resources = news->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
+    const Array* list = news->arrayForKey("building");
+    if (!list) {
+        GameController::getInstance()->removeWaitInterface();
+        return;
+    }
+    for (unsigned i = 0; i < list->count(); ++i) {
+        Dictionary* entry = list->dictAt(i);
+        const auto building =
+            entry ? buildings().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildings().end();
+        if (building == buildings().end() || !building->second.awaitingServer) continue;
+        const int power = building->second.power;
+        takeRecord(building->first, entry);
+        data()->playerInfo.buildingPower += building->second.power - power;
+        // The city's sign may still show the old job.
+        if (building->second.state == FUN_BUILD_NORMAL) building->second.state = FUN_BUILD_CHANGE2;
+    }
+    for (auto& [id, building] : buildings()) {
+        if (!building.awaitingServer) continue;
+        building.awaitingServer = false;
+        building.level = 0;
+        building.state = FUN_BUILD_REMOVE;
+    }
+    updateAllOutPut();
+}
+
+void FunBuildController::initOpenTile(Array* plots) {
+    const auto isOpen = [plots](int plot) {
+        for (unsigned i = 0; i < plots->count(); ++i)
+            if (plots->intAt(i) == plot) return true;
+        return false;
+    };
+    for (auto& [id, block] : bigTiles) {
+        const std::vector<int> own = block.plots();
+        if (std::all_of(own.begin(), own.end(), isOpen)) block.open();
+        if (block.state == TILE_OPEN)
+            for (int plot : own) tiles[plot].open();
+    }
+}
+
+void FunBuildController::checkFreeTime(bool force) {
+    int& freeTime = data()->buildingFreeTime;
+    const int base = constants.freeTime;
+    if (data()->getWorldTime() >= data()->playerInfo.vipEndTime) {
+        freeTime = base;
+    } else if (force || freeTime == base) {
+        const int ofVip = VipUtil::getCurVipValueByKey("speedup") * 60;
+        if (ofVip > 0) freeTime = ofVip;
+    }
+}
+
+// Soldiers in the city
+
+const FunBuildController::SoldierPath& FunBuildController::soldierPath(int plot) {
+    static const std::vector<Point> gate{{700, 1020}, {540, 920}, {320, 900}, {220, 790}};
+    static const std::vector<Point> street{{1450, 1380}, {1310, 1380}, {970, 1210}, {970, 1150}};
+    const auto by = [](std::vector<Point> points, std::initializer_list<const std::vector<Point>*> ways, std::vector<int> timings) {
+        for (const auto* way : ways) points.insert(points.end(), way->begin(), way->end());
+        return SoldierPath{points, timings};
+    };
+    static const std::map<int, SoldierPath> paths{
+        {6, by({{2010, 1130}, {1020, 615}, {720, 570}}, {}, {1010})},
+        {7, by({{450, 1290}, {490, 1210}, {670, 1120}}, {&gate}, {600, 600, 600, 900})},
+        {8, by({{440, 970}, {540, 920}, {320, 900}, {220, 790}}, {}, {900})},
+        {9, by({{680, 1190}, {720, 1150}}, {&gate}, {700, 700, 900})},
+        {10, by({{700, 900}, {800, 850}, {320, 900}, {250, 800}}, {}, {1000})},
+        {11, by({{940, 1020}, {1000, 990}, {920, 930}}, {&gate}, {800, 800, 800, 900})},
+        {12, by({{1210, 1640}, {1280, 1600}, {1080, 1480}, {1090, 1270}, {970, 1210}, {970, 1150}}, {&gate},
+                {300, 300, 300, 500, 500, 500, 500, 900})},
+        {13, by({{1370, 1480}, {1510, 1410}}, {&street, &gate}, {400, 400, 400, 400, 400, 400, 400, 900})},
+        {14, by({{1670, 1550}, {1730, 1520}}, {&street, &gate}, {300, 300, 300, 300, 300, 300, 400, 900})},
+        {15, by({{1630, 1350}, {1690, 1320}, {1630, 1290}}, {&street, &gate}, {500, 500, 500, 500, 500, 500, 500, 500, 900})},
+        {16, by({{1870, 1470}, {1900, 1410}, {1810, 1380}, {1630, 1470}}, {&street, &gate},
+                {400, 400, 400, 400, 400, 400, 400, 400, 400, 900})},
+        {52, by({{1020, 650}, {720, 570}}, {}, {1010})},
+        {53, by({{1300, 805}, {1020, 615}, {720, 570}}, {}, {1010})},
+    };
+    static const SoldierPath none;
+    const auto found = paths.find(plot);
+    return found == paths.end() ? none : found->second;
+}
+
+const std::vector<Point>& FunBuildController::soldierSquares() {
+    static const std::vector<Point> squares{{2095, 1904}, {2204, 1965}, {1640, 1675}, {1734, 1727},
+                                            {1434, 1561}, {1528, 1613}, {1160, 1380}, {1300, 1455}};
+    return squares;
+}
+
+}

@@ -1,0 +1,616 @@
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/AppLibHelper.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// Building, upgrading, demolishing, moving, and opening land.
+
+namespace game {
+
+namespace {
+constexpr int speedUpOfBuildings = 1;
+constexpr int moveItem = 200032;
+
+std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+FunBuildInfo* find(int buildingId) {
+    const auto found = buildings().find(buildingId);
+    return found == buildings().end() ? nullptr : &found->second;
+}
+
+int s_bookings = 0;
+
+/// What a job has taken here, to give it back when the server does not carry it out.
+struct Booking {
+    int number = ++s_bookings;
+    int buildingId = 0;
+    /// As it was; none for a new building.
+    std::optional<FunBuildInfo> building;
+    std::optional<QueueInfo> queue;
+    std::map<ResourceType, int> resources;
+    std::map<int, int> items;
+    /// Seconds by which an item has shortened the job.
+    int shortened = 0;
+    int resourceNews = data()->resourceInfo.news;
+
+    Booking() = default;
+    Booking(int buildingId, FunBuildInfo& present) : buildingId(buildingId), building(present) { present.bookings.push_back(number); }
+    void takeResources(const BuildingJob& job);
+    void takeItems(const BuildingJob& job);
+    void useQueue(int qid, double endTime);
+    void giveBack() const;
+    void undo(FunBuildInfo& present) const;
+    void lengthenAgain(FunBuildInfo& present) const;
+    /// For the request.
+    Callback* undoUnlessDone() const;
+};
+
+void Booking::takeResources(const BuildingJob& job) {
+    ResourceInfo& held = data()->resourceInfo;
+    for (const BuildingJob::Need& need : job.resources) {
+        const auto type = static_cast<ResourceType>(need.id);
+        resources[type] = std::min(need.needed, held.amount(type));
+        held.spend(type, need.needed);
+    }
+    post("city_resources_update");
+}
+
+void Booking::takeItems(const BuildingJob& job) {
+    for (const BuildingJob::Need& need : job.items) {
+        const int count = std::min(need.needed, need.held);
+        if (count > 0 && ToolController::getInstance()->useTool(need.id, count, false, false)) items[need.id] = count;
+    }
+}
+
+void Booking::useQueue(int qid, double endTime) {
+    if (const QueueInfo* free = QueueController::find(qid)) queue = *free;
+    QueueController::getInstance()->updateQueueInfo(qid, endTime, buildingId);
+}
+
+void Booking::giveBack() const {
+    ResourceInfo& held = data()->resourceInfo;
+    // Amounts that the server has told since do not lack what it refused.
+    if (held.news == resourceNews)
+        for (const auto& [type, amount] : resources) held.setAmount(type, held.amount(type) + amount);
+    for (const auto& [id, count] : items) {
+        ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
+        item.setItemCnt(item.getCNT() + count);
+    }
+    FunBuildInfo* present = find(buildingId);
+    // Nothing is left to undo where an earlier job on the building was refused as well.
+    if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
+        undo(*present);
+    else if (present)
+        lengthenAgain(*present);
+    FunBuildController::getInstance()->isJobRequested = false;
+    post("city_resources_update");
+    if (!items.empty()) post("msg.tool.change");
+    post("msg_queue_remove");
+    post("msg_refreash_build_upgrade");
+    FunBuildController::getInstance()->getDataFromServer();
+}
+
+void Booking::undo(FunBuildInfo& present) const {
+    if (QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr) *used = *queue;
+    data()->playerInfo.buildingPower += (building ? building->power : 0) - present.power;
+    if (building) {
+        present = *building;
+        // The city takes the sign of the job away.
+        if (present.state == FUN_BUILD_NORMAL) present.state = FUN_BUILD_CANCEL;
+        present.awaitingServer = true;
+    } else {
+        present.state = FUN_BUILD_REMOVE;
+    }
+    FunBuildController::getInstance()->pushBuildQueue(buildingId);
+}
+
+// A building list that came in between has taken the shortened time from the queue.
+void Booking::lengthenAgain(FunBuildInfo& present) const {
+    QueueInfo* used = queue ? QueueController::find(queue->qid) : nullptr;
+    if (!used || used->key != queue->key) return;
+    used->updateTime += shortened;
+    present.updateTime += shortened;
+}
+
+Callback* Booking::undoUnlessDone() const {
+    return Callback::create([booking = *this](Object* answer) {
+        if (!answer) booking.giveBack();
+    });
+}
+
+// What a job needs
+
+std::vector<std::pair<int, int>> pairs(const std::string& text) {
+    std::vector<std::pair<int, int>> list;
+    for (const std::string& entry : CCCommonUtils::splitString(text, "|")) {
+        const std::vector<std::string> pair = CCCommonUtils::splitString(entry, ";");
+        if (pair.size() >= 2) list.emplace_back(text::toInt(pair[0]), text::toInt(pair[1]));
+    }
+    return list;
+}
+
+void addResource(BuildingJob& job, ResourceType type, int needed) {
+    if (needed <= 0) return;
+    const int code = static_cast<int>(type);
+    job.resources.push_back({code, needed, data()->resourceInfo.amount(type)});
+    if (const int missing = job.resources.back().missing()) job.goldForMissing += CCCommonUtils::getResGlodByType(code, missing);
+}
+
+bool isMissing(const std::vector<BuildingJob::Need>& needs) {
+    return std::any_of(needs.begin(), needs.end(), [](const BuildingJob::Need& need) { return need.missing() > 0; });
+}
+
+BuildingJob::Verdict no(const std::string& why) { return {false, why}; }
+
+/// In the order in which the player can do something about it. `work` is what keeps the builders out.
+void judge(BuildingJob& job, const BuildingJob::Verdict& work, bool needsQueue) {
+    const BuildingJob::Verdict unlocked = isMissing(job.buildings) ? no(lang("220171")) : BuildingJob::Verdict();
+    job.withGold = work.isPossible ? unlocked : work;
+    if (!work.isPossible)
+        job.withResources = work;
+    else if (needsQueue && job.queueId == QueueController::none)
+        job.withResources = no(lang("220141"));
+    else if (isMissing(job.resources))
+        job.withResources = no(lang("220172"));
+    else if (!unlocked.isPossible)
+        job.withResources = unlocked;
+    else if (isMissing(job.items))
+        job.withResources = no(lang("220173"));
+}
+
+BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work) {
+    BuildingJob job;
+    for (ResourceType type : {ResourceType::Stone, ResourceType::Iron, ResourceType::Food, ResourceType::Wood})
+        addResource(job, type, building.cost(type));
+    for (const auto& [id, count] : pairs(building.item)) {
+        job.items.push_back({id, count, ToolController::getInstance()->getToolInfoById(id).getCNT()});
+        if (const int missing = job.items.back().missing()) job.goldForMissing += CCCommonUtils::getHaojiaoGlodGapByType(missing, 0);
+    }
+    for (const auto& [type, level] : pairs(building.building)) {
+        const bool stands = FunBuildController::getInstance()->isExistBuildByTypeLv(type, level);
+        const int highest = std::max(0, FunBuildController::getInstance()->getMaxLvByBuildType(type));
+        // A building that is still under construction is none.
+        job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
+    }
+    job.seconds = static_cast<int>(building.time / (1 + CCCommonUtils::getEffectValueByNum(300) / 100));
+    job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
+    job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
+    judge(job, work, true);
+    return job;
+}
+
+/// Who works in a building keeps the builders out.
+BuildingJob::Verdict workIn(const FunBuildInfo& building) {
+    // Traps are built on a wall that grows.
+    const int queueType = CCCommonUtils::getQueueTypeByBuildType(building.type);
+    if (queueType < 0 || queueType == TYPE_FORT) return {};
+    if (queueType == TYPE_HOSPITAL)
+        return ArmyController::getInstance()->getTotalTreat() >= 1 ? no(lang("220144")) : BuildingJob::Verdict();
+    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(queueType, ""));
+    if (!queue) return {};
+    const std::string work = CCCommonUtils::getNameById(std::to_string(QueueController::getItemId(queue->key)));
+    return no(queueType <= TYPE_CAR_SOLDIER ? lang("220322", lang(building.name), work) : lang("220143", work));
+}
+
+/// A second tap must not start a second job.
+bool isBusy(const FunBuildInfo& building) { return !building.isStanding() || building.state == FUN_BUILD_UPING; }
+
+bool isTaken(int plot) {
+    return std::any_of(buildings().begin(), buildings().end(), [plot](const auto& each) {
+        const FunBuildInfo& building = each.second;
+        return building.pos == plot && building.state != FUN_BUILD_REMOVE && building.state != FUN_BUILD_CANCEL_CREATE;
+    });
+}
+
+int idOf(const Dictionary* building) { return FunBuildController::getBuildKey(building->intForKey("itemId"), building->intForKey("pos")); }
+
+void takeQueue(const Dictionary* answer) {
+    if (Dictionary* queue = answer->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
+}
+
+void tellTutorial(int buildingId, const char* job) {
+    post("guide_index_change", String::create("BC_" + std::to_string(buildingId / 1000) + "_" + job));
+}
+}
+
+BuildingJob FunBuildController::constructionJob(int type) const {
+    return jobOf(FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)), {});
+}
+
+BuildingJob FunBuildController::upgradeJob(int buildingId) const {
+    const FunBuildInfo* building = find(buildingId);
+    return building ? jobOf(*building, workIn(*building)) : BuildingJob();
+}
+
+BuildingJob FunBuildController::landJob(int blockId) const {
+    BuildingJob job;
+    const auto block = bigTiles.find(blockId);
+    if (block == bigTiles.end()) return job;
+    addResource(job, ResourceType::Stone, block->second.stone);
+    addResource(job, ResourceType::Iron, block->second.iron);
+    addResource(job, ResourceType::Food, block->second.food);
+    addResource(job, ResourceType::Wood, block->second.wood);
+    job.buildings.push_back({FUN_BUILD_MAIN, block->second.lv, getMainCityLv()});
+    job.goldAtOnce = job.goldForMissing;
+    judge(job, {}, false);
+    return job;
+}
+
+bool FunBuildController::mayStart(const BuildingJob& job, int gold) const {
+    const BuildingJob::Verdict& verdict = gold > 0 ? job.withGold : job.withResources;
+    if (!verdict.isPossible) {
+        CCCommonUtils::flyText(verdict.why);
+        return false;
+    }
+    if (!CCCommonUtils::isLackOfGold(gold)) return true;
+    YesNoDialog::gotoPayTips();
+    return false;
+}
+
+// Starting
+
+bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool goldPaysShortfall) {
+    if (type < 1 || isTaken(plot)) return false;
+    const BuildingJob job = constructionJob(type);
+    if (!mayStart(job, gold)) return false;
+
+    Booking booking;
+    booking.buildingId = getBuildKey(type, plot);
+    booking.takeItems(job);
+    FunBuildInfo building(CCRapidXMLParser::getInstance()->getObjectByKey(type));
+    building.itemId = booking.buildingId;
+    building.pos = plot;
+    building.state = FUN_BUILD_CREATE_ASKED;
+    building.updateTime = now() + job.seconds;
+    building.bookings = {booking.number};
+    buildings()[booking.buildingId] = building;
+    pushBuildQueue(booking.buildingId);
+    booking.takeResources(job);
+
+    const bool isBought = gold > 0 && !goldPaysShortfall;
+    if (!isBought) booking.useQueue(job.queueId, building.updateTime);
+    isJobRequested = !isBought;
+    request::placeBuilding(type, plot, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
+                           booking.undoUnlessDone());
+    return true;
+}
+
+bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall) {
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return false;
+    // The server has not confirmed it yet.
+    if (building->uuid.empty()) {
+        getDataFromServer();
+        return false;
+    }
+    if (isBusy(*building)) return false;
+    const BuildingJob job = upgradeJob(buildingId);
+    if (!mayStart(job, gold)) return false;
+
+    Booking booking(buildingId, *building);
+    booking.takeItems(job);
+    building->state = FUN_BUILD_UPING;
+    building->awaitingServer = false;
+    building->updateTime = now() + job.seconds;
+    booking.takeResources(job);
+
+    const bool isBought = gold > 0 && !goldPaysShortfall;
+    if (!isBought) booking.useQueue(job.queueId, building->updateTime);
+    building->boughtInstantly = isBought;
+    isJobRequested = !isBought;
+    if (buildingId == FUN_BUILD_MAIN_CITY_ID) AppLibHelper::fbEventMainBuildingLevel(building->level + 1);
+    request::upgradeBuilding(building->uuid, building->pos, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
+                             booking.undoUnlessDone());
+    return true;
+}
+
+bool FunBuildController::startDestroyBuild(int buildingId) {
+    FunBuildInfo* building = find(buildingId);
+    if (!building || building->uuid.empty()) {
+        getDataFromServer();
+        return false;
+    }
+    const int qid = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, building->destroy_time);
+    if (qid == QueueController::none) {
+        CCCommonUtils::flyText(lang("220141"));
+        return false;
+    }
+    // Only a building of which there may be several can be missed.
+    if (building->num <= 1 || isBusy(*building)) return false;
+
+    Booking booking(buildingId, *building);
+    building->state = FUN_BUILD_DESTROY;
+    building->awaitingServer = false;
+    building->updateTime = now() + building->destroy_time;
+    booking.useQueue(qid, building->updateTime);
+    isJobRequested = true;
+    post("city_resources_update");
+    post("msg_show_time_bar", Integer::create(buildingId));
+    request::demolishBuilding(building->uuid, building->pos, qid, booking.undoUnlessDone());
+    return true;
+}
+
+bool FunBuildController::costCD(int buildingId, const std::string& itemId, int gold) {
+    static const std::map<int, int> ends{{FUN_BUILD_CREATE_ASKED, FUN_BUILD_CREATE_END},
+                                         {FUN_BUILD_CREATE, FUN_BUILD_CREATE_END},
+                                         {FUN_BUILD_UPING, FUN_BUILD_UPING_END},
+                                         {FUN_BUILD_DESTROY, FUN_BUILD_DESTROY_END}};
+    FunBuildInfo* building = find(buildingId);
+    if (!building || building->uuid.empty()) {
+        getDataFromServer();
+        return false;
+    }
+    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId)));
+    const auto end = ends.find(building->state);
+    if (!queue || end == ends.end()) return false;
+    if (CCCommonUtils::isLackOfGold(gold)) {
+        YesNoDialog::gotoPayTips();
+        return false;
+    }
+    ToolInfo& item = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    if (!itemId.empty() && item.getCNT() < 1) {
+        CCCommonUtils::flyText(lang("220173"));
+        return false;
+    }
+
+    Booking booking(buildingId, *building);
+    booking.queue = *queue;
+    if (!itemId.empty()) {
+        booking.items[item.itemId] = 1;
+        item.setCNT(item.getCNT() - 1);
+        booking.shortened = item.savedSeconds();
+        building->updateTime -= booking.shortened;
+        queue->updateTime = static_cast<int>(building->updateTime);
+        post("msg.tool.change", Integer::create(item.itemId));
+    }
+    const bool isDone = itemId.empty() || building->updateTime <= now();
+    if (isDone) building->state = end->second;
+    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, speedUpOfBuildings, booking.undoUnlessDone());
+    return true;
+}
+
+bool FunBuildController::startFinish(int buildingId) {
+    const FunBuildInfo* building = find(buildingId);
+    if (!building) return false;
+    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
+    request::reportBuilt(building->uuid, buildingId, building->pos, qid, Callback::create([buildingId](Object* answer) {
+                             FunBuildInfo* built = answer ? nullptr : find(buildingId);
+                             if (!built) return;
+                             built->awaitingServer = true;
+                             FunBuildController::getInstance()->getDataFromServer();
+                         }));
+    QueueController::getInstance()->startFinishQueue(qid);
+    return true;
+}
+
+void FunBuildController::getDataFromServer() { request::allBuildings(); }
+
+// The end of a job
+
+bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return false;
+    const auto next = data()->nextLevelList.find(buildingId);
+    if (next == data()->nextLevelList.end()) {
+        building->state = FUN_BUILD_NORMAL;
+        building->awaitingServer = true;
+        getDataFromServer();
+        return true;
+    }
+    FunBuildInfo done = next->second;
+    done.itemId = buildingId;
+    done.uuid = building->uuid;
+    done.pos = building->pos;
+    done.state = FUN_BUILD_NORMAL;
+    done.store = building->store;
+    done.refreshTime = building->refreshTime;
+    done.effectTime = building->effectTime;
+    done.previousExp = building->exp;
+    done.boughtInstantly = building->boughtInstantly;
+    done.bookings = building->bookings;
+    data()->playerInfo.buildingPower += done.power - building->power;
+    *building = done;
+    pushBuildQueue(buildingId);
+    updateDataAboutBuild(buildingId);
+    building->rememberLevel();
+    if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
+    post("msg_collect_soldier_add_power");
+    return true;
+}
+
+void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
+    if (wall.level == data()->shieldBase) data()->playerInfo.protectEndTime = 0;
+    data()->cityDefValue =
+        static_cast<int>(wall.para2 * (1 + CCCommonUtils::getEffectValueByNum(345) / 100) + CCCommonUtils::getEffectValueByNum(344));
+}
+
+bool FunBuildController::completeDestroy(int buildingId) {
+    FunBuildInfo* building = find(buildingId);
+    if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
+    data()->playerInfo.buildingPower -= building->power;
+    if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
+    data()->nextLevelList.erase(buildingId);
+    post("msg_collect_soldier_add_power");
+    return true;
+}
+
+void FunBuildController::updateDataAboutBuild(int buildingId) {
+    const FunBuildInfo& building = getFunbuildById(buildingId);
+    if (building.type == FUN_BUILD_MAIN) {
+        post("msg_funbuild_open");
+        if (building.level == 3) post("msg_person_talk");
+        if (UIComponent::exists()) {
+            UIComponent* hud = UIComponent::getInstance();
+            hud->onResBarShow();
+            if (building.level == 5) hud->checkShowQuestPrc();
+            if (building.level == 3) hud->onFlygoldShow();
+        }
+    }
+    if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();
+    updateAllOutPut();
+}
+
+void FunBuildController::cancelBuildState(int buildingId) {
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return;
+    building->updateTime = 0;
+    building->opType = 0;
+    building->state = building->isBeingBuilt() ? FUN_BUILD_CANCEL_CREATE : FUN_BUILD_CANCEL;
+}
+
+// The server's answers
+
+void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
+    const int buildingId = idOf(answer);
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return;
+    building->uuid = answer->stringForKey("uuid");
+    if (bought) {
+        building->state = FUN_BUILD_CREATE_END;
+        building->updateTime = now();
+        return;
+    }
+    takeQueue(answer);
+    building->updateTime = answer->intForKey("updateTime");
+    post("msg_check_time", Integer::create(buildingId));
+    tellTutorial(buildingId, "build");
+}
+
+void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
+    const int buildingId = idOf(answer);
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return;
+    if (bought) {
+        building->state = FUN_BUILD_UPING_END;
+        building->updateTime = now();
+        return;
+    }
+    takeQueue(answer);
+    building->updateTime = answer->intForKey("updateTime");
+    post("msg_check_time", Integer::create(buildingId));
+    tellTutorial(buildingId, "up");
+}
+
+void FunBuildController::endDestroyBuild(Dictionary* answer) {
+    const int buildingId = idOf(answer);
+    FunBuildInfo* building = find(buildingId);
+    if (!building) return;
+    takeQueue(answer);
+    building->opType = FUN_BUILD_OP_DESTROY;
+    building->state = FUN_BUILD_DESTROY;
+    building->updateTime = answer->intForKey("updateTime");
+    building->destroy_time = static_cast<int>(building->updateTime) - now();
+    post("msg_check_time", Integer::create(buildingId));
+}
+
+// Moving
+
+void FunBuildController::OpenMoveBuild() {
+    isMoving = true;
+    post("msg_move_build", String::create("-1"));
+}
+
+void FunBuildController::SetMoveBuildPos(int plot) {
+    movePlots.push_back(plot);
+    if (movePlots.size() == 2) ViewTable::open("MoveBuildView");
+    post("msg_move_build", String::create(std::to_string(plot)));
+}
+
+void FunBuildController::CancelLastSetPos() {
+    if (movePlots.size() != 2) return;
+    const int plot = movePlots.back();
+    movePlots.pop_back();
+    post("msg_cancel_last_move_build", String::create(std::to_string(plot)));
+}
+
+void FunBuildController::CancelMoveBuild() {
+    isMoving = false;
+    movePlots.clear();
+    post("msg_cancel_build");
+}
+
+void FunBuildController::StartMoveBuild(int gold) {
+    const FunBuildInfo* building = movePlots.size() == 2 ? find(getBuildIdByPos(movePlots[0])) : nullptr;
+    if (building) request::moveBuilding(building->uuid, movePlots[1], gold, Callback::create(this, &FunBuildController::onMoveEnded));
+}
+
+void FunBuildController::onMoveEnded(Object*) { CancelMoveBuild(); }
+
+void FunBuildController::EndMoveBuild(Dictionary* news) {
+    const auto moved = std::find_if(buildings().begin(), buildings().end(),
+                                    [news](const auto& each) { return each.second.uuid == news->stringForKey("uuid"); });
+    if (moved == buildings().end()) return;
+    ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
+    item.setCNT(item.getCNT() - 1);
+
+    const int from = moved->second.pos, to = news->intForKey("pos");
+    const int ids[] = {moved->first, getBuildIdByPos(to)};
+    int newIds[] = {0, 0};
+    std::vector<FunBuildInfo> records;
+    std::vector<QueueInfo*> queues;
+    for (int i = 0; i < 2; ++i) {
+        FunBuildInfo* building = ids[i] ? find(ids[i]) : nullptr;
+        if (!building) continue;
+        building->pos = i == 0 ? to : from;
+        building->itemId = newIds[i] = getBuildKey(building->type, building->pos);
+        records.push_back(*building);
+        queues.push_back(QueueController::find(QueueController::getInstance()->getQueueQidByKey(std::to_string(ids[i]))));
+    }
+    for (int id : ids) {
+        buildings().erase(id);
+        data()->nextLevelList.erase(id);
+    }
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        buildings()[records[i].itemId] = records[i];
+        pushBuildQueue(records[i].itemId);
+        if (queues[i]) queues[i]->key = std::to_string(records[i].itemId);
+    }
+    post("msg_finish_move_build", rowOf({{"oldBuild1", ids[0]},
+                                         {"oldBuild2", ids[1]},
+                                         {"newBuild1", newIds[0]},
+                                         {"newBuild2", newIds[1]},
+                                         {"pos1", from},
+                                         {"pos2", to}}));
+}
+
+// Land
+
+bool FunBuildController::startOpenTile(int blockId, int gold) {
+    const BuildingJob job = landJob(blockId);
+    if (!bigTiles.count(blockId) || !mayStart(job, gold)) return false;
+    Booking booking;
+    booking.takeResources(job);
+    request::unlockTile(blockId, gold, Callback::create([blockId, booking](Object* answer) {
+                            if (answer)
+                                FunBuildController::getInstance()->endOpenTile(blockId);
+                            else
+                                booking.giveBack();
+                        }));
+    return true;
+}
+
+void FunBuildController::endOpenTile(int blockId) {
+    BigTileInfo& block = bigTiles[blockId];
+    block.open();
+    for (int plot : block.plots()) {
+        tiles[plot].open();
+        post("msg_unlock_tile", Integer::create(plot));
+    }
+    post("msg_unlock_tile", Integer::create(blockId));
+}
+
+}

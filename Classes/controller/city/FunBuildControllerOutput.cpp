@@ -1,0 +1,191 @@
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/request/buildings.h"
+
+// What buildings yield, what soldiers eat, and collecting.
+
+namespace game {
+
+namespace {
+constexpr int hour = 3600, day = 86400;
+constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
+constexpr int soonFull = 60;
+/// Seconds between two updates of the HUD for food alone.
+constexpr int quietTicks = 60;
+
+std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
+const FunBuildInfo* find(int buildingId) {
+    const auto found = buildings().find(buildingId);
+    return found == buildings().end() ? nullptr : &found->second;
+}
+const FunBuildInfo* findProducer(int buildingId) {
+    const FunBuildInfo* building = find(buildingId);
+    return building && productOf(building->type) ? building : nullptr;
+}
+/// 1 and the player's bonus.
+double factorOf(ResourceType resource) { return std::max(0.0, 1.0 + CCCommonUtils::getResourceAddByType(static_cast<int>(resource))); }
+}
+
+int FunBuildController::getOutPut(int buildingId, bool capped) const {
+    const FunBuildInfo* building = findProducer(buildingId);
+    if (!building) return 0;
+    const double anHour = building->para1 * factorOf(*productOf(building->type));
+    const double elapsed = std::max(0.0, now() - building->refreshTime);
+    const double boosted = std::trunc(std::clamp(building->effectTime - building->refreshTime, 0.0, elapsed));
+    const double output =
+        std::trunc(building->store + elapsed / hour * anHour) + std::trunc(anHour / hour * boosted * constants.boostPercent / 100);
+    return static_cast<int>(std::min(output, capped ? building->para2 : 2147483647.0));
+}
+
+int FunBuildController::getMaxOutPut(int buildingId) const {
+    const FunBuildInfo* building = findProducer(buildingId);
+    return building ? building->para2 : 0;
+}
+
+bool FunBuildController::canShowOutPut(int buildingId) const {
+    return getOutPut(buildingId, true) >= static_cast<int>(static_cast<double>(constants.collectPercent) * getMaxOutPut(buildingId) / 100);
+}
+
+bool FunBuildController::isFullOutPut(int buildingId) const { return getOutPut(buildingId, true) >= getMaxOutPut(buildingId); }
+
+float FunBuildController::getOutPutPerSecond(int buildingId) const {
+    const FunBuildInfo* building = findProducer(buildingId);
+    if (!building) return 0;
+    const double perSecond = static_cast<double>(building->para1) / hour * factorOf(*productOf(building->type));
+    return static_cast<float>(std::min<double>(perSecond, building->para2));
+}
+
+int FunBuildController::getFullCostTime(int buildingId) const {
+    const float perSecond = getOutPutPerSecond(buildingId);
+    const int missing = getMaxOutPut(buildingId) - getOutPut(buildingId, true);
+    return missing > 0 && perSecond > 0 ? static_cast<int>(missing / perSecond) : 0;
+}
+
+int FunBuildController::getCanBoostBuild(int type) const {
+    const FunBuildInfo* best = nullptr;
+    for (const auto& [id, building] : buildings())
+        if (building.type == type && building.state == FUN_BUILD_NORMAL && building.effectTime < now() &&
+            (!best || building.level > best->level))
+            best = &building;
+    return best ? best->itemId : 0;
+}
+
+// Collecting
+
+bool FunBuildController::startGetFunBuildProduct(int buildingId) {
+    const FunBuildInfo* building = find(buildingId);
+    if (!building) return false;
+    flyOutput(buildingId, getOutPut(buildingId, true));
+    request::collectOutput(building->uuid);
+    return true;
+}
+
+void FunBuildController::flyOutput(int buildingId, int amount, int type) {
+    post("msg_fly_output", rowOf({{"building", buildingId}, {"amount", amount}, {"type", type}}));
+}
+
+void FunBuildController::endGetFunBuildProduct(Dictionary* resources) {
+    if (!resources) return;
+    data()->resourceInfo.setResourceData(resources);
+    updateHavestPush(0);
+}
+
+void FunBuildController::resetBuildingResInfoAfterCollect(Dictionary* news) {
+    const auto building = buildings().find(getBuildKey(news->intForKey("itemId"), news->intForKey("pos")));
+    if (building == buildings().end()) return;
+    building->second.store = news->intForKey("store");
+    building->second.refreshTime = news->doubleForKey("refreshTime");
+}
+
+void FunBuildController::refreshResTime(Dictionary* news) {
+    const Array* list = news->arrayForKey("refreshBuildings");
+    for (unsigned i = 0; list && i < list->count(); ++i)
+        if (Dictionary* entry = list->dictAt(i)) resetBuildingResInfoAfterCollect(entry);
+    updateHavestPush(0);
+}
+
+// The city as a whole
+
+void FunBuildController::updateAllOutPut() {
+    if (!data()->isInitFinish) return;
+    foodPerSecond = -static_cast<double>(ArmyController::getInstance()->getTotalUpKeep()) / day;
+    outputPerHour.clear();
+    outputPerSecond.clear();
+    for (const auto& [id, building] : buildings())
+        if (const auto product = productOf(building.type); product && building.isStanding()) outputPerHour[*product] += building.para1;
+    for (const auto& [resource, amount] : outputPerHour) outputPerSecond[resource] = amount * factorOf(resource) / hour;
+}
+
+void FunBuildController::updateResPreSed(float) {
+    checkFreeTime(false);
+    updateAllOutPut();
+    eat();
+    if (std::abs(resourceChanges[static_cast<int>(ResourceType::Food)]) >= 1 && m_ticks >= quietTicks) {
+        post("city_resources_update");
+        m_ticks = 0;
+        resourceChanges[static_cast<int>(ResourceType::Food)] = 0;
+    }
+    ++m_ticks;
+}
+
+void FunBuildController::eat() {
+    ResourceInfo& held = data()->resourceInfo;
+    m_eaten += foodPerSecond;
+    int change = static_cast<int>(m_eaten);
+    m_eaten -= change;
+    if (const int depot = getMaxLvBuildByType(FUN_BUILD_WAREHOUSE); depot && change < 0) {
+        const auto& paras = buildings().at(depot).paras;
+        const auto kept = paras.find(4);
+        const double safe = kept == paras.end() ? 0 : text::toDouble(kept->second);
+        const int limit =
+            static_cast<int>(CCCommonUtils::getEffectValueByNum(221) + safe * (CCCommonUtils::getEffectValueByNum(222) / 100 + 1));
+        if (limit >= held.amount(ResourceType::Food)) {
+            change = 0;
+            m_eaten = 0;
+        }
+    }
+    resourceChanges[static_cast<int>(ResourceType::Food)] += change;
+    held.setAmount(ResourceType::Food, std::max(0, held.amount(ResourceType::Food) + change));
+}
+
+void FunBuildController::addOutPut(int seconds) {
+    ResourceInfo& held = data()->resourceInfo;
+    for (const BuildingProduct& product : BUILDING_PRODUCTS) {
+        float anHour = 0;
+        for (const auto& [id, building] : buildings())
+            if (building.type == product.type && building.isStanding()) anHour += static_cast<float>(building.para1);
+        const int made = static_cast<int>(anHour * static_cast<float>(factorOf(product.resource)) / hour * static_cast<float>(seconds));
+        held.setAmount(product.resource, held.amount(product.resource) + made);
+    }
+    post("city_resources_update");
+}
+
+void FunBuildController::updateHavestPush(int buildingId) {
+    if (buildingId) {
+        const int full = now() + getFullCostTime(buildingId);
+        if (m_fullNoticeTime >= full) return;
+        m_fullNoticeTime = full;
+    } else {
+        int longest = 0;
+        for (const auto& [id, building] : buildings())
+            if (building.state == FUN_BUILD_NORMAL) longest = std::max(longest, getFullCostTime(id));
+        m_fullNoticeTime = longest > soonFull ? now() + longest : 0;
+    }
+    CCDevice::cancelNotice(fullStoresNoticeId);
+    if (!m_fullNoticeTime) return;
+    for (const auto& setting : data()->pushSettings)
+        if (setting->type == noticeOfFullStores && setting->status == 1)
+            CCDevice::pushNotice(fullStoresNoticeId, m_fullNoticeTime - now(), lang("105661"), std::to_string(setting->sound), "14");
+}
+
+}

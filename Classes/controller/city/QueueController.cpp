@@ -1,0 +1,172 @@
+#include "Classes/controller/city/QueueController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/receive/InitSteps.h"
+#include "engine/run/Scheduler.h"
+
+// Which queues there are, which are free and which end first.
+
+namespace game {
+
+namespace {
+constexpr int openingEffect = 350;
+
+QueueController* s_instance = nullptr;
+const PurgeAtLogOut s_purge(&QueueController::purgeData);
+
+const EnterInitStep s_queues(23, [](Dictionary* state) {
+    QueueController::getInstance()->initQueueData(state);
+    QueueController::getInstance()->initLoginFinishQueues(state);
+});
+
+std::map<int, QueueInfo>& queues() { return GlobalData::shared()->queueList; }
+
+/// The id of the first queue that fits.
+template <class Condition>
+int first(Condition fits, int otherwise) {
+    for (const auto& [qid, queue] : queues())
+        if (fits(queue)) return qid;
+    return otherwise;
+}
+
+void tellOfChange() { post("msg_queue_remove"); }
+}
+
+QueueController* QueueController::getInstance() {
+    if (!s_instance) s_instance = new QueueController;
+    return s_instance;
+}
+
+void QueueController::purgeData() {
+    if (s_instance) s_instance->release();
+    s_instance = nullptr;
+}
+
+QueueController::QueueController() { Director::getInstance()->getScheduler()->schedule(this, &QueueController::onEnterFrame, 1); }
+
+QueueController::~QueueController() = default;
+
+QueueInfo* QueueController::find(int qid) {
+    const auto found = queues().find(qid);
+    return found == queues().end() ? nullptr : &found->second;
+}
+
+// Searches
+
+int QueueController::getQueueQidByKey(const std::string& key) const {
+    return first([&](const QueueInfo& queue) { return queue.key == key; }, 0);
+}
+
+int QueueController::getQueueQidByUuid(const std::string& uuid) const {
+    return first([&](const QueueInfo& queue) { return queue.uuid == uuid; }, 0);
+}
+
+double QueueController::getFinishTimeByKey(const std::string& key) const {
+    const int qid = getQueueQidByKey(key);
+    return qid >= 1 ? queues().at(qid).updateTime : 0;
+}
+
+int QueueController::getQueueNumByType(int type) const {
+    const int time = now();
+    return static_cast<int>(std::count_if(queues().begin(), queues().end(), [&](const auto& each) {
+        const QueueInfo& queue = each.second;
+        return queue.type == type && queue.key != placeholder && !queue.isFree() && queue.updateTime > time;
+    }));
+}
+
+int QueueController::getCanRecQidByType(int type) const {
+    // A second early: the server's clock may be a little ahead.
+    const int time = now() + 1;
+    return first(
+        [&](const QueueInfo& queue) {
+            return queue.type == type && queue.key != placeholder && !queue.isFree() && time >= queue.updateTime;
+        },
+        none);
+}
+
+int QueueController::getMinTimeQidByType(int type, const std::string& key) const {
+    const int time = now();
+    const QueueInfo* earliest = nullptr;
+    for (const auto& [qid, queue] : queues()) {
+        if (queue.type != type || queue.key == placeholder || (queue.isFree() && queue.updateTime <= time)) continue;
+        if (!key.empty() && queue.key == key) return qid;
+        if (!earliest || queue.updateTime < earliest->updateTime) earliest = &queue;
+    }
+    return key.empty() && earliest ? earliest->qid : none;
+}
+
+int QueueController::canMakeItemByType(int type, int seconds) const {
+    const int time = now();
+    return first(
+        [&](const QueueInfo& queue) {
+            return queue.type == type && queue.key != placeholder && (queue.isFree() || queue.updateTime <= time) &&
+                   (queue.endTime == 0 || queue.endTime - time >= seconds) && checkQueueisOpen(queue.qid, type);
+        },
+        none);
+}
+
+bool QueueController::checkQueueisOpen(int qid, int type) const {
+    if (qid == builders) return true;
+    // Research opens teams of builders for good, and the server tells of rented ones.
+    const auto valueIn = [](const auto& effects) {
+        const auto value = effects.find(openingEffect);
+        return value == effects.end() ? 0 : static_cast<float>(value->second);
+    };
+    const float opened = std::max(valueIn(GlobalData::shared()->effectValues), valueIn(GlobalData::shared()->pushedEffects));
+    if (qid == secondBuilders) return opened >= 100;
+    if (qid == thirdBuilders) return opened >= 200;
+    return type != TYPE_BUILDING;
+}
+
+bool QueueController::checkMarchStatus() const {
+    const double time = WorldController::getInstance()->getTime();
+    return std::any_of(queues().begin(), queues().end(),
+                       [&](const auto& each) { return each.second.type == TYPE_MARCH && each.second.updateTime > time; });
+}
+
+// The log-in data
+
+void QueueController::initQueueData(Dictionary* state) {
+    const Array* list = state->arrayForKey("queue");
+    if (!list) return;
+    // A state that comes again replaces what the last one brought; marches bring their own queues.
+    for (auto it = queues().begin(); it != queues().end();) it = it->second.isOfMarch() ? std::next(it) : queues().erase(it);
+    for (unsigned i = 0; i < list->count(); ++i) {
+        Dictionary* data = list->dictAt(i);
+        if (!data || data->intForKey("type") == TYPE_AFFAIR) continue;
+        const QueueInfo queue(data);
+        queues()[queue.qid] = queue;
+    }
+    tellOfChange();
+}
+
+void QueueController::initLoginFinishQueues(Dictionary* state) {
+    const Array* list = state->arrayForKey("finishedQueue");
+    if (!list) return;
+    m_finishedAway.clear();
+    for (unsigned i = 0; i < list->count(); ++i)
+        if (const Dictionary* data = list->dictAt(i)) m_finishedAway[data->stringForKey("qUuid")] = data->stringForKey("itemId");
+}
+
+std::string QueueController::getLoginFinishQueueUuId(int type) const {
+    for (const auto& [uuid, itemId] : m_finishedAway) {
+        const int qid = getQueueQidByUuid(uuid);
+        if (qid > 0 && queues().at(qid).type == type) return uuid;
+    }
+    return "";
+}
+
+void QueueController::removeQueue(int qid) {
+    if (queues().erase(qid)) tellOfChange();
+}
+
+void QueueController::removeQueueByType(int type) {
+    for (auto& [qid, queue] : queues())
+        if (queue.type == type) queue.updateTime = 0;
+}
+
+}

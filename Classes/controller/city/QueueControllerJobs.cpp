@@ -1,0 +1,266 @@
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/research.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// What changes a queue: the player's wishes and the server's answers.
+
+namespace game {
+
+namespace {
+constexpr int goldStep = 50, mostGoldSteps = 10;
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+bool isTraining(int type) { return type >= TYPE_FORCE && type <= TYPE_FORT; }
+
+/// The kind of soldier or trap that is being made.
+ArmyInfo* kindOf(const QueueInfo& queue) {
+    auto& table = queue.type == TYPE_FORT ? data()->fortList : data()->armyList;
+    const auto found = table.find(std::to_string(QueueController::getItemId(queue.key)));
+    return isTraining(queue.type) && found != table.end() ? &found->second : nullptr;
+}
+
+/// The new amounts; what came back flies out of the building, if there is one.
+void takeRefund(Dictionary* resources, int building) {
+    if (!resources) return;
+    const ResourceInfo before = data()->resourceInfo;
+    data()->resourceInfo.setResourceData(resources);
+    for (ResourceType type : {ResourceType::Food, ResourceType::Wood, ResourceType::Stone, ResourceType::Iron}) {
+        const int back = data()->resourceInfo.amount(type) - before.amount(type);
+        if (building && back > 0) FunBuildController::flyOutput(building, back, static_cast<int>(type));
+    }
+}
+}
+
+// The player's wishes
+
+void QueueController::startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, int eventKind, Callback* callback) {
+    const QueueInfo* queue = find(qid);
+    if (!queue) return;
+    const int id = text::toInt(queue->uuid);
+    if (gold > 0)
+        request::speedUpForGold(id, gold, itemId, callback);
+    else if (finishNow || itemId.empty())
+        request::speedUpForFree(id, itemId, callback);
+    else
+        request::speedUpWithItem(id, itemId, callback);
+    if (finishNow) startFinishQueue(qid);
+    if (gold > 0)
+        FBUtilies::appEventSpeedUp(buildings()->getMainCityLv(), data()->playerInfo.level, eventKind,
+                                   std::min(mostGoldSteps, (gold + goldStep - 1) / goldStep));
+}
+
+void QueueController::startCancelQueue(int qid) {
+    if (const QueueInfo* queue = find(qid)) request::cancelQueue(text::toInt(queue->uuid));
+}
+
+int QueueController::rentPrice(int seconds) {
+    const FunBuildController::Constants& constants = buildings()->constants;
+    if (constants.rentSeconds <= 0) return constants.rentGold;
+    return static_cast<int>(std::ceil(static_cast<double>(seconds) / constants.rentSeconds)) * constants.rentGold;
+}
+
+void QueueController::rentQueue(int qid, int seconds) {
+    if (CCCommonUtils::isLackOfGold(rentPrice(seconds))) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    if (!find(qid)) return;
+    GameController::getInstance()->showWaitInterface();
+    request::rentQueue(qid, Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
+}
+
+void QueueController::startFinishQueue(int qid, bool) {
+    QueueInfo* queue = find(qid);
+    if (!queue) return;
+    queue->updateTime = queue->startTime = 0;
+    queue->key.clear();
+    queue->canHelp = true;
+    const bool isBuilding = queue->type == TYPE_BUILDING;
+    post("msg_queue_remove", Integer::create(qid));
+    if (isBuilding) post("msg_refreash_build_upgrade");
+}
+
+void QueueController::collectSolider(int qid, int buildingId) {
+    const QueueInfo* queue = find(qid);
+    if (!queue) return;
+    static const std::map<int, const char*> sounds{{TYPE_FORCE, "harvest_infantry"},
+                                                   {TYPE_RIDE_SOLDIER, "harvest_cavalryman"},
+                                                   {TYPE_BOW_SOLDIER, "harvest_bowman"},
+                                                   {TYPE_CAR_SOLDIER, "harvest_chariot"}};
+    const auto sound = sounds.find(queue->type);
+    SoundController::sharedSound()->playEffects(sound == sounds.end() ? "harvest_soldier" : sound->second);
+    if (!isTraining(queue->type)) return;
+    const std::string kind = std::to_string(getItemId(queue->key));
+    if (queue->type == TYPE_FORT)
+        ArmyController::getInstance()->startFinishFort(kind, queue->uuid);
+    else
+        ArmyController::getInstance()->startFinishForce(kind, queue->uuid, buildingId);
+    startFinishQueue(qid);
+}
+
+void QueueController::autoHavestEquip(int qid, int buildingId) {
+    const QueueInfo* queue = find(qid);
+    if (!queue || queue->isFree()) return;
+    startFinishQueue(qid);
+    post("msg_remove_state", Integer::create(buildingId));
+}
+
+void QueueController::autoHavestMateTool(int qid, int buildingId) { autoHavestEquip(qid, buildingId); }
+
+void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
+    QueueInfo* queue = find(qid);
+    if (!queue) return;
+    queue->key = std::to_string(buildingId);
+    queue->startTime = now();
+    queue->updateTime = static_cast<int>(endTime);
+    if (queue->type == TYPE_BUILDING) queue->itemId = buildingId / 1000;
+    post("msg_queue_add");
+}
+
+// The server's answers
+
+void QueueController::openQueue(Dictionary* news) {
+    const QueueInfo* queue = find(news->intForKey("qid"));
+    // A running job keeps its queue.
+    if (queue)
+        addQueueInfo(news, text::toInt(queue->key));
+    else
+        data()->queueList[news->intForKey("qid")] = QueueInfo(news);
+    post("msg_queue_remove");
+}
+
+std::string QueueController::addQueueInfo(Dictionary* news, int key) {
+    const int type = news->intForKey("type");
+    QueueInfo& queue = data()->queueList[news->intForKey("qid")];
+    const bool isRunning = !queue.uuid.empty() && queue.updateTime;
+    if (!isRunning && type != TYPE_AFFAIR) queue = QueueInfo(news);
+    if (news->intForKey("endTime") > 0) queue.endTime = news->intForKey("endTime");
+    queue.updateTime = std::max(0, news->intForKey("updateTime"));
+    queue.startTime = std::max(0, news->intForKey("startTime"));
+    if (news->has("isHelped")) queue.canHelp = news->intForKey("isHelped") == 0;
+
+    std::string result;
+    if (const Dictionary* job = news->dictForKey("itemObj")) {
+        queue.itemId = job->intForKey("itemId");
+        if (type != TYPE_BUILDING) {
+            queue.key = getKey(queue.itemId, type);
+            post("msg_queue_add");
+        } else if (queue.itemId) {
+            result = queue.key = std::to_string(FunBuildController::getBuildKey(queue.itemId, job->intForKey("pos")));
+        } else {
+            queue.key.clear();
+        }
+        if (!queue.isFree()) planNotice(queue);
+    }
+    if (key) result = queue.key = std::to_string(key);
+    return result;
+}
+
+void QueueController::endCCDQueue(Dictionary* answer) {
+    QueueInfo* queue = find(answer->intForKey("qid"));
+    if (answer->has("errorCode") || !queue) return;
+    queue->updateTime = answer->intForKey("updateTime");
+    queue->startTime = answer->intForKey("startTime");
+    if (queue->isFree()) return;
+    if (answer->boolForKey("finished"))
+        finishBought(*queue);
+    else
+        shorten(*queue);
+}
+
+void QueueController::finishBought(QueueInfo& queue) {
+    queue.canHelp = true;
+    queue.updateTime = queue.startTime = 0;
+    CCDevice::cancelNotice(queue.qid);
+    if (isTraining(queue.type) || queue.type == TYPE_FORGE || queue.type == TYPE_MATE) {
+        // What was made waits to be collected.
+        post("msg_queue_remove");
+        if (queue.type == TYPE_MATE)
+            post("msg_quick_troops", String::create(std::to_string(buildings()->getMaxLvBuildByType(FUN_BUILD_MATE)) + ";0"));
+        return;
+    }
+    const int building = text::toInt(queue.key), type = queue.type, qid = queue.qid;
+    queue.key.clear();
+    if (type == TYPE_BUILDING) {
+        post("guide_index_change", String::createWithFormat("BU_%d_cd", building / 1000));
+        post("msg_queue_remove", Integer::create(qid));
+        return;
+    }
+    if (type == TYPE_HOSPITAL) ArmyController::getInstance()->setTreatEndTime(0);
+    if (type == TYPE_SCIENCE) request::researchStates();
+    post("msg_queue_remove");
+}
+
+void QueueController::shorten(QueueInfo& queue) {
+    if (queue.type == TYPE_BUILDING) {
+        FunBuildInfo& building = buildings()->getFunbuildById(text::toInt(queue.key));
+        building.updateTime = queue.updateTime;
+    } else if (ArmyInfo* kind = kindOf(queue)) {
+        kind->finishTime = queue.updateTime;
+    } else if (queue.type == TYPE_HOSPITAL) {
+        ArmyController::getInstance()->setTreatEndTime(queue.updateTime);
+    } else if (queue.type == TYPE_SCIENCE) {
+        if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue.key))) science->endTime = queue.updateTime;
+    }
+    CCDevice::cancelNotice(queue.qid);
+    planNotice(queue);
+    post("msg_queue_time_update");
+}
+
+void QueueController::endCancelQueue(Dictionary* answer) {
+    const Dictionary* news = CCCommonUtils::castDict(answer->objectForKey("queue"));
+    const int qid = news->intForKey("qid"), type = news->intForKey("type");
+    const QueueInfo* queue = find(qid);
+    if (answer->has("errorCode") || !queue) return;
+
+    std::string title;
+    int building = 0;
+    CCDevice::cancelNotice(qid);
+    if (type == TYPE_BUILDING) {
+        building = text::toInt(queue->key);
+        title = lang(buildings()->getFunbuildById(building).isBeingBuilt() ? "220234" : "220232");
+        buildings()->cancelBuildState(building);
+    } else if (type == TYPE_SCIENCE) {
+        building = buildings()->getMaxLvBuildByType(FUN_BUILD_SCIENE);
+        title = lang("220235");
+        if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue->key))) science->endTime = 0;
+        post("msg_science_cell_state");
+    } else if (type == TYPE_HOSPITAL) {
+        building = buildings()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL);
+        title = lang("220236");
+        ArmyController::getInstance()->cancelTreate();
+    } else if (ArmyInfo* kind = kindOf(*queue)) {
+        static constexpr int homes[] = {FUN_BUILD_BARRACK1, FUN_BUILD_BARRACK2, FUN_BUILD_BARRACK3, FUN_BUILD_BARRACK4, FUN_BUILD_WALL};
+        building = buildings()->getMaxLvBuildByType(homes[type - TYPE_FORCE]);
+        title = lang(type == TYPE_FORT ? "220399" : "220233");
+        kind->finishTime = 0;
+    }
+    takeRefund(answer->dictForKey("resource"), building);
+    if (building) {
+        const std::string picture = buildings()->getFunbuildById(building).pic + "_" + std::to_string(data()->cityStyle) + ".png";
+        CCCommonUtils::flyHint(picture, title, lang("220328"));
+    }
+    startFinishQueue(qid);
+}
+
+}

@@ -1,0 +1,143 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/request/research.h"
+
+// Every second: what has ended; and the device's notices of what will end.
+
+namespace game {
+
+namespace {
+constexpr int noticesOfJobs = 1;
+/// Seconds before the end at which a notice is not needed any more, as the player is here.
+constexpr int lastSeconds = 2;
+constexpr int shortJob = 60;
+
+const FunBuildInfo* buildingOf(const QueueInfo& queue) {
+    const auto& buildings = GlobalData::shared()->buildingList;
+    const auto found = buildings.find(text::toInt(queue.key));
+    return queue.type == TYPE_BUILDING && found != buildings.end() ? &found->second : nullptr;
+}
+
+/// By the kind of queue, for the shell.
+std::string kindOf(int queueType) {
+    switch (queueType) {
+        case TYPE_BUILDING: return "5";
+        case TYPE_SCIENCE: return "8";
+        case TYPE_FORCE:
+        case TYPE_RIDE_SOLDIER:
+        case TYPE_BOW_SOLDIER:
+        case TYPE_CAR_SOLDIER: return "6";
+        case TYPE_FORT: return "7";
+        default: return "";
+    }
+}
+
+bool isSame(const QueueInfo& a, const QueueInfo& b) {
+    return a.key == b.key && a.startTime == b.startTime && a.endTime == b.endTime && a.updateTime == b.updateTime;
+}
+
+void announce(const FunBuildInfo& building) {
+    const bool isNew = building.isBeingBuilt();
+    const std::string title = lang(isNew ? "220410" : "220248");
+    const std::string line =
+        lang(isNew ? "220411" : "220249", lang(building.name), " Lv" + std::to_string(isNew ? 1 : building.level + 1) + " ");
+    CCCommonUtils::flyHint("", "", title + "\n" + line, 2);
+    SoundController::sharedSound()->playEffects("ui_buildfinish");
+}
+}
+
+std::string QueueController::noticeText(const QueueInfo& queue) {
+    if (queue.type == TYPE_BUILDING) {
+        const FunBuildInfo* building = buildingOf(queue);
+        if (building && building->isBeingBuilt()) return lang("110305", lang(building->name));
+        return building && building->state == FUN_BUILD_UPING ? lang("110306", lang(building->name)) : "";
+    }
+    const std::string name = CCCommonUtils::getNameById(std::to_string(getItemId(queue.key)));
+    if (queue.type == TYPE_SCIENCE) return lang("110307", name);
+    if (queue.type == TYPE_FORT) return lang("110309", name);
+    return queue.type >= TYPE_FORCE && queue.type <= TYPE_CAR_SOLDIER ? lang("110308", name) : "";
+}
+
+void QueueController::onEnterFrame(float) {
+    const int time = now();
+    auto& queues = GlobalData::shared()->queueList;
+    std::vector<int> busy;
+    for (const auto& [qid, queue] : queues)
+        if (!queue.isFree() && queue.key != placeholder) busy.push_back(qid);
+    // What an end calls may change the table.
+    for (int qid : busy) {
+        QueueInfo* queue = find(qid);
+        if (!queue) continue;
+        if (time >= queue->updateTime)
+            endByTime(*queue);
+        else if (queue->updateTime - time <= lastSeconds)
+            CCDevice::cancelNotice(qid);
+    }
+}
+
+void QueueController::endByTime(QueueInfo& queue) {
+    queue.canHelp = true;
+    switch (queue.type) {
+        case TYPE_BUILDING: hintBuilt(queue); break;
+        // These wait for the player.
+        case TYPE_FORCE:
+        case TYPE_RIDE_SOLDIER:
+        case TYPE_BOW_SOLDIER:
+        case TYPE_CAR_SOLDIER:
+        case TYPE_FORT:
+        case TYPE_FORGE:
+        case TYPE_MATE: break;
+        case TYPE_HOSPITAL:
+            ArmyController::getInstance()->startFinishHospital(queue.uuid);
+            startFinishQueue(queue.qid);
+            break;
+        case TYPE_SCIENCE:
+            request::reportResearched(getItemId(queue.key), text::toInt(queue.uuid));
+            startFinishQueue(queue.qid);
+            break;
+        default: queue.key.clear(); post("msg_queue_remove");
+    }
+}
+
+/// Over the world map nobody sees the city; there each job is announced once.
+void QueueController::hintBuilt(const QueueInfo& queue) {
+    const FunBuildInfo* building = buildingOf(queue);
+    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD || !building) return;
+    if (!building->isBeingBuilt() && building->state != FUN_BUILD_UPING) return;
+    const auto hinted = m_hinted.find(queue.qid);
+    if (hinted != m_hinted.end() && isSame(hinted->second, queue)) return;
+    m_hinted[queue.qid] = queue;
+    announce(*building);
+}
+
+void QueueController::pushQueueNotify(int qid, int delay, const std::string& text) {
+    if (text.empty() || !CCCommonUtils::isPushNotify(noticesOfJobs)) return;
+    std::string sound = "1";
+    for (const auto& setting : GlobalData::shared()->pushSettings)
+        if (setting->type == noticesOfJobs) sound = std::to_string(setting->sound);
+    const QueueInfo* queue = find(qid);
+    CCDevice::pushNotice(qid, delay, text, sound, queue ? kindOf(queue->type) : "");
+}
+
+void QueueController::planNotice(const QueueInfo& queue) { pushQueueNotify(queue.qid, queue.updateTime - now(), noticeText(queue)); }
+
+void QueueController::ResetNoticeParam(int on, int sound) {
+    const int time = now();
+    for (const auto& [qid, queue] : GlobalData::shared()->queueList) {
+        CCDevice::cancelNotice(qid);
+        if (on != 1 || queue.isFree() || queue.key == placeholder || queue.updateTime - time <= shortJob) continue;
+        const std::string text = noticeText(queue);
+        if (!text.empty()) CCDevice::pushNotice(qid, queue.updateTime - time, text, std::to_string(sound), kindOf(queue.type));
+    }
+}
+
+}

@@ -1,0 +1,10 @@
+#include "Classes/controller/quests/GuideController.h"
+
+namespace game {
+
+GuideController* GuideController::share() {
+    static Ref<GuideController> instance = adopt(new GuideController);
+    return instance;
+}
+
+}

@@ -1,0 +1,69 @@
+#include "Classes/model/alliance/AllianceInfo.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+void AllianceInfo::updateAllianceInfo(Dictionary* data) {
+    if (!data) return;
+    if (!firstSeenTime) firstSeenTime = GlobalData::shared()->getTimeStamp();
+    take(data, "alliancename", name);
+    take(data, "abbr", abbr);
+    take(data, "curMember", curMember);
+    take(data, "maxMember", maxMember);
+    take(data, "language", language);
+    if (data->has("fightpower")) fightpower = static_cast<unsigned>(std::max(0.0, data->doubleForKey("fightpower")));
+    take(data, "applied", applied);
+    for (int i = 0; i < 6; ++i) take(data, "giftexp" + std::to_string(i + 1), giftExp[i]);
+    take(data, "uid", uid);
+    take(data, "icon", icon);
+    take(data, "country", country);
+    take(data, "recruit", recruit);
+    take(data, "learderUid", leaderUid);
+    take(data, "learderName", leaderName);
+    take(data, "rank", rank);
+    take(data, "giftlevel", giftLevel);
+    take(data, "reicon", iconChangeCount);
+    take(data, "currentlevel", currentLevel);
+    take(data, "helpcount", helpCount);
+    take(data, "nextlevel", nextLevel);
+    take(data, "intro", intro);
+    take(data, "announce", announce);
+    static const char* const titles[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
+    for (int i = 0; i < 5; ++i) take(data, titles[i], rankNames[i]);
+    take(data, "militaryNum", militaryNum);
+    take(data, "point", point);
+    take(data, "accPoint", accPoint);
+    take(data, "donateAvailable", donateAvailable);
+    take(data, "alliancepoint", alliancePoint);
+    take(data, "abbrRename", abbrRename);
+    // Only that a waiting time is over is ever told here.
+    if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
+    if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
+    takeTerritories(data->arrayForKey("territory"));
+    take(data, "serverId", serverId);
+}
+
+void AllianceInfo::takeTerritories(Array* territories) {
+    for (unsigned i = 0; territories && i < territories->count(); ++i) {
+        const Dictionary* territory = territories->dictAt(i);
+        if (!territory || !territory->has("uid")) continue;
+        std::string title = territory->stringForKey("name");
+        if (title.empty()) title = lang("115312", territory->stringForKey("count"));
+        territoryTitles[territory->intForKey("count")] = {territory->stringForKey("uid"), title};
+    }
+}
+
+void AllianceInfo::reset() {
+    for (std::string* text : {&name, &uid, &abbr, &language, &icon, &leaderName, &leaderUid, &country, &intro, &announce}) text->clear();
+    curMember = maxMember = helpCount = rank = firstSeenTime = 0;
+    fightpower = 0;
+    applied = true;
+    recruit = 1;
+    serverId = -1;
+    territoryTitles.clear();
+}
+
+}

@@ -1,0 +1,115 @@
+#include "Classes/model/city/FunBuildInfo.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+namespace {
+constexpr int lastResourceType = 416000;
+
+constexpr std::pair<const char*, std::string FunBuildInfo::*> s_texts[] = {{"name", &FunBuildInfo::name},
+                                                                           {"description", &FunBuildInfo::description},
+                                                                           {"destip", &FunBuildInfo::destip},
+                                                                           {"tip", &FunBuildInfo::tip},
+                                                                           {"information", &FunBuildInfo::information},
+                                                                           {"pic", &FunBuildInfo::pic},
+                                                                           {"building", &FunBuildInfo::building},
+                                                                           {"item", &FunBuildInfo::item},
+                                                                           {"open_arms", &FunBuildInfo::open_arms}};
+
+constexpr std::pair<const char*, int FunBuildInfo::*> s_numbers[] = {
+    {"level", &FunBuildInfo::level}, {"exp", &FunBuildInfo::exp},     {"power", &FunBuildInfo::power},   {"time", &FunBuildInfo::time},
+    {"num", &FunBuildInfo::num},     {"open", &FunBuildInfo::open},   {"wood", &FunBuildInfo::wood},     {"food", &FunBuildInfo::food},
+    {"iron", &FunBuildInfo::iron},   {"stone", &FunBuildInfo::stone}, {"silver", &FunBuildInfo::silver}, {"para1", &FunBuildInfo::para1},
+    {"para2", &FunBuildInfo::para2}, {"para3", &FunBuildInfo::para3}, {"para4", &FunBuildInfo::para4},   {"para5", &FunBuildInfo::para5}};
+
+/// What the next level's numbers will be, in the places where this level has one.
+std::string parasAfter(const Dictionary* row, int nextId) {
+    const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(nextId);
+    if (!next || !next->count()) return "";
+    std::string paras;
+    for (int i = 1; i <= 4; ++i) {
+        const std::string key = "para" + std::to_string(i);
+        if (!row->stringForKey(key).empty()) paras += (i == 1 ? "" : ",") + next->stringForKey(key);
+    }
+    return paras;
+}
+}
+
+std::optional<ResourceType> productOf(int buildingType) {
+    for (const BuildingProduct& each : BUILDING_PRODUCTS)
+        if (each.type == buildingType) return each.resource;
+    return std::nullopt;
+}
+
+void FunBuildInfo::SetInfoFromXml(Dictionary* row) {
+    type = itemId = row->intForKey("id") / 100 * 100;
+    for (const auto& [key, member] : s_texts) this->*member = row->stringForKey(key);
+    for (const auto& [key, member] : s_numbers) this->*member = row->intForKey(key);
+    pic_order = CCCommonUtils::splitString(row->stringForKey("pic_order"), ";");
+    paras.clear();
+    for (int i = 1; row->has("para" + std::to_string(i)); ++i) paras[i] = row->stringForKey("para" + std::to_string(i));
+
+    awaitingServer = boughtInstantly = false;
+    updateTime = effectTime = 0;
+    store = destroy_time = previousExp = 0;
+    refreshTime = type >= FUN_BUILD_STONE && type <= lastResourceType ? GlobalData::shared()->getWorldTime() : 0;
+    nextLevelParas = parasAfter(row, type + level + 1);
+}
+
+void FunBuildInfo::SetInfoFromServer(Dictionary* data) {
+    level = data->intForKey("level");
+    exp = data->intForKey("exp");
+    uuid = data->stringForKey("uuid");
+    pos = data->intForKey("pos");
+    destroy_time = data->intForKey("destroy_time");
+    opType = data->intForKey("opType");
+    updateTime = data->intForKey("updateTime");
+    effectTime = data->intForKey("effectTime");
+    store = data->intForKey("store");
+    refreshTime = data->intForKey("refreshTime");
+    if (data->has("nextLevelParas")) nextLevelParas = data->stringForKey("nextLevelParas");
+    rememberLevel();
+}
+
+void FunBuildInfo::rememberLevel() const {
+    if (type != FUN_BUILD_MAIN) return;
+    UserDefaults::sharedUserDefault()->setIntegerForKey("fun_build_main_level", level);
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+int FunBuildInfo::cost(ResourceType resource) const {
+    switch (resource) {
+        case ResourceType::Wood: return wood;
+        case ResourceType::Food: return food;
+        case ResourceType::Iron: return iron;
+        case ResourceType::Stone: return stone;
+        default: return 0;
+    }
+}
+
+bool FunBuildInfo::isStanding() const {
+    switch (state) {
+        case FUN_BUILD_NORMAL:
+        case FUN_BUILD_UPING:
+        // The city only has to look at these again.
+        case FUN_BUILD_CHANGE:
+        case FUN_BUILD_CHANGE2:
+        case FUN_BUILD_CANCEL: return true;
+        default: return false;
+    }
+}
+
+bool FunBuildInfo::isUnLock() const {
+    for (const std::string& entry : CCCommonUtils::splitString(building, "|")) {
+        const std::vector<std::string> need = CCCommonUtils::splitString(entry, ";");
+        if (need.size() < 2 || !FunBuildController::getInstance()->isExistBuildByTypeLv(text::toInt(need[0]), text::toInt(need[1])))
+            return false;
+    }
+    return true;
+}
+
+}

@@ -1,0 +1,33 @@
+#include "Classes/model/city/QueueInfo.h"
+
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+QueueInfo::QueueInfo(Dictionary* data) {
+    qid = data->intForKey("qid");
+    type = data->intForKey("type");
+    uuid = data->stringForKey("uuid");
+    endTime = data->intForKey("endTime");
+    updateTime = data->intForKey("updateTime");
+    startTime = data->intForKey("startTime");
+    canHelp = data->has("isHelped") && data->intForKey("isHelped") == 0;
+    itemId = data->intForKey("itemId");
+    bldType = data->intForKey("bldType");
+    if (!itemId) return;
+    if (type == TYPE_BUILDING) {
+        itemId = bldType;
+        key = std::to_string(FunBuildController::getBuildKey(bldType, data->intForKey("pos")));
+    } else if (type <= TYPE_AFFAIR || type == TYPE_SCIENCE || type == TYPE_AFFAIR2) {
+        key = QueueController::getKey(itemId, type);
+    }
+}
+
+double QueueInfo::getTime() const {
+    return type == TYPE_MARCH ? WorldController::getInstance()->getTime() : GlobalData::shared()->getWorldTime();
+}
+
+}

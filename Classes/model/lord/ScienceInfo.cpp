@@ -1,0 +1,104 @@
+#include "Classes/model/lord/ScienceInfo.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+
+namespace game {
+
+namespace {
+std::vector<int> numbers(const std::string& text, const char* separator) {
+    std::vector<std::string> pieces;
+    CCCommonUtils::splitString(text, separator, pieces);
+    std::vector<int> list;
+    for (const std::string& piece : pieces) list.push_back(text::toInt(piece));
+    return list;
+}
+
+bool stands(int type, int level) {
+    for (const auto& [id, building] : GlobalData::shared()->buildingList)
+        if (building.type == type && building.level >= level && (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPING))
+            return true;
+    return false;
+}
+}
+
+void ScienceItemInfo::initXmlInfo(Dictionary* data) {
+    id = data->intForKey("id");
+    type = id - id % 10;
+    tab = data->intForKey("tab");
+    maxLevel = data->intForKey("max_lv");
+    std::vector<int> place = numbers(data->stringForKey("position"), ";");
+    place.resize(2);
+    row = place[0];
+    column = place[1];
+    relation = data->stringForKey("relation");
+    scienceCondition = data->stringForKey("science_condition");
+    buildingCondition = data->stringForKey("building_condition");
+    researchNeed = data->stringForKey("research_need");
+    researchTime = data->intForKey("time_research");
+    para1 = data->stringForKey("para1");
+    para2 = data->stringForKey("para2");
+    nextPara2 = CCCommonUtils::getPropById(std::to_string(id + 1), "para2");
+    show = data->intForKey("show");
+    endTime = 0;
+}
+
+void ScienceItemInfo::initItemInfo(Dictionary* data) {
+    take(data, "type", type);
+    if (data->has("level")) level = std::max(0, data->intForKey("level"));
+    take(data, "cd", endTime);
+}
+
+std::string ScienceItemInfo::getName() const { return CCCommonUtils::getNameById(std::to_string(id)); }
+
+std::string ScienceItemInfo::getDescription() const { return lang(CCCommonUtils::getPropById(std::to_string(id), "description")); }
+
+int ScienceItemInfo::getCondition() const {
+    const std::vector<int> needed = numbers(scienceCondition, ";");
+    return static_cast<int>(std::count_if(needed.begin(), needed.end(), [](int need) {
+        const ScienceItemInfo* other = GlobalData::shared()->scienceInfo.find(need - need % 100);
+        return !other || other->level < need % 100;
+    }));
+}
+
+bool ScienceItemInfo::CanResearch() const {
+    const std::vector<int> needed = numbers(buildingCondition, "|");
+    return getCondition() == 0 &&
+           std::all_of(needed.begin(), needed.end(), [](int need) { return stands(need - need % 1000, need % 1000); });
+}
+
+void ScienceInfo::initSelf() {
+    if (m_isBuilt) return;
+    CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();
+    const Dictionary* groups = tables->getGroupByKey("scienceType");
+    for (const std::string& group : groups->keys())
+        for (int type : numbers(groups->dictForKey(group)->stringForKey("science"), ";")) {
+            Dictionary* row = tables->getObjectByKey(type);
+            if (row->count()) items.insert_or_assign(type, ScienceItemInfo(row));
+        }
+    m_isBuilt = true;
+}
+
+void ScienceInfo::initScienceState(Array* states) {
+    for (unsigned i = 0; states && i < states->count(); ++i) {
+        Dictionary* state = states->dictAt(i);
+        if (!state || !state->count()) return;
+        ScienceItemInfo* science = find(state->intForKey("type"));
+        if (!science) continue;
+        Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(state->intForKey("type") + state->intForKey("level"));
+        if (!row->count()) continue;
+        science->initXmlInfo(row);
+        science->initItemInfo(state);
+    }
+}
+
+ScienceItemInfo* ScienceInfo::find(int type) {
+    const auto found = items.find(type);
+    return found == items.end() ? nullptr : &found->second;
+}
+
+}

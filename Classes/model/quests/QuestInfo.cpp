@@ -1,0 +1,52 @@
+#include "Classes/model/quests/QuestInfo.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+
+namespace game {
+
+namespace {
+std::string picture(const std::string& name) { return name.empty() ? "" : name + ".png"; }
+
+/// The server counts seconds for these; the player reads minutes or hours.
+int unitOf(int questId) {
+    if (questId == 2302301) return 60;
+    return questId >= 2302302 && questId <= 2302309 ? 3600 : 1;
+}
+}
+
+QuestInfo::QuestInfo(const Dictionary* row)
+    : id(row->stringForKey("id")),
+      title(lang(row->stringForKey("title"))),
+      target(row->stringForKey("target")),
+      guide(row->stringForKey("guide")),
+      icon1(picture(row->stringForKey("icon1"))),
+      icon2(picture(row->stringForKey("icon2"))),
+      rewardShow(row->stringForKey("rewardshow")),
+      kind(row->intForKey("type3")),
+      order1(row->intForKey("order1")),
+      order2(row->intForKey("order2")),
+      amount(row->intForKey("para2") / unitOf(row->intForKey("id"))),
+      goal(row->intForKey("go")),
+      goalType(row->intForKey("gotype")) {
+    name = lang(row->stringForKey("name"), std::to_string(amount));
+}
+
+void QuestInfo::parseServerDic(const Dictionary* data) {
+    if (!data) return;
+    take(data, "state", state);
+    if (data->has("num")) progress = data->intForKey("num") / unitOf(text::toInt(id));
+    if (Array* list = data->arrayForKey("reward")) reward = list;
+    if (!data->has("order")) return;
+    int order = data->intForKey("order");
+    if (kind != Side) order1 = order;
+    if (kind != Main) order2 = order;
+}
+
+bool QuestInfo::rewards(int type) const {
+    for (unsigned i = 0; reward && i < reward->count(); ++i)
+        if (const Dictionary* row = reward->dictAt(i); row && row->intForKey("type") == type) return true;
+    return false;
+}
+
+}

@@ -1,0 +1,22 @@
+#include "Classes/receive/account/AuthReceive.h"
+
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/request/session.h"
+#include "DseAuthState.pb.h"
+
+namespace game {
+
+static EnterReply<DseAuthState> s_entry(&AuthReceive::handleResponse);
+
+void AuthReceive::handleResponse(const DseAuthState& reply) {
+    if (reply.pass())
+        request::version(GlobalData::shared()->clientVersion);
+    else if (reply.type() == 1)
+        ConnectionDialogs::shared()->endGame("E100021");
+    else if (reply.type() == 2)
+        ConnectionDialogs::shared()->endGame("E100020");
+}
+
+}

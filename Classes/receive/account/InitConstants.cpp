@@ -1,0 +1,206 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/receive/InitSteps.h"
+
+// The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
+
+namespace game {
+
+namespace {
+const EnterInitStep::Order Model = EnterInitStep::Model;
+
+/// An unset value is an empty text.
+std::string value(const Dictionary* config, const std::string& set, int number) {
+    const Dictionary* values = config->dictForKey(set);
+    return values ? values->stringForKey("k" + std::to_string(number)) : "";
+}
+
+/// The first values of the set, up to the first that is unset.
+std::vector<std::string> valuesOf(const Dictionary* config, const std::string& set) {
+    std::vector<std::string> values;
+    for (std::string next; !(next = value(config, set, static_cast<int>(values.size()) + 1)).empty();) values.push_back(next);
+    return values;
+}
+
+/// Where values of a set go, in the order of the members.
+template <class T>
+struct Place {
+    const char* set;
+    std::vector<int> values;
+    T* members;
+};
+
+/// A set that the server left out changes nothing.
+template <class T>
+void place(const Dictionary* config, const std::vector<Place<T>>& places) {
+    for (const Place<T>& each : places) {
+        if (!config->dictForKey(each.set)) continue;
+        for (std::size_t i = 0; i < each.values.size(); ++i)
+            each.members[i] = static_cast<T>(text::toDouble(value(config, each.set, each.values[i])));
+    }
+}
+
+void takePlayerConstants(const Dictionary* config, GlobalData* data) {
+    place<int>(config, {
+                           {"account", {1}, &data->accountParam},
+                           {"func_switch", {1}, &data->funcSwitch},
+                           {"alliance_cost", {1, 2, 3, 4, 5, 6, 7, 10, 11, 12}, data->allianceCost},
+                           {"alliance_science", {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}, data->allianceScienceParams},
+                           {"resources_weight", {1, 2, 3, 4, 5, 6, 7}, data->resourcesWeight},
+                           {"world_rally", {5, 6, 1, 2, 3, 4}, data->worldRallyParams},
+                           {"invite_cost", {1}, &data->inviteCost},
+                           {"facebook_gift", {7}, &data->facebookGift},
+                           {"goldmine_fb", {1, 2, 3, 4}, data->goldmineParams},
+                           {"vip", {1, 2}, data->vipParams},
+                           {"building_base", {2}, &data->buildingFreeTime},
+                           {"mail", {1, 2, 3}, data->mailConfig},
+                           {"physical", {1}, &data->maxEnergy},
+                           {"physical", {2, 3, 4}, data->energyParams},
+                           {"ranking", {3}, &data->rankingParam},
+                           {"king", {3}, &data->kingParam},
+                           {"essence", {1, 2, 3}, data->essenceParams},
+                           {"function_on", {2}, &data->functionOnK2},
+                           {"function_on3", {7}, &data->functionOn3K7},
+                           {"wb_fire", {1}, &data->worldBossFire},
+                       });
+    if (config->has("function_on")) data->functionOnK5 = text::toBool(value(config, "function_on", 5));
+    data->showCountryFlag = text::toBool(value(config, "function_on3", 4));
+    data->quickEndBattle = config->intForKey("quickEndBattle");
+    take(config, "shield_base_2", data->shieldBase);
+    take(config, "chatShieldMax", data->chatShieldInfo.maxCount);
+    if (const Dictionary* service = config->dictForKey("serverConfig")) take(service, "feed_maxCount", data->feedMaxCount);
+
+    std::fill_n(data->playerMaxParams, 3, 99999);
+    if (!value(config, "player_max", 1).empty()) {
+        int* const limits[] = {&data->playerMaxParams[0], &data->playerMaxParams[2], &data->playerMaxParams[3]};
+        for (int i = 0; i < 3; ++i) *limits[i] = text::toInt(value(config, "player_max", i + 1));
+    }
+    if (config->has("language")) {
+        const std::vector<std::string> marks = CCCommonUtils::splitString(value(config, "language", 1), ";");
+        for (std::size_t i = 0; i < std::size(data->languageMarks); ++i)
+            data->languageMarks[i] = i < marks.size() ? text::toInt(marks[i]) : 1;
+    }
+    data->physicalBug.clear();
+    const std::vector<std::string> bugs = valuesOf(config, "physical_bug");
+    for (std::size_t i = 0; i < bugs.size(); ++i) data->physicalBug["k" + std::to_string(i + 1)] = text::toInt(bugs[i]);
+}
+
+void takePrices(const Dictionary* config, GlobalData* data) {
+    const std::vector<std::string> times = valuesOf(config, "cd_time"), costs = valuesOf(config, "cd_cost");
+    data->cdTimes.clear();
+    data->cdCosts.clear();
+    for (std::size_t i = 0; i < std::min(times.size(), costs.size()); ++i) {
+        data->cdTimes.push_back(text::toInt(times[i]));
+        data->cdCosts.push_back(text::toInt(costs[i]));
+    }
+    std::sort(data->cdTimes.begin(), data->cdTimes.end());
+    std::sort(data->cdCosts.begin(), data->cdCosts.end());
+    place<float>(config, {{"cd_cost", {1, 2, 3, 4}, data->cdCostParams}});
+
+    data->goldByTimeParams.clear();
+    const std::vector<std::string> params = valuesOf(config, "cd_gold");
+    for (std::size_t i = 0; i < params.size(); ++i)
+        data->goldByTimeParams["k" + std::to_string(i + 1)] = static_cast<float>(text::toDouble(params[i]));
+
+    data->resourceGoldRates.clear();
+    for (int i : {1, 2, 3, 4, 9, 10, 11, 12}) {
+        const std::string rate = value(config, "resource_cost", i);
+        if (!rate.empty()) data->resourceGoldRates["k" + std::to_string(i)] = static_cast<float>(text::toDouble(rate) / 1000);
+    }
+    data->resourceGoldSteps = CCCommonUtils::splitString(value(config, "resource_cost", 5), "|");
+    data->resourceGoldCosts = CCCommonUtils::splitString(value(config, "resource_cost", 6), "|");
+    data->hornGoldSteps = CCCommonUtils::splitString(value(config, "resource_cost", 7), "|");
+    data->hornGoldCosts = CCCommonUtils::splitString(value(config, "resource_cost", 8), "|");
+}
+
+void takeWorldConstants(const Dictionary* config, GlobalData* data) {
+    WorldConfig& world = data->worldConfig;
+    take(config, "monster_count", world.monsterCount);
+    take(config, "monster_decr", world.monsterDecrement);
+    take(config, "boss_decr", world.bossDecrement);
+    place<int>(config, {
+                           {"world_scout", {1, 2}, world.scout},
+                           {"world_fire2", {1, 2, 3}, world.fire2},
+                           {"world_fire1", {1, 2, 3, 4}, world.fire1},
+                           {"monster", {1}, &world.monsterCount},
+                           {"monster", {4}, &world.monsterDecrement},
+                           {"worldmap_pve", {1, 2}, world.pve},
+                       });
+    place<double>(config, {{"world_march", {1, 2, 3, 4, 5, 6}, world.march}});
+    data->cityFireParam = world.fire1[1];
+    const std::vector<std::string> interval = CCCommonUtils::splitString(config->stringForKey("monster_interval"), ";");
+    if (interval.size() == 2) {
+        world.monsterInterval[0] = text::toInt(interval[1]);
+        world.monsterInterval[1] = text::toInt(interval[0]);
+    }
+    world.worldmapTimes.clear();
+    for (const std::string& each : valuesOf(config, "worldmap_time")) world.worldmapTimes.push_back(text::toInt(each));
+    world.worldmapMaps.clear();
+    for (const std::string& each : valuesOf(config, "worldmap_map")) world.worldmapMaps.push_back(text::toInt(each));
+    if (config->has("worldmap_city")) world.city = value(config, "worldmap_city", 4);
+    world.pveNumbers.clear();
+    for (int i = 1; i <= 12; ++i)
+        if (const std::string number = value(config, "worldmap_pvenum", i); !number.empty()) world.pveNumbers[i] = text::toInt(number);
+}
+
+void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
+    GeneralConfig& generals = data->generalConfig;
+    place<int>(config, {
+                           {"hero", {1, 2, 3, 4}, generals.hero},
+                           {"hero_max", {1}, &generals.heroMax},
+                           {"hero_number", {1, 3, 2}, generals.heroNumber},
+                           {"flush_hero", {1, 2, 3}, generals.flushHero},
+                       });
+    place<float>(config, {
+                             {"hero", {5}, &generals.heroK5},
+                             {"hero_up", {1, 2, 3, 4}, generals.heroUp},
+                             {"hero_soulstone", {1, 2, 3, 4}, generals.heroSoulstone},
+                             {"ability_cost", {1, 2, 3}, generals.abilityCost},
+                         });
+    generals.fightNumbers.clear();
+    for (const std::string& each : valuesOf(config, "fight_number")) {
+        const std::vector<std::string> pair = CCCommonUtils::splitString(each, "|");
+        if (pair.size() == 2) generals.fightNumbers[text::toInt(pair[0])] = text::toInt(pair[1]);
+    }
+    generals.heroNumberList.clear();
+    for (const std::string& each : CCCommonUtils::splitString(value(config, "hero_number", 4), "|")) {
+        const int index = static_cast<int>(generals.heroNumberList.size()) + 1;
+        generals.heroNumberList[index] = text::toInt(each);
+    }
+    generals.abilityLevels.clear();
+    const std::vector<std::string> levels = valuesOf(config, "ability_lv");
+    for (std::size_t i = 0; i < levels.size(); ++i) generals.abilityLevels[text::toInt(levels[i])] = static_cast<int>(i) + 1;
+    for (int i = 0; i < 6; ++i) {
+        generals.heroAbilities[i] = text::toInt(value(config, "hero_ability", i + 1));
+        generals.heroSkillPoints[i] = text::toInt(value(config, "hero_skillpoint", i + 1));
+    }
+
+    data->tavernConfig = {text::toInt(value(config, "tavern_base", 2)), value(config, "tavern_base", 3), value(config, "tavern_base", 4),
+                          value(config, "tavern_base", 5)};
+}
+
+EnterInitStep s_config(
+    19,
+    [](Dictionary* state) {
+        const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+        GlobalData* data = GlobalData::shared();
+        takePlayerConstants(config, data);
+        takePrices(config, data);
+        takeWorldConstants(config, data);
+        takeGeneralConstants(config, data);
+        data->territoryPositive = state->intForKey("territory_positive_effect");
+        data->territoryNegative = state->intForKey("territory_negative_effect");
+        data->recruitedGeneralCount = state->intForKey("recruitedGeneralCount");
+        const Dictionary* flush = CCCommonUtils::castDict(state->objectForKey("flushAttr"));
+        data->flushAttrFreeTimes = flush->intForKey("freeTimes");
+        data->flushAttrGoldTimes = flush->intForKey("goldTimes");
+        data->flushAttrTime = flush->intForKey("time");
+    },
+    Model);
+
+}
+
+}

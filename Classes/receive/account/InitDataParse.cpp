@@ -1,0 +1,34 @@
+#include "Classes/receive/account/InitDataParse.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/account/LogOut.h"
+
+namespace game {
+
+namespace {
+constexpr int stepCount = 49;
+/// The run that goes on, if any.
+Ref<InitDataParse> s_running;
+const PurgeAtLogOut s_purge(&InitDataParse::stop);
+}
+
+void InitDataParse::parseData(const DseInit& state) {
+    stop();
+    s_running = this;
+    m_state = makeDictionary(state);
+    update(0);
+    Director::getInstance()->getScheduler()->scheduleUpdate(this, 0, false);
+}
+
+void InitDataParse::update(float) {
+    const Ref<InitDataParse> held(this);
+    CCCommonUtils::initOperation(m_step++, m_state);
+    if (m_step == stepCount && s_running == this) stop();
+}
+
+void InitDataParse::stop() {
+    if (s_running) Director::getInstance()->getScheduler()->unscheduleAllForTarget(s_running);
+    s_running = nullptr;
+}
+
+}

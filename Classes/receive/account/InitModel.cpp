@@ -1,0 +1,187 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/lord/TrainInfo.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/ConnectionDialogs.h"
+#include "Classes/net/request/player.h"
+#include "Classes/receive/InitSteps.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// The short steps of the log-in state, in their order. A state may come again: lists are built anew.
+
+namespace game {
+
+namespace {
+constexpr auto Model = EnterInitStep::Model;
+
+template <class Work>
+void forEach(Array* list, Work work) {
+    for (unsigned i = 0; list && i < list->count(); ++i)
+        if (Dictionary* entry = list->dictAt(i)) work(entry);
+}
+
+void initTime(Dictionary* state) {
+    data()->setWorldTime(state->intForKey("db_timezone_offset"), state->intForKey("db_utc_timestamp"));
+    data()->timeWindows[0] = {0, 2147483646};
+}
+
+void initTranslation(Dictionary* state) {
+    take(state, "translation", data()->isTranslationOn);
+    data()->isMailTranslationOn = state->boolForKey("mail_translation");
+}
+
+void initPushSetting(Dictionary* state) {
+    data()->pushSettings.clear();
+    forEach(state->arrayForKey("pushSetting"), [](Dictionary* entry) {
+        PushSettingInfo* setting = PushSettingInfo::create();
+        setting->parse(entry);
+        data()->pushSettings.push_back(setting);
+    });
+}
+
+void initMonthLyCards(Dictionary* state) {
+    data()->tomorrowTime = state->doubleForKey("tomorrow");
+    data()->monthCards.clear();
+    forEach(state->arrayForKey("monthLyCards"), [](Dictionary* entry) {
+        const std::string id = entry->stringForKey("itemId");
+        if (!id.empty()) data()->monthCards[id] = adopt(new MonthCardInfo(entry));
+    });
+}
+
+void initTrain(Dictionary* state) {
+    const Dictionary* places = CCRapidXMLParser::getInstance()->getGroupByKey("train");
+    for (const std::string& id : places->keys()) data()->trainList[id] = adopt(new TrainInfo(places->dictForKey(id)));
+    forEach(state->arrayForKey("train"), [](Dictionary* entry) {
+        const auto place = data()->trainList.find(entry->stringForKey("trainId"));
+        if (place != data()->trainList.end()) place->second->updateTrainInfo(entry);
+    });
+}
+
+void initGeneral(Dictionary* state) {
+    forEach(state->arrayForKey("userGenerals"),
+            [](Dictionary* entry) { data()->generals.emplace(entry->stringForKey("uuid"), GeneralInfo(entry)); });
+}
+
+/// Every kind of the table; records stay where they are, since others point at them.
+void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldiers) {
+    constexpr int lastSoldierArm = 100;
+    const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("arms");
+    for (const std::string& id : rows->keys()) {
+        Dictionary* row = rows->dictForKey(id);
+        if ((row->intForKey("arm") <= lastSoldierArm) != soldiers) continue;
+        ArmyInfo& kind = kinds.try_emplace(id, row).first->second;
+        kind.isArmy = soldiers;
+        kind.free = kind.march = kind.train = 0;
+    }
+    forEach(counts, [&](Dictionary* entry) {
+        ArmyInfo& kind = kinds.try_emplace(entry->stringForKey("id"), entry).first->second;
+        kind.setArmyInfo(entry);
+        kind.isArmy = soldiers;
+    });
+    for (auto& [id, kind] : kinds)
+        if (!kind.train) kind.finishTime = 0;
+}
+
+void initTreat(Dictionary* state) {
+    data()->treatList.clear();
+    forEach(state->arrayForKey("hospital"),
+            [](Dictionary* entry) { data()->treatList.emplace(entry->stringForKey("id"), TreatInfo(entry)); });
+}
+
+void initBlockUser(Dictionary* state) {
+    data()->chatShieldInfo.parse(state->arrayForKey("userBanList"));
+    data()->chatShieldInfo.loaded = true;
+}
+
+void initExchange(Dictionary* state) {
+    // Later changes come by themselves.
+    if (state->has("exchange") && data()->exchangeItems.empty()) {
+        forEach(state->arrayForKey("exchange"),
+                [](Dictionary* entry) { data()->exchangeItems[entry->stringForKey("id")] = adopt(new GoldExchangeItem(entry)); });
+        data()->exchangeLoadTime = data()->getWorldTime();
+    }
+    const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
+    data()->popupType = popup->stringForKey("type");
+    data()->popupId = popup->stringForKey("id");
+}
+
+void initServerStopTime(Dictionary* state) {
+    const int time = state->intForKey("serverStoptime"), secondsLeft = time - data()->getWorldTime();
+    if (secondsLeft > 0) ConnectionDialogs::shared()->announceStop(time, secondsLeft / 60);
+}
+
+void initFBShare(Dictionary* state) {
+    data()->fbShares.clear();
+    forEach(state->arrayForKey("fbShare"), [](Dictionary* entry) { data()->fbShares[entry->stringForKey("id")] = entry; });
+}
+
+void doWhenInitComplete(Dictionary*) {
+    data()->isInitFinish = true;
+    data()->isPushReady = true;
+    data()->isReInit = false;
+    const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
+    post(isFirst ? "InitFinish" : "city_resources_update");
+    if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
+    UIComponent::upLoadRoleInfo();
+}
+
+void initTestSwitches(Dictionary* state) {
+    if (!state->arrayForKey("switches")) return;
+    data()->testSwitches.clear();
+    forEach(state->arrayForKey("switches"),
+            [](Dictionary* entry) { data()->testSwitches[entry->stringForKey("name")] = entry->intForKey("stat"); });
+}
+
+const EnterInitStep s_steps[] = {
+    {2, &initTime, Model},
+    {4, &initTranslation, Model},
+    {5,
+     [](Dictionary* state) {
+         if (state->has("gaid")) data()->gaid = state->stringForKey("gaid");
+     },
+     Model},
+    {9,
+     [](Dictionary* state) {
+         if (Dictionary* wishes = state->dictForKey("pray")) data()->sacrificeInfo.parse(wishes);
+     },
+     Model},
+    {11, &initPushSetting, Model},
+    {13, &initMonthLyCards, Model},
+    {16, &initTrain, Model},
+    {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
+    {27, &initGeneral, Model},
+    {29, [](Dictionary* state) { takeKinds(data()->armyList, state->arrayForKey("army"), true); }, Model},
+    {30, [](Dictionary* state) { takeKinds(data()->fortList, state->arrayForKey("fort"), false); }, Model},
+    {31, &initBlockUser, Model},
+    {32, &initTreat, Model},
+    {33, &initExchange, Model},
+    {40, &initServerStopTime, Model},
+    {41,
+     [](Dictionary* state) {
+         data()->isScoreSwitch = CCCommonUtils::castDict(state->objectForKey("mixedInfo"))->boolForKey("scoreSwitch");
+     },
+     Model},
+    {42, &initFBShare, Model},
+    {43, &doWhenInitComplete, Model},
+    {44, [](Dictionary*) { request::activeStatuses(); }, Model},
+    {45, &initTestSwitches, Model},
+};
+}
+
+bool CCCommonUtils::isTestPlatformAndServer(const std::string& name) {
+    const auto found = data()->testSwitches.find(name);
+    return found != data()->testSwitches.end() && found->second == 1;
+}
+
+}

@@ -1,0 +1,134 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/CCThreadManager.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/store/FirstPayInfo.h"
+#include "Classes/receive/InitSteps.h"
+
+// The player, the lord and the city on the world map.
+
+namespace game {
+
+namespace {
+Dictionary* section(const Dictionary* state, const char* name) { return CCCommonUtils::castDict(state->objectForKey(name)); }
+
+void initWorld(Dictionary* state) {
+    const Dictionary* world = state->dictForKey("world");
+    if (!world) return;
+    GlobalData* data = GlobalData::shared();
+    data->cityDefValue = world->intForKey("cityDefValue");
+    data->cityFireTime = world->doubleForKey("ft");
+    data->cityInfoTime = data->getWorldTime();
+    data->lastCityDefTime = world->doubleForKey("lastCityDefTime");
+}
+
+void initLord(Dictionary* state) {
+    const Dictionary* lord = section(state, "lord");
+    GlobalData* data = GlobalData::shared();
+    data->singleRndGenFreeNum = lord->intForKey("singleRndGenFreeNum");
+    data->generalConfig.firstRndGenFlag = lord->intForKey("firstRndGenFlag");
+    data->buyGeneralTimes = lord->intForKey("buyGeneralTimes");
+    data->medal = lord->stringForKey("medal");
+    data->lastAcceptEnergyTime = lord->intForKey("lastAcceptEnergyTime");
+    take(lord, "levelUp", data->lordLevelUp);
+    data->isLoginAward = lord->boolForKey("loginAward");
+    data->energy = lord->intForKey("energy");
+    data->nextEnergyRecoverTime = lord->doubleForKey("nextEnergyRecoverTime");
+    data->buyEnergyTimesDaily = lord->intForKey("buyEnergyTimesDaily");
+    take(lord, "feedCount", data->feedCount);
+}
+
+void takeUser(const Dictionary* user, PlayerInfo& player) {
+    take(user, "serverId", player.serverId);
+    if (player.currentServerId == -1) player.currentServerId = player.serverId;
+    take(user, "chNameCount", player.chNameCount);
+    player.level = user->intForKey("level");
+    player.exp = user->intForKey("exp");
+    player.maxExp = user->intForKey("maxExp");
+    player.gold = user->intForKey("gold");
+    player.payTotal = user->longForKey("payTotal");
+    player.name = user->stringForKey("name");
+    player.nickName = user->stringForKey("nickName");
+    player.uid = user->stringForKey("uid");
+    player.pic = user->stringForKey("pic");
+    player.picType = user->intForKey("picType");
+    player.country = user->intForKey("country");
+    player.openedSystem = user->stringForKey("openedSystem");
+    player.gmFlag = user->intForKey("gmFlag");
+    player.isFirstJoin = user->intForKey("isfirstJoin");
+    player.bindFlag = user->boolForKey("bindFlag");
+    player.inviCode = user->stringForKey("inviCode");
+    player.regCountry = user->stringForKey("regCountry");
+    player.officer = user->stringForKey("officer");
+    player.relinquishFlag = user->boolForKey("relinquishFlag");
+    player.relinquishEndTime = user->doubleForKey("relinquishEndTime");
+    if (user->has("allianceId")) player.setAllianceId(user->stringForKey("allianceId"));
+    take(user, "lastUpdateTime", player.lastUpdateTime);
+    take(user, "picVer", player.picVer);
+    take(user, "crossFightSrcServerId", player.crossFightSrcServerId);
+}
+
+/// The disk may take longer than a frame.
+struct SettingsWriter : Object {
+    void write(Object*) { UserDefaults::sharedUserDefault()->flush(); }
+};
+
+/// What the next start and the account screen read before any log-in.
+void remember(const Dictionary* user, const PlayerInfo& player) {
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    static constexpr std::pair<const char*, const char*> names[] = {{"googleAccountName", "googlePlayName"},
+                                                                    {"facebookAccountName", "FaceBook_Name"},
+                                                                    {"deviceId", "device_uid"},
+                                                                    {"email", "custom_uid"}};
+    for (const auto& [key, stored] : names)
+        if (user->has(key)) defaults->setStringForKey(stored, user->stringForKey(key));
+    if (user->has("emailConfirm")) defaults->setIntegerForKey("email_Confirm", user->intForKey("emailConfirm"));
+    defaults->setStringForKey("account_uuid", user->stringForKey("uuid"));
+    if (!player.uid.empty()) defaults->setStringForKey("game_uid", player.uid);
+    CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
+}
+
+void initPlayerInfo(Dictionary* state) {
+    GlobalData* data = GlobalData::shared();
+    PlayerInfo& player = data->playerInfo;
+    const Dictionary* user = section(state, "user");
+    data->isNewAccount = state->boolForKey("newAccount");
+    takeUser(user, player);
+    data->isCrossFight = player.crossFightSrcServerId >= 0;
+    take(user, "deviceBindTimes", data->deviceBindTimes);
+    Dictionary* alliance = state->dictForKey("alliance");
+    if (!alliance && !player.allianceInfo->uid.empty()) player.allianceInfo->reset();
+    player.allianceInfo->updateAllianceInfo(alliance);
+    player.updateInfo(section(state, "playerInfo"));
+    player.roomName = state->stringForKey("roomName");
+    if (const Dictionary* vip = state->dictForKey("vip")) {
+        player.vipScore = vip->intForKey("score");
+        player.vipEndTime = vip->intForKey("vipEndTime");
+        player.updateVipEffect(true);
+    }
+    if (state->has("firstPayReward")) data->firstPayInfo.parse(state);
+    data->attentionState = -1;
+    data->cityStyle = 2;
+    remember(user, player);
+
+    GameController::getInstance()->addMidnightObserver(0);
+    GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
+    CCDevice::setTestinUser(player.uid);
+}
+
+void initEnemyInfo(Dictionary* state) {
+    take(section(state, "world"), "srcServerPointId", GlobalData::shared()->playerInfo.srcServerPointId);
+}
+
+const EnterInitStep s_world(8, &initWorld, EnterInitStep::Model);
+const EnterInitStep s_lord(10, &initLord, EnterInitStep::Model);
+const EnterInitStep s_player(14, &initPlayerInfo, EnterInitStep::Model);
+const EnterInitStep s_enemy(18, &initEnemyInfo, EnterInitStep::Model);
+}
+
+}

@@ -1,0 +1,19 @@
+#include "Classes/receive/account/InitReceive.h"
+
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/account/InitDataParse.h"
+#include "DseInit.pb.h"
+
+namespace game {
+
+static EnterReply<DseInit> s_entry(&InitReceive::handleResponse);
+
+void InitReceive::handleResponse(const DseInit& reply) {
+    ReceiveUtil::parseMailUnReadCount(reply.unreadmail(), true);
+    GlobalData::shared()->totalMail = reply.totalmail();
+    adopt(new InitDataParse)->parseData(reply);
+}
+
+}

@@ -1,0 +1,200 @@
+#include "Classes/receive/account/PlayerReceives.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "DseGetUserInfo.pb.h"
+#include "DsePlayerModify.pb.h"
+#include "DsePlayerPush.pb.h"
+
+namespace game {
+
+static EnterReply<DseGetUserInfo> s_profile(&GetUserInfoReceive::handleResponse);
+static EnterReply<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse);
+static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
+
+namespace {
+bool isLoading() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING; }
+
+void takeGold(const DsePlayerModify& reply) {
+    if (!reply.money_size()) return;
+    data()->playerInfo.gold = static_cast<int>(reply.money(0));
+    post("city_resources_update");
+}
+}
+
+// Profiles
+
+void GetUserInfoReceive::handleResponse(const DseGetUserInfo& reply, int index) {
+    Dictionary* profile = rowOf({{"errorCode", 0}});
+    if (!reply.userid().empty() && reply.userid() != "0") {
+        const ExUserArea& lord = reply.lord();
+        Dictionary* alliance = Dictionary::create();
+        ReceiveUtil::parseAllianceInfo(reply.alliance().aln(), alliance);
+        profile = rowOf({{"uid", reply.userid()},
+                         {"name", reply.name()},
+                         {"pic", CCCommonUtils::getPicByIndex(reply.pic())},
+                         {"level", reply.level()},
+                         {"exp", reply.exp()},
+                         {"serverId", reply.region()},
+                         {"battleWin", lord.battleswin()},
+                         {"battleLose", lord.battleslose()},
+                         {"attackWin", lord.attackswin()},
+                         {"attackLose", lord.attackslose()},
+                         {"armyDead", lord.armydead()},
+                         {"armyCure", lord.armycure()},
+                         {"armyKill", lord.armykill()},
+                         {"cityDes", lord.citydestroyed()},
+                         {"totalPower", lord.totalpower()},
+                         {"detectCnt", lord.detectcnt()},
+                         {"defenseWin", lord.defenseswin()},
+                         {"alliance", alliance}});
+    }
+    NetManager::getInstance()->executeCallbackFunc(index, profile);
+}
+
+// The player's own changes
+
+namespace {
+/// The dialog closes itself when it hears of the new name.
+void changeNameBack(const DsePlayerModify& reply) {
+    post("changeNameBack");
+    if (reply.ret() != 0) return;
+    takeGold(reply);
+    data()->playerInfo.name = data()->playerInfo.nickName = reply.nickname();
+    CCCommonUtils::flyHint("", "", lang("120028"));
+    post("msg_change_player_NAME");
+}
+
+void changePicBack(const DsePlayerModify& reply) {
+    if (reply.ret() != 0) return;
+    data()->playerInfo.pic = CCCommonUtils::getPicByIndex(reply.pic());
+    data()->playerInfo.picType = reply.pic();
+    if (reply.money_size() && reply.money(0)) takeGold(reply);
+    post("msg_change_player_pic");
+}
+
+void checkNameBack(const DsePlayerModify& reply, int index) {
+    if (reply.ret() != 0) return;
+    Dictionary* answer = Dictionary::create();
+    if (!reply.namecanuse()) fill(answer, {{"exist", -1}});
+    NetManager::getInstance()->executeCallbackFunc(index, answer);
+}
+
+void lordLevelUpBack(const DsePlayerModify& reply) {
+    constexpr int levelRows = 100100, levelOfFirstLesson = 2;
+    if (reply.ret() != 0 || isLoading()) return;
+    const int collected = data()->lordLevelUp++;
+    const std::string row = std::to_string(levelRows + data()->lordLevelUp);
+    if (data()->lordLevelUp < data()->playerInfo.level && !CCCommonUtils::getPropById(row, "level_item").empty())
+        post("levelUp.reward.delay");
+    Array* rewards = Array::create();
+    ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
+    RewardController::getInstance()->retReward(rewards, true);
+    if (collected != levelOfFirstLesson) return;
+    PopupViewController::getInstance()->removeAllPopupView();
+    notBuilt("GuideController::setGuide 3070830");
+}
+
+void dealTalentSaveUp(const DsePlayerModify& reply) {
+    if (reply.ret() != 0) notBuilt("GeneralManager::saveSkillFail");
+    post(reply.ret() == 0 ? "saveSkillSuccess" : "saveSkillFAIL", String::create("50000"));
+}
+
+void dealTalentReset(const DsePlayerModify& reply) {
+    constexpr int resetItem = 200040;
+    if (reply.ret() != 0) return;
+    if (reply.money_size() && reply.money(0)) UIComponent::getInstance()->updateGold(static_cast<int>(reply.money(0)));
+    if (reply.has_item()) {
+        ToolInfo& item = ToolController::getInstance()->getToolInfoById(resetItem);
+        item.setCNT(item.getCNT() - 1);
+    }
+    post("resetskillSuccess");
+}
+
+void dealStatusList(const DsePlayerModify& reply, int index) {
+    if (reply.ret() != 0) return;
+    ToolController* items = ToolController::getInstance();
+    items->statusTimes.clear();
+    for (const ExState& state : reply.state()) items->setStatusTime(state.id(), state.starttime(), state.endtime());
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+}
+}
+
+void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index) {
+    if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("", reply.type(), reply.ret());
+    switch (reply.type()) {
+        case 1: return changeNameBack(reply);
+        case 2: return changePicBack(reply);
+        case 4: return checkNameBack(reply, index);
+        case 21: return lordLevelUpBack(reply);
+        case 31: return dealTalentSaveUp(reply);
+        case 32: return dealTalentReset(reply);
+        case 41: return dealStatusList(reply, index);
+    }
+}
+
+// News of the lord
+
+void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
+    // Comes right after the log-in state, and only when it changes.
+    for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
+    if (isLoading()) return;
+    UserDataUpdatePush::handleResponse(
+        rowOf({{"level", push.level()}, {"exp", push.exp()}, {"maxExp", push.maxexp()}, {"defence", push.defence()}}));
+}
+
+namespace {
+GeneralInfo* lord() { return data()->generals.empty() ? nullptr : &data()->generals.begin()->second; }
+
+void changeLevel(const Dictionary* news) {
+    const int level = news->intForKey("level");
+    if (news->has("gift_AP")) data()->energy = std::min(data()->energy + news->intForKey("gift_AP"), data()->maxEnergy);
+    data()->playerInfo.level = level;
+    if (GeneralInfo* general = lord()) {
+        general->level = level;
+        take(news, "att", general->att);
+        take(news, "defence", general->defence);
+    }
+    UserDefaults::sharedUserDefault()->setIntegerForKey("account_user_level", level);
+    if (level > 1) post("PlayerLevelup", Dictionary::create());
+}
+
+void updateGenerals(Array* generals) {
+    for (unsigned i = 0; generals && i < generals->count(); ++i) {
+        Dictionary* news = generals->dictAt(i);
+        const auto general = data()->generals.find(news ? news->stringForKey("generalId") : "");
+        if (general != data()->generals.end()) general->second.updateGeneralData(news);
+    }
+}
+}
+
+void UserDataUpdatePush::handleResponse(Dictionary* news) {
+    if (!news) return;
+    PlayerInfo& player = data()->playerInfo;
+    if (news->has("level") && news->intForKey("level") != player.level) changeLevel(news);
+    take(news, "exp", player.exp);
+    take(news, "maxExp", player.maxExp);
+    if (UIComponent::exists()) UIComponent::getInstance()->setUserData();
+    if (GeneralInfo* general = lord()) {
+        general->exp = player.exp;
+        general->maxExp = player.maxExp;
+    }
+    updateGenerals(news->arrayForKey("userGenerals"));
+    if (Dictionary* resources = news->dictForKey("cityResource")) data()->resourceInfo.setResourceData(resources);
+}
+
+}

@@ -1,0 +1,243 @@
+#include "Classes/receive/alliance/AllianceOptReceice.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/AnswerTable.h"
+#include "Classes/receive/alliance/AllianceTalk.h"
+#include "DseAllianceOpt.pb.h"
+
+// Joining, leaving, members and settings.
+
+namespace game {
+
+static EnterReply<DseAllianceOpt> s_entry(&AllianceOptReceice::handleResponse);
+
+namespace {
+using Reply = DseAllianceOpt;
+
+PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+AllianceManager* manager() { return AllianceManager::getInstance(); }
+
+/// The next view waits no longer, whatever the answer.
+Object* endWaiting(const Reply&) {
+    GameController::getInstance()->removeWaitInterface();
+    return nullptr;
+}
+
+Dictionary* rowOfAlliance(const ExAlliance& alliance) {
+    Dictionary* row = Dictionary::create();
+    ReceiveUtil::parseAllianceInfo(alliance, row);
+    return row;
+}
+
+void takeApplications(const ExUserAlliance& own) {
+    manager()->appliedAlliances.clear();
+    for (const int id : own.applyallianceid())
+        if (id) manager()->appliedAlliances.insert(std::to_string(id));
+}
+
+void takeWars(const Reply& reply) {
+    manager()->teams.clear();
+    for (const ExAlnFightInfo& war : reply.fightinfo()) {
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parseAllianceTeamInfo(war, row);
+        if (row->count()) manager()->teams.push_back(adopt(new AllianceTeamInfo(row)));
+    }
+}
+
+/// What the alliance has for the player to look at.
+Object* news(const Reply& reply) {
+    if (reply.selfaln().aln().id())
+        player().allianceInfo->updateAllianceInfo(rowOfAlliance(reply.selfaln().aln()));
+    else if (player().isInAlliance())
+        AllianceOptReceice::forgetOwn();
+    takeApplications(reply.selfaln());
+    takeWars(reply);
+    const auto& wars = reply.fightinfo();
+    const auto unseen =
+        std::count_if(wars.begin(), wars.end(), [](const ExAlnFightInfo& war) { return !manager()->ifReadByWarReadId(war.march().id()); });
+    return rowOf({{"help", reply.helpcount()}, {"war", static_cast<int>(unseen)}, {"member", reply.applycount()}});
+}
+
+// Lists
+
+Object* alliances(const Reply& reply) {
+    Array* list = Array::create();
+    for (const ExAlliance& alliance : reply.alnlst())
+        if (alliance.id()) list->addObject(rowOfAlliance(alliance));
+    Dictionary* page = rowOf({{"list", list}, {"total", reply.totalcnt()}});
+    ReceiveUtil::tell("JOINALLIANCE_UPDATEALLIANCE", page);
+    ReceiveUtil::tell("JOINALLIANCE_GETMOREALLIANCE", page);
+    return page;
+}
+
+Object* members(const Reply& reply) {
+    Dictionary* result = rowOf({{"list", listOf(reply.liteuser(), &ReceiveUtil::parseAllianceMemberInfo)}});
+    if (!reply.alnlst_size()) return result;
+    const auto& names = reply.alnlst(0).base().rankname();
+    Dictionary* titles = Dictionary::create();
+    for (int i = 0; i < std::min(5, names.size()); ++i)
+        if (!names[i].empty()) fill(titles, {{std::to_string(i + 1), names[i]}});
+    fill(result, {{"rankName", titles}});
+    return result;
+}
+
+Object* noMembers(const Reply&) { return rowOf({{"errorcode", 0}}); }
+
+Object* players(const Reply& reply) {
+    return rowOf({{"list", listOf(reply.liteuser(), &ReceiveUtil::parseAllianceMemberInfo)}, {"total", reply.liteuser_size()}});
+}
+
+Object* applicants(const Reply& reply) {
+    auto& applicants = manager()->applicants;
+    applicants.clear();
+    for (const ExLiteUser& user : reply.liteuser()) {
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parsePlayerInfo(user, row);
+        const Ref<PlayerInfo> applicant = adopt(new PlayerInfo);
+        applicant->updateInfo(row);
+        applicants[user.userid()] = applicant;
+    }
+    return nullptr;
+}
+
+// Founding, joining, leaving
+
+Object* founded(const Reply& reply) {
+    Dictionary* alliance = AllianceOptReceice::rowOfOwn(reply.selfaln());
+    ReceiveUtil::tell("CREATE_ALLIANCE_SUCCESS", alliance);
+    ReceiveUtil::takeGold(reply.money());
+    return alliance;
+}
+
+Object* notFounded(const Reply&) {
+    ReceiveUtil::tell("CREATE_ALLIANCE_FAIL");
+    return nullptr;
+}
+
+/// "1" for a name that somebody has. One that could not be checked is not free either.
+Object* checked(const Reply& reply) { return String::create(reply.ret() || reply.namecheckret() ? "1" : "0"); }
+
+Object* left(const Reply&) {
+    AllianceOptReceice::forgetOwn();
+    return nullptr;
+}
+
+/// Open alliances take the player at once, others answer later.
+Object* joinedOrApplied(const Reply& reply) {
+    endWaiting(reply);
+    const bool hasJoined = reply.selfaln().aln().id() != 0;
+    if (hasJoined)
+        AllianceOptReceice::takeOwn(reply.selfaln());
+    else
+        takeApplications(reply.selfaln());
+    ReceiveUtil::tell(hasJoined ? "ALLIANCE_APPLY_JOIN" : "ALLIANCE_APPLY_APPLY");
+    return nullptr;
+}
+
+Object* withdrawn(const Reply& reply) {
+    takeApplications(reply.selfaln());
+    return nullptr;
+}
+
+Object* invitationAccepted(const Reply& reply) {
+    endWaiting(reply);
+    AllianceOptReceice::takeOwn(reply.selfaln());
+    return nullptr;
+}
+
+// Settings and ranks
+
+Object* settingsChanged(const Reply& reply) {
+    Dictionary* alliance = rowOfAlliance(reply.selfaln().aln());
+    player().allianceInfo->updateAllianceInfo(alliance);
+    for (const char* setting : {"ATTR", "NAME", "SHORTNAME", "INTRO", "LANG", "RANKNAME", "ICON", "ANNOUNCE"})
+        ReceiveUtil::tell("MODIFY_ALLIANCE_" + std::string(setting) + "_MSG", alliance);
+    ReceiveUtil::takeGold(reply.money());
+    return alliance;
+}
+
+Object* rankChanged(const Reply& reply) { return rowOf({{"rank", reply.tarrank()}, {"playerId", reply.taruserid()}}); }
+
+Object* leadershipPassed(const Reply& reply) {
+    AllianceOptReceice::takeOwn(reply.selfaln());
+    return rowOf({{"rank", reply.selfaln().rank()}, {"playerId", player().uid}});
+}
+
+Object* leaderReplaced(const Reply& reply) {
+    Dictionary* result = rowOf({{"alliance", rowOfAlliance(reply.selfaln().aln())}});
+    if (reply.money_size()) fill(result, {{"gold", reply.money(0)}});
+    return result;
+}
+
+Object* nothing(const Reply&) { return nullptr; }
+
+const AnswerTable<Reply>& answers() {
+    using namespace allianceTalk;
+    static const AnswerTable<Reply> table = {
+        {1, {&news, "alliance_get_notify_count"}},
+        {2, {&alliances}},
+        {3, {&alliances}},
+        {4, {&members, "GET_ALLIANCE_MEMBERS", &noMembers}},
+        {5, {&events, nullptr, &noEvents}},
+        {11, {&founded, nullptr, &notFounded}},
+        {12, {&checked, "CREATE_ALLIANCE_CHECK_NAME", &checked}},
+        {13, {&checked, "CREATE_ALLIANCE_CHECK_TAG", &checked}},
+        {14, {&left, "msg_alliance_help_num_change"}},
+        {15, {&left, "msg_alliance_help_num_change"}},
+        {16, {&settingsChanged}},
+        {21, {&joinedOrApplied, nullptr, &endWaiting}},
+        {22, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
+        {24, {&nothing, "msg_invites_data"}},
+        {25, {&applicants}},
+        {26, {&endWaiting, nullptr, &endWaiting}},
+        {28, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS", &endWaiting}},
+        {31, {&players}},
+        {32, {&players}},
+        {42, {&rankChanged, "msg_alliance_data_change"}},
+        {43, {&leadershipPassed, "msg_alliance_Leader_change"}},
+        {44, {&leaderReplaced}},
+        {45, {&invitedToMove, "msg.invite.teleport.send.success"}},
+        {51, {&helpRequests, "msg.get.displayhelp"}},
+        {61, {&blockList}},
+        {64, {&mayPost, "CHECK_ALLIANCE_MSG"}},
+        {66, {&board}},
+        {71, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
+        {75, {&warResults}},
+        {76, {&reinforcements}},
+    };
+    return table;
+}
+}
+
+void AllianceOptReceice::handleResponse(const DseAllianceOpt& reply, int index) { answers().deliver(reply, index); }
+
+Dictionary* AllianceOptReceice::rowOfOwn(const ExUserAlliance& membership) {
+    Dictionary* row = rowOfAlliance(membership.aln());
+    fill(row, {{"rank", membership.rank()}});
+    return row;
+}
+
+Dictionary* AllianceOptReceice::takeOwn(const ExUserAlliance& membership) {
+    Dictionary* row = rowOfOwn(membership);
+    player().allianceInfo->updateAllianceInfo(row);
+    player().setAllianceId(player().allianceInfo->uid);
+    return row;
+}
+
+void AllianceOptReceice::forgetOwn() {
+    player().allianceInfo->reset();
+    player().setAllianceId("");
+    ChatController::getInstance()->forgetAlliance();
+}
+
+}

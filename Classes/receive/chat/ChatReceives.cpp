@@ -1,0 +1,48 @@
+#include "Classes/receive/chat/ChatReceives.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseBanUserChat.pb.h"
+#include "DseChatReord.pb.h"
+
+namespace game {
+
+static EnterReply<DsePushChat> s_lines(&ChatReceive::handleResponse);
+static EnterReply<DseChatRecord> s_older(&ChatRecordReceive::handleResponse);
+static EnterReply<DseBanUserChat> s_blocked(&ChatBanReceive::handleResponse);
+
+void ChatReceive::handleResponse(const DsePushChat& push) {
+    for (const ExChatInfo& line : push.infos()) {
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parseChatInfo(line, row);
+        ChatController::getInstance()->receiveChat(row);
+    }
+}
+
+void ChatRecordReceive::handleResponse(const DseChatRecord& reply) {
+    if (reply.ret() == 0 && reply.infos_size())
+        ChatController::getInstance()->retRequestChat(listOf(reply.infos(), &ReceiveUtil::parseChatInfo));
+}
+
+void ChatBanReceive::handleResponse(const DseBanUserChat& reply) {
+    enum Operation { Block = 1, Unblock = 2 };
+    if (reply.ret() != 0) return;
+    ChatShieldInfo& blocked = GlobalData::shared()->chatShieldInfo;
+    const ExLiteUser& user = reply.user();
+    if (reply.type() == Block) {
+        blocked.addToList(rowOf({{"uid", user.userid()}, {"name", user.nickname()}, {"pic", CCCommonUtils::getPicByIndex(user.pic())}}));
+        CCCommonUtils::flyHint("quest_icon_1.png", lang("100108"), lang("100113", user.nickname()));
+    } else if (reply.type() == Unblock) {
+        blocked.removeFromList(user.userid());
+        CCCommonUtils::flyHint("quest_icon_1.png", lang("110701"), lang("100114", user.nickname()));
+        ReceiveUtil::tell("refreshShieldPanel");
+    }
+}
+
+}

@@ -1,0 +1,39 @@
+#include "Classes/receive/chat/GMMailReceive.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseGMMail.pb.h"
+
+namespace game {
+
+static EnterReply<DseGMMail> s_entry(&GMMailReceive::handleGMMailResponse);
+
+namespace {
+void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {
+    enum Writer { Player = 1, GameMaster = 2 };
+    constexpr int newlyAnswered = 1;
+    fill(row, {{"id", dialog.id()}, {"new", dialog.state() == newlyAnswered}, {"state", dialog.state()}, {"title", dialog.title()}});
+    for (const GMMailOne& line : dialog.chat()) {
+        if (line.from() == Player) fill(row, {{"question", line.content()}, {"time", line.time()}});
+        if (line.from() == GameMaster) fill(row, {{"answer", line.content()}});
+    }
+}
+}
+
+void GMMailReceive::handleGMMailResponse(const DseGMMail& reply) {
+    enum Operation { List = 1, Ask = 2, Read = 3 };
+    constexpr int granted = 1;
+    if (reply.ret() != granted) {
+        // The question is still in its boxes.
+        if (reply.back().type() == Ask) ReceiveUtil::tell("msg_get_gm_mailsend_failed");
+        return;
+    }
+    switch (reply.back().type()) {
+        case List: return ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion));
+        case Ask: return ReceiveUtil::tell("msg_get_gm_mailsend_back");
+        case Read: return ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}}));
+    }
+}
+
+}

@@ -1,0 +1,158 @@
+#include "Classes/receive/city/BaseModifyReceive.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseBaseModify.pb.h"
+
+// Buildings, land and queues.
+
+namespace game {
+
+static EnterReply<DseBaseModify> s_entry(&BaseModifyReceive::handleResponse);
+
+namespace {
+enum Operation {
+    Build = 11,
+    BuildAtOnce,
+    Upgrade = 14,
+    UpgradeAtOnce,
+    Demolish,
+    Move,
+    Collect = 21,
+    Boost,
+    OpenLand,
+    RentQueue,
+    SpeedUpForFree = 32,
+    SpeedUpWithItem,
+    SpeedUpWithGold,
+    Cancel,
+    ListBuildings = 81
+};
+
+using Handler = void (*)(const DseBaseModify&);
+std::map<int, Handler>& handlers() {
+    static std::map<int, Handler> table;
+    return table;
+}
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+Dictionary* rowOfBuilding(const ExBuilding& building) {
+    Dictionary* row = Dictionary::create();
+    ReceiveUtil::parseBuildingInfo(building, row);
+    return row;
+}
+
+Dictionary* resourcesOf(const DseBaseModify& reply) {
+    Dictionary* resources = Dictionary::create();
+    ReceiveUtil::parseResourceInfo(reply.res(), resources);
+    return resources;
+}
+
+void buildOrUpgrade(const DseBaseModify& reply) {
+    Dictionary* answer = rowOfBuilding(reply.building());
+    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) {
+        fill(queue, {{"itemObj", rowOf({{"itemId", reply.queue().bldtype()}, {"pos", reply.queue().bldpos()}})}});
+        fill(answer, {{"queue", queue}});
+    }
+    BaseModifyReceive::dealResultDict(reply, true);
+    switch (reply.type()) {
+        case Build:
+        case BuildAtOnce: buildings()->endOpenFunBuild(answer, reply.type() == BuildAtOnce); break;
+        case Demolish: buildings()->endDestroyBuild(answer); break;
+        default:
+            buildings()->endUpFunBuild(answer, reply.type() == UpgradeAtOnce);
+            post("msg_show_time_bar", Integer::create(FunBuildController::getBuildKey(reply.building().type(), reply.building().pos())));
+    }
+}
+
+void buildMove(const DseBaseModify& reply) {
+    BaseModifyReceive::dealResultDict(reply, true);
+    buildings()->EndMoveBuild(rowOfBuilding(reply.building()));
+}
+
+void buildResourceCollect(const DseBaseModify& reply) {
+    buildings()->resetBuildingResInfoAfterCollect(rowOfBuilding(reply.building()));
+    buildings()->endGetFunBuildProduct(resourcesOf(reply));
+}
+
+void buildProductSpeedUp(const DseBaseModify& reply) {
+    if (!reply.has_building()) return;
+    const int id = FunBuildController::getBuildKey(reply.building().type(), reply.building().pos());
+    // What was made so far was made without the boost, so the server reckons anew from here.
+    buildings()->resetBuildingResInfoAfterCollect(rowOfBuilding(reply.building()));
+    buildings()->getFunbuildById(id).effectTime = static_cast<double>(reply.building().effecttime());
+    post("msg_build_function_effect", Integer::create(id));
+    BaseModifyReceive::dealResultDict(reply, true);
+}
+
+void buildingGetBuildInfo(const DseBaseModify& reply) {
+    Array* list = Array::create();
+    for (const ExBuilding& building : reply.bldlist()) list->addObject(rowOfBuilding(building));
+    BaseModifyReceive::dealResultDict(reply);
+    buildings()->retSetData(rowOf({{"building", list}}));
+}
+
+void buildingRentQueue(const DseBaseModify& reply) {
+    BaseModifyReceive::dealResultDict(reply, true);
+    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) QueueController::getInstance()->openQueue(queue);
+}
+
+void buildSpeedUp(const DseBaseModify& reply) {
+    BaseModifyReceive::dealResultDict(reply, reply.type() == SpeedUpWithGold);
+    Dictionary* queue = BaseModifyReceive::queueOf(reply);
+    if (!queue) return;
+    if (reply.type() == SpeedUpWithGold) fill(queue, {{"finished", 1}});
+    QueueController::getInstance()->endCCDQueue(queue);
+}
+
+void buildCancelQueue(const DseBaseModify& reply) {
+    if (Dictionary* queue = BaseModifyReceive::queueOf(reply))
+        QueueController::getInstance()->endCancelQueue(rowOf({{"queue", queue}, {"resource", resourcesOf(reply)}}));
+}
+
+const EnterCityAnswer s_building({Build, BuildAtOnce, Upgrade, UpgradeAtOnce, Demolish}, &buildOrUpgrade);
+const EnterCityAnswer s_moving({Move}, &buildMove);
+const EnterCityAnswer s_collecting({Collect}, &buildResourceCollect);
+const EnterCityAnswer s_boosting({Boost}, &buildProductSpeedUp);
+// Which land it was, the one who asked knows.
+const EnterCityAnswer s_land({OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); });
+const EnterCityAnswer s_listing({ListBuildings}, &buildingGetBuildInfo);
+const EnterCityAnswer s_renting({RentQueue}, &buildingRentQueue);
+const EnterCityAnswer s_speeding({SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold}, &buildSpeedUp);
+const EnterCityAnswer s_cancelling({Cancel}, &buildCancelQueue);
+}
+
+EnterCityAnswer::EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify&)) {
+    for (int type : types) handlers()[type] = handler;
+}
+
+void BaseModifyReceive::handleResponse(const DseBaseModify& reply, int index) {
+    if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
+    if (reply.ret() != 0) return;
+    const auto handler = handlers().find(reply.type());
+    if (handler != handlers().end()) handler->second(reply);
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+}
+
+void BaseModifyReceive::dealResultDict(const DseBaseModify& reply, bool hasPaid) {
+    if (reply.money_size() && (reply.money(0) || hasPaid)) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+    GlobalData::shared()->resourceInfo.setResourceData(resourcesOf(reply));
+}
+
+Dictionary* BaseModifyReceive::queueOf(const DseBaseModify& reply) {
+    if (!reply.queue().id()) return nullptr;
+    Dictionary* queue = Dictionary::create();
+    ReceiveUtil::parseQueue(reply.queue(), queue);
+    return queue;
+}
+
+}

@@ -1,0 +1,45 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/receive/city/BaseModifyReceive.h"
+#include "DseBaseModify.pb.h"
+
+// Wishes for resources.
+
+namespace game {
+
+namespace {
+enum Operation { ListWishes = 71, Wish };
+
+void takeWishes(const ExPray& pray) {
+    const bool isFirstFree = pray.praycount() == 0 || pray.praycountfree() == pray.praycount() + 1;
+    Dictionary* wishes = rowOf({{"ct", 100},
+                                {"prayCount", pray.praycount()},
+                                {"freeFromItem", pray.freefromitem()},
+                                {"prayCountFree", pray.praycountfree()},
+                                {"prayCountMax", pray.praycountmax()},
+                                {"isFirstFree", isFirstFree},
+                                {"isSteelOpen", pray.issteelopen()}});
+    static const std::string names[] = {"wood", "food", "iron", "silver", "steel"};
+    for (int i = 0; i < 5; ++i) {
+        if (pray.res_size() >= 5) fill(wishes, {{names[i], pray.res(i)}});
+        if (i < pray.goldres_size()) fill(wishes, {{"gold" + names[i], pray.goldres(i)}});
+    }
+    GlobalData::shared()->sacrificeInfo.parse(wishes);
+}
+
+void buildingGetPrayList(const DseBaseModify& reply) {
+    takeWishes(reply.pray());
+    post("get_Pray_List");
+}
+
+void buildingDoPray(const DseBaseModify& reply) {
+    takeWishes(reply.pray());
+    BaseModifyReceive::dealResultDict(reply);
+    post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
+}
+
+const EnterCityAnswer s_answers[] = {{{ListWishes}, &buildingGetPrayList}, {{Wish}, &buildingDoPray}};
+}
+
+}

@@ -1,0 +1,117 @@
+#include "Classes/receive/events/ActivityReceives.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/quests/TaskReceive.h"
+#include "DseActivityRank.pb.h"
+#include "DseActivityThreeDays.pb.h"
+
+namespace game {
+
+static EnterReply<DseActivityRank> s_events(&ActivityRankReceive::handleResponse);
+static EnterReply<DseActivityThreeDays> s_firstDays(&ActivityThreeDaysReceive::handleResponse);
+
+// Events
+
+namespace {
+void parsePlace(const ExRankData& place, Dictionary* row) {
+    fill(row, {{"id", place.id()},
+               {"score", place.score()},
+               {"rank", place.rank()},
+               {"name", place.user().nickname()},
+               {"abbr", place.aln().abbrname()}});
+}
+
+void parseReward(const ExReward& reward, Dictionary* row) {
+    Array* list = Array::create();
+    ReceiveUtil::parseRewardInfo(reward, list);
+    fill(row, {{"reward", list}});
+}
+
+Array* stagesOf(const ExActivity& event) {
+    Array* stages = Array::create();
+    for (int i = 0; i < std::min(event.rewardstg_size(), event.rewardstgscore_size()); ++i) {
+        Dictionary* stage = rowOf({{"score", event.rewardstgscore(i)}});
+        parseReward(event.rewardstg(i), stage);
+        stages->addObject(stage);
+    }
+    return stages;
+}
+
+void parseEvent(const ExActivity& event, Dictionary* row) {
+    std::string lastPlaces;
+    for (const int place : event.rewardlstrank()) lastPlaces += std::to_string(place) + "|";
+    fill(row, {{"id", event.id()},
+               {"panelType", event.typepanel()},
+               {"scorePanel", event.typescore()},
+               {"rank", event.rank()},
+               {"score", event.score()},
+               {"startTime", event.starttime()},
+               {"endTime", event.endtime()},
+               {"name", event.name()},
+               {"loopNum", event.opennum()},
+               {"reward", stagesOf(event)},
+               {"rewardLst", listOf(event.rewardlst(), &parseReward)},
+               {"rewardRank", lastPlaces},
+               {"rankLst", listOf(event.ranklst(), &parsePlace)},
+               {"listAct", listOf(event.listact(), &parseEvent)}});
+    const std::pair<const char*, const std::string&> pictures[] = {
+        {"actIcon", event.icon()}, {"actPopImage", event.image()}, {"actBgPic", event.pic()}};
+    // Without a picture the record takes the usual one.
+    for (const auto& [key, picture] : pictures)
+        if (!picture.empty()) fill(row, {{key, picture}});
+}
+
+/// For each run its end, then its ranking.
+Array* historyOf(const ExActHistory& history) {
+    Array* runs = Array::create();
+    for (const ExActHistoryOne& run : history.lst()) {
+        Array* places = listOf(run.ranklst(), &parsePlace);
+        places->insertObject(rowOf({{"time", run.rewardtime()}}), 0);
+        runs->addObject(places);
+    }
+    return runs;
+}
+}
+
+void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
+    enum Operation { List = 1, Details = 2, History = 3 };
+    ActivityController* events = ActivityController::getInstance();
+    if (reply.type() == History) {
+        Array* one = Array::create();
+        one->addObject(rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}}));
+        events->addEventObjToArray(one);
+        return ReceiveUtil::tell("activityHistoryDataGet");
+    }
+    if (!reply.activity_size()) return;
+    Array* list = listOf(reply.activity(), &parseEvent);
+    if (reply.type() == List) {
+        events->paraseEventObj(list);
+        ReceiveUtil::tell("activityListGetRefresh");
+    } else if (reply.type() == Details) {
+        events->addEventObjToArray(list);
+        ReceiveUtil::tell("activityDetailInfoRefresh", String::create(std::to_string(reply.activity().rbegin()->id())));
+    }
+}
+
+// The first days
+
+void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* row) {
+    fill(row,
+         {{"id", goal.id()}, {"finish", goal.finished()}, {"progress", goal.progress()}, {"aim", goal.aim()}, {"receive", goal.receive()}});
+}
+
+void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply) {
+    Dictionary* state = rowOf({{"open", reply.threedays_size() > 0}});
+    if (reply.threedays_size()) fill(state, {{"endtime", reply.threedays(0).endtm()}, {"quest", listOf(reply.threedays(), &parseGoal)}});
+    ActivityController::getInstance()->UpdateLastWishesData(state);
+    ReceiveUtil::tell("msg_activity_lastwishes_update");
+    if (reply.ret() != 1) return;
+    TaskReceive::grant(reply.reward());
+    ReceiveUtil::tell("questStateUpdate");
+    ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
+}
+
+}

@@ -1,0 +1,23 @@
+#include "Classes/receive/lord/ScienceListReceive.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/net/DataManager.h"
+#include "DseScienceLst.pb.h"
+
+namespace game {
+
+static EnterReply<DseScienceLst> s_entry(&ScienceListReceive::handleResponse);
+
+void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
+    Array* states = Array::create();
+    for (const ExScience& each : reply.science())
+        states->addObject(rowOf({{"type", each.id()}, {"cd", each.updatetime()}, {"level", each.level()}}));
+    ScienceInfo& science = GlobalData::shared()->scienceInfo;
+    science.initSelf();
+    science.initScienceState(states);
+    science.isStateKnown = true;
+}
+
+}

@@ -1,0 +1,81 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DsePushChat.pb.h"
+#include "ExBaseData.pb.h"
+
+// Rewards and chat.
+
+namespace game {
+
+namespace {
+constexpr int typeGold = 5, typeExp = 6, typeItem = 7;
+
+void addGold(const ExReward& reward, Array* list) {
+    if (!reward.money_size() || !reward.money(0)) return;
+    list->addObject(
+        rowOf({{"type", typeGold}, {"value", reward.money(0)}, {"total", reward.money(0) + GlobalData::shared()->playerInfo.gold}}));
+}
+
+void addExp(const ExReward& reward, Array* list) {
+    if (!reward.exp()) return;
+    const int total = reward.exptotal() > 0 ? reward.exptotal() : reward.exp() + GlobalData::shared()->playerInfo.exp;
+    list->addObject(rowOf({{"type", typeExp}, {"value", reward.exp()}, {"total", total}}));
+}
+
+void addResources(const ExReward& reward, Array* list) {
+    for (int type = 0; type < std::min(5, reward.res_size()); ++type)
+        if (reward.res(type))
+            list->addObject(rowOf(
+                {{"type", type}, {"value", reward.res(type)}, {"total", reward.res(type) + CCCommonUtils::getCurResourceByType(type)}}));
+}
+}
+
+void ReceiveUtil::parseRewardInfo(const ExReward& reward, Array* list) {
+    // The same item may come more than once.
+    std::map<int, int> totals;
+    for (const ExBagItem& item : reward.item()) {
+        int& total = totals.try_emplace(item.id(), ToolController::getInstance()->getToolInfoById(item.id()).getCNT()).first->second;
+        total += item.count();
+        list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", total}, {"num", item.count()}, {"itemId", item.id()}})}}));
+    }
+    addGold(reward, list);
+    addExp(reward, list);
+    addResources(reward, list);
+}
+
+void ReceiveUtil::parseRewardInfoEx(const ExReward& reward, Array* list) {
+    for (const ExBagItem& item : reward.item())
+        list->addObject(rowOf({{"type", typeItem}, {"value", rowOf({{"count", item.count()}, {"itemId", item.id()}})}}));
+    addExp(reward, list);
+    addGold(reward, list);
+    addResources(reward, list);
+}
+
+void ReceiveUtil::parseChatInfo(const ExChatInfo& chat, Dictionary* row) {
+    const ExAllianceLite& alliance = chat.alliancedata();
+    fill(row, {{"sendLocalTime", chat.sendtime()},
+               {"senderUid", chat.user().userid()},
+               {"type", chat.type()},
+               {"msg", chat.content()},
+               {"senderPic", CCCommonUtils::getPicByIndex(chat.user().pic())},
+               {"time", chat.time()},
+               {"asn", alliance.name()},
+               {"translationMsg", chat.content()},
+               {"originalLang", chat.content()},
+               {"post", chat.subtype()},
+               {"allianceId", alliance.id()},
+               {"abbr", alliance.abbrname()},
+               {"icon", CCCommonUtils::getPicByIndex(alliance.icon(), true)},
+               {"name", chat.user().nickname()},
+               {"lang", CCCommonUtils::getLangeuageByMark(chat.language())},
+               {"reportUid", chat.mailid()}});
+    for (const char* empty : {"vip", "gmFlag", "banTime", "banGmName", "officer", "translate", "seqId", "lastUpdateTime", "reportAtt",
+                              "reportDef", "reportLang", "reportAttAbbr", "reportDefAbbr", "itemId"})
+        fill(row, {{empty, ""}});
+}
+
+}

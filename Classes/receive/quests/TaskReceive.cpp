@@ -1,0 +1,57 @@
+#include "Classes/receive/quests/TaskReceive.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseTaskPush.pb.h"
+#include "DseTaskReward.pb.h"
+
+namespace game {
+
+static EnterReply<DseTaskReward> s_reward(&TaskReceive::handleTaskRewardResponse);
+static EnterReply<DseTaskPush> s_push(&TaskReceive::handleTaskPushResponse);
+
+void TaskReceive::handleTaskRewardResponse(const DseTaskReward& reply) {
+    if (reply.ret() >= 1 && reply.ret() <= 9999) return ReceiveUtil::showErrorMsg("", 0, reply.ret());
+    const std::string id = std::to_string(reply.taskid());
+    grant(reply.reward(), text::toInt(CCCommonUtils::getPropById(id, "type3")) == QuestInfo::Main);
+    QuestController::getInstance()->getRewardSuccessHandle(id);
+}
+
+void TaskReceive::handleTaskPushResponse(const DseTaskPush& push) {
+    QuestController::getInstance()->updateTask(listOf(push.task(), &makeExTaskInfoDic));
+}
+
+void TaskReceive::makeExTaskInfoDic(const ExTaskInfo& quest, Dictionary* row) {
+    if (quest.has_taskid()) fill(row, {{"id", quest.taskid()}});
+    if (quest.has_taskstate()) fill(row, {{"state", quest.taskstate()}});
+    if (quest.has_tasknum()) fill(row, {{"num", quest.tasknum()}});
+    if (quest.has_order()) fill(row, {{"order", quest.order()}});
+    if (quest.has_reward()) makeExRewardDic(row, quest.reward());
+}
+
+void TaskReceive::makeExRewardDic(Dictionary* row, const ExReward& reward) {
+    Array* list = Array::create();
+    fill(row, {{"reward", list}});
+    if (reward.money_size() && reward.money(0) > 0) list->addObject(rowOf({{"type", 5}, {"value", reward.money(0)}}));
+    for (int type = 0; type < 5 && reward.res_size() >= 5; ++type)
+        if (reward.res(type) > 0) list->addObject(rowOf({{"type", type}, {"value", reward.res(type)}}));
+    if (reward.exp() > 0) list->addObject(rowOf({{"type", 6}, {"value", reward.exp()}}));
+    for (const ExBagItem& item : reward.item())
+        list->addObject(rowOf({{"type", 7}, {"value", rowOf({{"itemId", item.id()}, {"count", item.count()}})}}));
+}
+
+void TaskReceive::grant(const ExReward& reward, bool isMainQuest) {
+    // With the totals: the player may hold some of an item already.
+    Array* rewards = Array::create();
+    ReceiveUtil::parseRewardInfo(reward, rewards);
+    const std::string text = RewardController::getInstance()->retReward(rewards, true);
+    if (!text.empty()) CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, isMainQuest);
+}
+
+}

@@ -1,0 +1,86 @@
+#include "Classes/receive/store/ItemReceives.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseBagItemLst.pb.h"
+#include "DseBuyItem.pb.h"
+#include "DseUseItem.pb.h"
+
+namespace game {
+
+static EnterReply<DseBagItemLst> s_bag(&BagItemListReceive::handleResponse);
+static EnterReply<DseBuyItem> s_bought(&BuyItemReceive::handleResponse);
+static EnterReply<DseUseItem> s_used(&UseItemReceive::handleResponse);
+
+namespace {
+template <class Reply>
+void takeResources(const Reply& reply) {
+    Dictionary* resources = Dictionary::create();
+    ReceiveUtil::parseResourceInfo(reply.res(), resources);
+    GlobalData::shared()->resourceInfo.setResourceData(resources);
+}
+
+Dictionary* effectOf(const DseUseItem& reply) {
+    Dictionary* effect = Dictionary::create();
+    Array* rewards = Array::create();
+    ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
+    fill(effect, {{"reward", rewards}});
+    if (reply.state_size()) {
+        Array* statuses = Array::create();
+        for (const ExState& state : reply.state())
+            statuses->addObject(rowOf({{"effNum", state.id()},
+                                       {"effVal", state.val()},
+                                       {"stateId", state.type()},
+                                       {"startTime", state.starttime()},
+                                       {"endTime", state.endtime()}}));
+        fill(effect, {{"status", statuses}});
+    }
+    if (reply.has_vip()) fill(effect, {{"vip", rowOf({{"score", reply.vip().score()}, {"vipEndTime", reply.vip().vipendtime()}})}});
+    if (reply.has_queue()) ReceiveUtil::parseQueue(reply.queue(), effect);
+    if (reply.has_energy()) fill(effect, {{"stamina", reply.energy().energy()}, {"lastStaminaTime", reply.energy().lastenergytime()}});
+    return effect;
+}
+}
+
+void BagItemListReceive::handleResponse(const DseBagItemLst& reply) {
+    Array* items = Array::create();
+    for (const ExBagItem& item : reply.bagitem()) items->addObject(rowOf({{"itemId", item.id()}, {"count", item.count()}}));
+    ToolController::getInstance()->initToolData(rowOf({{"items", items}}));
+}
+
+void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
+    if (reply.ret() >= 1 && reply.ret() <= 9999) {
+        ReceiveUtil::showErrorMsg("BuyItemReceive", reply.type(), reply.ret());
+        return;
+    }
+    if (reply.money_size() && reply.money(0) >= 0) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+    takeResources(reply);
+    if (reply.ret() != 0) return;
+    ToolController::getInstance()->retBuyToool(reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt());
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+}
+
+void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
+    if (reply.ret() != 0) {
+        CCCommonUtils::flyHint("", "", lang("160023") + ":" + std::to_string(reply.ret()));
+        ToolController::getInstance()->retUseTool(rowOf({{"errorCode", reply.ret()}}));
+        return;
+    }
+    // Before the totals change, on which the rewards reckon.
+    Dictionary* effect = effectOf(reply);
+    if (reply.money_size() && reply.money(0)) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+    takeResources(reply);
+    ToolController::getInstance()->retUseTool(
+        rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}, {"itemEffectObj", effect}}));
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+}
+
+}

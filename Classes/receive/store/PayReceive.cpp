@@ -1,0 +1,29 @@
+#include "Classes/receive/store/PayReceive.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DsePayPush.pb.h"
+
+namespace game {
+
+static EnterReply<DsePayPush> s_entry(&PayReceive::handlePayPushResponse);
+
+void PayReceive::handlePayPushResponse(const DsePayPush& push) {
+    if (!push.pay_size()) return;
+    GlobalData* data = GlobalData::shared();
+    data->exchangeItems.clear();
+    for (const ExPay& offer : push.pay()) {
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parsePayData(offer, row);
+        data->exchangeItems[row->stringForKey("id")] = adopt(new GoldExchangeItem(row));
+    }
+    data->exchangeLoadTime = data->getWorldTime();
+    if (push.id() > 0) data->popupId = std::to_string(push.id());
+    ReceiveUtil::tell("GoldExchangeView_refresh");
+    ReceiveUtil::tell("recharge_open_mail");
+}
+
+}

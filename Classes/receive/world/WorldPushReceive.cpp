@@ -1,0 +1,148 @@
+#include "Classes/receive/world/WorldPushReceive.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/DataManager.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseWorldPush.pb.h"
+
+namespace game {
+
+static EnterReply<DseWorldPush> s_entry(&WorldPushReceive::handleResponse);
+
+namespace {
+using Push = DseWorldPush;
+
+Dictionary* marchOf(const ExWorldMarch& march) {
+    Dictionary* row = Dictionary::create();
+    ReceiveUtil::parseMarchInfo(march, row);
+    return row;
+}
+
+// The player's marches and those that he sees
+
+void marchChanged(const Push& push) {
+    for (const ExWorldMarch& march : push.march()) {
+        Dictionary* row = marchOf(march);
+        // Who attacks gives up his city's protection.
+        if (push.has_worldpoint()) fill(row, {{"prt", 1}});
+        PushBase::handOver("push.world.march", row);
+    }
+}
+
+void marchSpedUp(const Push& push) {
+    for (const ExWorldMarch& march : push.march()) PushBase::handOver("push.world.march.spd", marchOf(march));
+}
+
+void marchRecalled(const Push& push) {
+    for (const ExWorldMarch& march : push.march()) PushBase::handOver("push.world.march.retreat", marchOf(march));
+}
+
+void fillFight(const ExFightResult& fight, Dictionary* row) {
+    fill(row, {{"fight", fight.hasbattle()}});
+    if (fight.monrst().monsterid()) fill(row, {{"lifecnt", fight.monrst().lifecnt()}});
+}
+
+void marchWon(const Push& push) {
+    const ExFightResult& fight = push.fightrst();
+    for (const ExWorldMarch& march : push.march()) {
+        Dictionary* row = marchOf(march);
+        fillFight(fight, row);
+        if (fight.monrst().monsterid()) fill(row, {{"mId", fight.monrst().monsterid()}});
+        if (const int fireTime = march.tarpt().city().firetime()) fill(row, {{"ft", fireTime}});
+        Array* rewards = Array::create();
+        ReceiveUtil::parseRewardInfo(fight.reward(), rewards);
+        fill(row, {{"reward", rewards}});
+        PushBase::handOver("push.world.march.win", row);
+    }
+}
+
+void marchLost(const Push& push) {
+    for (const ExWorldMarch& march : push.march()) {
+        Dictionary* row = marchOf(march);
+        fillFight(push.fightrst(), row);
+        PushBase::handOver("push.world.march.fail", row);
+    }
+}
+
+// Wars of the alliance, and enemies
+
+void rallySpedUp(const Push& push) {
+    if (push.march_size()) ReceiveUtil::tell("msg_change_alliance_team_arrive_time", marchOf(push.march(0)));
+}
+
+void warCountChanged(const Push& push) {
+    GlobalData::shared()->playerInfo.allianceInfo->militaryNum = push.curalnfightcnt();
+    ReceiveUtil::tell("msg_change_alliance_military_num");
+}
+
+void enemiesSeen(const Push& push) {
+    constexpr int throne = 8, stranger = 2;
+    for (const ExWatchtower& enemy : push.tower()) {
+        if (enemy.march().tartype() == throne && enemy.march().matchgroup() != stranger) continue;
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parseEnemyInfo(enemy, row);
+        PushBase::handOver("push.enemy.report", row);
+    }
+}
+
+// Tiles
+
+void cityMoved(const Push& push) {
+    const ExWorldPoint& tile = push.newcitypoint();
+    const std::string& owner = tile.user().nickname();
+    PushBase::handOver("push.world.mv", rowOf({{"params", rowOf({{"t", 0}, {"i", push.oldcitypoint()}, {"o", owner}})}}));
+    PushBase::handOver("push.world.mv", rowOf({{"params", rowOf({{"t", 1},
+                                                                 {"i", tile.gridid()},
+                                                                 {"o", owner},
+                                                                 {"allianceId", tile.user().allianceid()},
+                                                                 {"time", tile.city().protectendtime()},
+                                                                 {"l", tile.city().citylv()}})}}));
+}
+
+void tileChanged(const Push& push) {
+    Dictionary* tile = rowOf({{"pt", push.worldpoint().city().protectendtime()}});
+    ReceiveUtil::parseCityInfo(push.worldpoint(), tile);
+    PushBase::handOver("push.world.get", rowOf({{"params", tile}}));
+}
+
+void cityDestroyed(const Push&) {
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING) return;
+    if (ViewTable::find("CityCrashView"))
+        ViewTable::open("CityCrashView");
+    else
+        PushBase::handOver("push.world.user.crash", Dictionary::create());
+}
+
+void gatheringSpeedChanged(const Push& push) {
+    if (!push.march_size()) return;
+    Dictionary* mine = rowOf({{"uuid", push.march(0).id()}});
+    ReceiveUtil::parseResInfo(push.worldpoint().res(), mine);
+    PushBase::handOver("push.world.res.spd", mine);
+}
+
+void staminaChanged(const Push& push) {
+    if (push.energy().energy() > 0) WorldController::getInstance()->resetStaime(push.energy().energy(), push.energy().lastenergytime());
+}
+}
+
+void WorldPushReceive::handleResponse(const DseWorldPush& push) {
+    static const std::map<int, void (*)(const Push&)> events = {
+        {1, &marchChanged},    {2, &marchSpedUp},  {3, &marchRecalled},    {5, &marchWon},
+        {6, &marchLost},       {22, &rallySpedUp}, {23, &warCountChanged}, {31, &enemiesSeen},
+        {41, &cityMoved},      {42, &tileChanged}, {43, &cityDestroyed},   {55, &gatheringSpeedChanged},
+        {61, &staminaChanged},
+    };
+    // Of a kingdom that the player does not look at.
+    if (push.serverid() && push.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
+    const auto event = events.find(push.type());
+    if (event != events.end()) event->second(push);
+}
+
+}

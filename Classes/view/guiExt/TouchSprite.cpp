@@ -1,0 +1,30 @@
+#include "Classes/view/guiExt/TouchSprite.h"
+
+#include "Classes/controller/SceneController.h"
+
+namespace game {
+
+namespace {
+constexpr int recorderLevel = 9;
+}
+
+TouchSprite* TouchSprite::create() { return initialised(new TouchSprite); }
+
+bool TouchSprite::init() {
+    if (!Node::init()) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    if (Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(recorderLevel)) layer->addChild(this);
+    return true;
+}
+
+void TouchSprite::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, -1, false);
+}
+
+void TouchSprite::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+}

@@ -1,0 +1,201 @@
+#include "Classes/view/hud/BuildQueueCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr float buildingSize = 80;
+constexpr float hintPause = 1.6f;
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+}
+
+// Create
+
+BuildQueueCell* BuildQueueCell::create(int qid) { return initialised(new BuildQueueCell, qid); }
+
+bool BuildQueueCell::init(int qid) {
+    if (!CCAniNode::init() || !CCBLoadFile("BuildQueueCell", this, this)) return false;
+    m_qid = qid;
+    m_handLabel->setString(lang("220183"));
+    m_hand2Label->setString(lang("220186"));
+    m_infoNode->setVisible(false);
+    m_info2Node->setVisible(false);
+    m_timeLabel->setFntFile("Arial_Bold_Border.fnt");
+    m_bar = ProgressTimer::create(CCLoadSprite::createSprite("main_buildbg01_bar.png"));
+    m_bar->setType(ProgressTimer::Type::Bar);
+    m_bar->setMidpoint(Point(0, 0.5f));
+    m_bar->setBarChangeRate(Point(1, 0));
+    m_proNode->addChild(m_bar);
+    m_particles = Node::create();
+    addChild(m_particles);
+    play("Lock");
+    tick(0);
+    schedule(&BuildQueueCell::tick);
+    return true;
+}
+
+void BuildQueueCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconNode", m_iconNode)
+        .member("m_proNode", m_proNode)
+        .member("m_infoNode", m_infoNode)
+        .member("m_info2Node", m_info2Node);
+    layout.member("m_hammerNode", m_hammerNode).member("m_touchNode", m_touchNode).member("m_freeNode", m_freeNode);
+    layout.member("m_timeLabel", m_timeLabel).member("m_freeLabel", m_freeLabel).member("m_blankLabel", m_blankLabel);
+    layout.member("m_workerLabel", m_workerLabel).member("m_handLabel", m_handLabel).member("m_hand2Label", m_hand2Label);
+    layout.member("m_hand3Label", m_hand3Label).member("m_handBG1", m_handBG1).member("m_handBG3", m_handBG3);
+    layout.member("m_hand2BG1", m_hand2BG1).member("m_hand2BG3", m_hand2BG3).member("m_buildQueueBg", m_buildQueueBg);
+}
+
+// Life cycle
+
+void BuildQueueCell::onEnter() {
+    CCAniNode::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+}
+
+void BuildQueueCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    CCAniNode::onExit();
+}
+
+void BuildQueueCell::play(const char* timeline) { getAnimationManager()->runAnimationsForSequenceNamed(timeline); }
+
+// What shows
+
+void BuildQueueCell::tick(float) {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    const QueueInfo none;
+    if (!queue) queue = &none;
+    const bool isRentOver = queue->endTime != 0 && queue->endTime <= now();
+    m_left = queue->updateTime - now();
+    if (isRentOver) {
+        if (m_state != Locked) showLocked();
+    } else if (m_left > 0) {
+        showJob(*queue);
+    } else if (m_state != Free) {
+        showFree();
+    }
+}
+
+void BuildQueueCell::showLocked() {
+    m_state = Locked;
+    for (const char* name : {"free_button_1", "free_button_2"}) m_particles->addChild(ParticleController::createParticle(name));
+    m_workerLabel->setString(lang("220323"));
+    for (CCLabelZD* label : {m_blankLabel.get(), m_timeLabel.get()}) label->setString("");
+    m_freeNode->setVisible(false);
+    m_bar->setPercentage(0);
+    play("Lock");
+}
+
+void BuildQueueCell::showFree() {
+    m_state = Free;
+    m_isFreeOffered = false;
+    m_particles->removeAllChildren();
+    m_infoNode->setVisible(false);
+    m_freeNode->setVisible(false);
+    m_bar->setPercentage(0);
+    for (CCLabelZD* label : {m_workerLabel.get(), m_freeLabel.get(), m_timeLabel.get()}) label->setString("");
+    m_blankLabel->setString(lang("220282"));
+    m_iconNode->removeAllChildren();
+    m_hammerNode->removeAllChildren();
+    m_hammerNode->addChild(CCLoadSprite::createSprite("main_buildbg02_work.png"));
+    m_buildQueueBg->setSpriteFrame(CCLoadSprite::loadResource("main_buildbg02.png"));
+    play("Untitled");
+}
+
+void BuildQueueCell::showJob(const QueueInfo& queue) {
+    if (m_state != Busy) {
+        m_state = Busy;
+        m_isFreeOffered = false;
+        m_particles->removeAllChildren();
+        m_hammerNode->removeAllChildren();
+        m_freeNode->setVisible(false);
+        for (CCLabelZD* label : {m_workerLabel.get(), m_blankLabel.get()}) label->setString("");
+        m_buildQueueBg->setSpriteFrame(CCLoadSprite::loadResource("main_buildbg01.png"));
+        showBuilding(text::toInt(queue.key));
+        play("Uping");
+    }
+    m_timeLabel->setString(CC_SECTOA(m_left));
+    const int total = std::max(1, queue.updateTime - queue.startTime);
+    m_bar->setPercentage(100 - 100 * static_cast<float>(m_left) / static_cast<float>(total));
+    if (!m_isFreeOffered && m_left <= GlobalData::shared()->buildingFreeTime) offerFreeSpeedUp();
+}
+
+void BuildQueueCell::showBuilding(int buildingId) {
+    const std::string picture = CCCommonUtils::getPropById(std::to_string(buildingId / 1000), "pic");
+    const int style = GlobalData::shared()->cityStyle;
+    m_iconNode->removeAllChildren();
+    if (picture.empty()) return;
+    Sprite* building = CCLoadSprite::createSprite(picture + (style ? "_" + CC_ITOA(style) : "") + ".png");
+    m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(building, buildingSize, true));
+}
+
+void BuildQueueCell::offerFreeSpeedUp() {
+    m_isFreeOffered = true;
+    m_freeLabel->setString(lang("220231"));
+    m_freeNode->setVisible(true);
+    play("Free");
+}
+
+// Touches
+
+bool BuildQueueCell::ccTouchBegan(Touch* touch) { return isShown() && isTouchInside(m_touchNode, touch); }
+
+void BuildQueueCell::ccTouchEnded(Touch* touch) {
+    if (!isTouchInside(m_touchNode, touch)) return;
+    SoundController::sharedSound()->playEffects("city_building");
+    switch (m_state) {
+        case Locked: askToHire(); break;
+        case Busy: openBuilding(); break;
+        default: lookForWork(); break;
+    }
+}
+
+void BuildQueueCell::askToHire() {
+    YesNoDialog::showButtonAndGold(lang("102296"), Callback::create(this, &BuildQueueCell::hire), lang("220323"),
+                                   buildings()->constants.rentGold);
+}
+
+void BuildQueueCell::hire() {
+    QueueController::getInstance()->rentQueue(m_qid, buildings()->constants.rentSeconds);
+    FBUtilies::appEventHireWorker(buildings()->getMainCityLv(), GlobalData::shared()->playerInfo.level);
+}
+
+void BuildQueueCell::lookForWork() {
+    QuestController* quests = QuestController::getInstance();
+    if (quests->goToQuestTarget(quests->getRecommendQuest(false)) || m_hasHinted) return;
+    m_hasHinted = true;
+    scheduleOnce(&BuildQueueCell::allowHint, hintPause);
+    CCCommonUtils::flyHint("", "", lang("220185"));
+}
+
+void BuildQueueCell::allowHint(float) { m_hasHinted = false; }
+
+void BuildQueueCell::openBuilding() {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    ImperialScene* city = ImperialScene::current();
+    if (!queue || !city) return;
+    const int buildingId = text::toInt(queue->key);
+    city->onMoveToBuildAndOpen(buildingId, ImperialScene::FocusCentreKeepScale, 0.25f, true);
+    if (m_isFreeOffered) buildings()->costCD(buildingId, "", 0);
+}
+
+}

@@ -1,0 +1,302 @@
+#include "Classes/view/hud/UIComponent.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/hud/BuildQueueView.h"
+#include "Classes/view/hud/CountingGold.h"
+#include "Classes/view/hud/UIComponentGold.h"
+
+namespace game {
+
+namespace {
+Ref<UIComponent> s_instance;
+
+constexpr float layoutHeight = 852;
+/// Where what has come and gone flies by, clear of the lord's plates.
+constexpr float belowPlates = 112;
+constexpr int touchPriority = 1;
+constexpr Color3 titleColor{250, 224, 183};
+/// Quiet seconds after which the quest line draws attention.
+constexpr int questPromptSeconds = 6;
+
+Size window() { return Director::getInstance()->getWinSize(); }
+CCSafeNotificationCenter* center() { return news(); }
+}
+
+// Create
+
+UIComponent* UIComponent::getInstance() {
+    if (!s_instance) {
+        // Stored first, since what `init` calls may ask for the HUD.
+        s_instance = adopt(new UIComponent);
+        s_instance->init();
+        GlobalData::shared()->isMainHudCreated = true;
+    }
+    return s_instance;
+}
+
+bool UIComponent::exists() { return s_instance != nullptr; }
+
+void UIComponent::purgeData() {
+    s_instance = nullptr;
+    GlobalData::shared()->isMainHudCreated = false;
+}
+
+UIComponent::UIComponent() = default;
+UIComponent::~UIComponent() = default;
+
+bool UIComponent::init() {
+    if (!Layer::init()) return false;
+    CCBLoadFile("gameUI", this, this, true);
+    setTexts();
+    addOwnNodes();
+    listTouchAreas();
+    stretchToWindow();
+    for (Node* node : std::initializer_list<Node*>{m_questRecSpr, m_faveNode, m_queueNode, m_googlePlayNode, m_expansionNode, m_homeBack,
+                                                   m_homeBackBtnTitle, m_fireNode, m_watchNode, m_wrireMailBtn, m_activityEntryNode})
+        node->setVisible(false);
+
+    onResBarShow();
+    updateOldResource();
+    updateResStatus();
+    setUserData();
+    updateQuestState();
+    updateMailCnt();
+    updateHelpData();
+    onUpdateStamine();
+    showActivityEntry();
+    schedule(&UIComponent::updateTime, 1);
+    updateTime(0);
+    center()->addObserver(this, &UIComponent::refreshInit, "InitFinish");
+    request::incomingMarches();
+    return true;
+}
+
+void UIComponent::setTexts() {
+    const std::pair<CCLabelZD*, const char*> texts[] = {
+        {m_homeText, "200223"},         {m_worldMapBtnLabel, "200187"}, {m_worldColectBtnLabel, "200007"}, {m_storeBtnLabel, "220146"},
+        {m_allianceBtnTitle, "220147"}, {m_activityText, "260102"},     {m_mailBtnTitle, "160000"},        {m_questName, "150000"},
+        {m_homeBackBtnTitle, "200024"}, {m_worldBtnTitle, "200187"},    {m_MenuMoreName, "220111"}};
+    for (const auto& [label, id] : texts) label->setString(lang(id));
+    m_messageText->setString(lang("100106"));
+    m_xCoordLabel->setString("X:");
+    m_yCoordLabel->setString("Y:");
+    m_zCoordLabel->setString("K:");
+    m_power->setFntFile("Arial_Bold_Border.fnt");
+    m_vipText->setFntFile("Font/viplevel.fnt");
+    CCCommonUtils::setButtonTitle(m_closeNodeBtn, lang("E100016"));
+    CCCommonUtils::setButtonTitleColor(m_closeNodeBtn, titleColor);
+    m_popupReturnBtn->setClickSound("ui_page");
+}
+
+void UIComponent::addOwnNodes() {
+    m_goldCounter = UIComponentGold::create(GlobalData::shared()->playerInfo.gold);
+    m_nodeGoldIcon->addChild(m_goldCounter);
+    m_flyingTexts = Node::create();
+    m_flyingTexts->setPosition(0, window().height - belowPlates);
+    addChild(m_flyingTexts);
+    m_clickEffects = Node::create();
+    addChild(m_clickEffects);
+    m_hand = CCLoadSprite::createSprite("UI_hand.png");
+    m_hand->setAnchorPoint(0, 0);
+    m_hand->setVisible(false);
+    m_titleGold = CountingGold::create(m_goldIconSprite, m_gold, GlobalData::shared()->playerInfo.gold);
+    addChild(m_titleGold);
+    addStaminePro();
+    ParticleController::initParticle();
+    for (const char* name : {"free_button_1", "free_button_2"}) m_giftNode2->addChild(ParticleController::createParticle(name));
+    if (ParticleSystem* way = ParticleController::createParticle("Pointer_fx_1", Point(40, 0))) {
+        way->setRotation(90);
+        m_directionNode->addChild(way);
+    }
+}
+
+void UIComponent::stretchToWindow() {
+    float extra = window().height - layoutHeight;
+    m_bottomNode->setPositionY(m_bottomNode->getPositionY() - extra);
+    m_bottomY = m_bottomNode->getPositionY();
+    for (NineSlice* bar : std::initializer_list<NineSlice*>{m_leftBar9Spr, m_rightBar9Spr, m_blackSide})
+        bar->setPreferredSize(bar->getPreferredSize() + Size(0, extra));
+    m_home = {m_upNode->getPosition(), m_mainControlNode->getPosition(), m_UIQuestNode->getPosition()};
+}
+
+// Life cycle
+
+void UIComponent::onEnter() {
+    Layer::onEnter();
+    for (const Observer& observer : observers()) center()->addObserver(this, observer.method, observer.name);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
+
+    const bool allied = GlobalData::shared()->playerInfo.isInAlliance();
+    updateChatInfo(allied ? AllianceChat : CountryChat);
+    m_sinceAllianceNews = 0;
+    if (allied) request::allianceState();
+    showPicture(GlobalData::shared()->playerInfo.getRoundPic());
+    showFrameEff();
+    schedule(&UIComponent::onEnterFrame, 1);
+    refreshVIPStatus(nullptr);
+    onFlygoldShow();
+    resetRepayActivity();
+    resetKingLastWishesBox();
+}
+
+void UIComponent::onExit() {
+    hideFrameEff();
+    center()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    unschedule(&UIComponent::onEnterFrame);
+    unschedule(&UIComponent::refreshVIPTime);
+    Layer::onExit();
+}
+
+const std::vector<UIComponent::Observer>& UIComponent::observers() {
+    static const std::vector<Observer> table = {
+        {"city_resources_update", &UIComponent::updateCityResourece},
+        {"scene_changed", &UIComponent::doSceneChanged},
+        {"msg_queue_add", &UIComponent::onAddQueue},
+        {"msg_queue_remove", &UIComponent::onAddQueue},
+        {"msg_currentStamine", &UIComponent::onUpdateStamine},
+        {"questNumChange", &UIComponent::updateQuestState},
+        {"questStateUpdate", &UIComponent::updateQuestState},
+        {"mailListChange", &UIComponent::updateMailCnt},
+        {"mailsaveListChange", &UIComponent::updateMailCnt},
+        {"mailListDelete", &UIComponent::updateMailCnt},
+        {"mailContentRead", &UIComponent::updateMailCnt},
+        {"msg_show_city_fire", &UIComponent::onCityFireBtnShow},
+        {"enemy_info_change", &UIComponent::showFrameEff},
+        {"msg_alliance_help_num_change", &UIComponent::updateHelpData},
+        {"msg_change_alliance_military_num", &UIComponent::updateHelpData},
+        {"msg_change_player_pic", &UIComponent::onChangePic},
+        {"msg_collect_soldier_add_power", &UIComponent::playAddPowerAni},
+        {"vip.refresh", &UIComponent::refreshVIPStatus},
+        {"GoldExchange.Change", &UIComponent::resetGoldActivityBox},
+        {"repay.info.init", &UIComponent::resetRepayActivity},
+        {"msg_move_build", &UIComponent::onShowMoveBuild},
+        {"MFBFeedDialogResult", &UIComponent::pushFeedSuccess},
+        {"msg.show.exp.particle", &UIComponent::onPlayExpParticle},
+        {"msg.show.power.particle", &UIComponent::onPlayPowerParticle},
+        {"msg_change_pop_layer_open_ori", &UIComponent::ReturnPopCallBack},
+        {"recharge_open_mail", &UIComponent::openRechargeSuccessCallBack},
+        {"msg_open_activity_last_wishes", &UIComponent::resetKingLastWishesBox},
+        {"msg_activity_lastwishes_get_reward", &UIComponent::resetKingLastWishesBox},
+        {"GoldExchangeView_refresh", &UIComponent::resetKingLastWishesBox},
+        {"alliance_get_notify_count", &UIComponent::refreshAliNotify},
+    };
+    return table;
+}
+
+// Refreshing
+
+void UIComponent::refreshInit(Object*) {
+    onResBarShow();
+    updateResStatus();
+    setUserData();
+    updateQuestState();
+    updateMailCnt();
+    updateHelpData();
+    if (m_builders[0]) openShowBuildQueue2();
+}
+
+// The shell has no chat screen yet that could cover the game.
+void UIComponent::refreshUIComponent() { refreshInit(); }
+
+void UIComponent::updateTime(float) {
+    checkCityFire();
+    checkWatchInfo();
+    resetKingsGiftNodePos();
+}
+
+void UIComponent::onEnterFrame(float seconds) {
+    showActivityEntry();
+    if (++m_questPrompt > questPromptSeconds) {
+        m_questPrompt = 0;
+        playQuestRect();
+        center()->postNotification("msg.talk.open");
+    }
+    updateAliCountTime(seconds);
+    showStamineRing();
+}
+
+void UIComponent::updateAliCountTime(float seconds) {
+    constexpr float longest = 10000;
+    if (!GlobalData::shared()->playerInfo.isInAlliance()) return;
+    m_sinceAllianceNews += seconds;
+    const bool due = m_sinceAllianceNews > static_cast<float>(AllianceManager::getInstance()->getAllianceRefresh());
+    if (due && PopupViewController::getInstance()->getCurrViewCount() == 0) {
+        m_sinceAllianceNews = 0;
+        request::allianceState();
+    } else if (m_sinceAllianceNews > longest) {
+        m_sinceAllianceNews = 0;
+    }
+}
+
+void UIComponent::upLoadRoleInfo() {
+    static bool told = false;
+    if (std::exchange(told, true)) return;
+    if (GuideController::share()->getSerVerGuideId().empty()) FBUtilies::creatPlayer();
+    FBUtilies::upLoadPlayerRoleInfo();
+}
+
+// Nodes
+
+void UIComponent::bindLayout(LayoutBinder& layout) {
+    bindNodes(layout);
+    layout.selector("onAchievementClick", this, &UIComponent::onAchievementClick)
+        .selector("onLoginRewardBtnClick", this, &UIComponent::onLoginRewardBtnClick)
+        .selector("onShowCountryView", this, &UIComponent::onShowCountryView)
+        .selector("onGeneralGambleClick", this, &UIComponent::onGeneralGambleClick)
+        .selector("onGCMRewardClick", this, &UIComponent::onGCMRewardClick)
+        .selector("onGoldBuyBtnClick", this, &UIComponent::onGoldBuyBtnClick)
+        .selector("onGoldBtnClick", this, &UIComponent::onGoldBuyBtnClick)
+        .selector("onWorldFindClick", this, &UIComponent::onWorldFindClick)
+        .selector("onPopupReturnClick", this, &UIComponent::onPopupReturnClick)
+        .selector("onCloseBtnClick", this, &UIComponent::onCloseBtnClick)
+        .selector("onCDExpansion", this, &UIComponent::onCDExpansion)
+        .selector("onMailClick", this, &UIComponent::onMailClick)
+        .selector("onActivityClick", this, &UIComponent::onActivityClick)
+        .selector("onVipBtnClick", this, &UIComponent::onVipBtnClick)
+        .selector("onFaceClick", this, &UIComponent::onFaceClick)
+        .selector("onStatusClick", this, &UIComponent::onStatusClick)
+        .selector("onWriteMailBtnClick", this, &UIComponent::onWriteMailBtnClick)
+        .selector("onCancelDelMailClick", this, &UIComponent::onCancelDelMailClick)
+        .selector("onDelAllMailClick", this, &UIComponent::onDelAllMailClick)
+        .selector("onDelMailOPClick", this, &UIComponent::onDelMailOPClick)
+        .selector("onCloseNodeClick", this, &UIComponent::onCloseNodeClick);
+}
+
+Node* UIComponent::getNodeByIndex(const std::string& name) const {
+    const std::pair<const char*, Node*> places[] = {{"UI_world_go", m_homeBG},  {"UI_world_back", m_homeBG}, {"UI_achievement", m_questBG2},
+                                                    {"UI_goods", m_store},      {"UI_mail", m_mailBG},       {"UI_target", m_questBG},
+                                                    {"UI_target2", m_questBG2}, {"SC2_out", m_closeBtn},     {"UI_leader", m_playerBG}};
+    for (const auto& [place, node] : places)
+        if (name == place) return node;
+    if (name == "WB_speedup" && !m_queueCell->getChildren().empty()) {
+        auto* march = dynamic_cast<BuildQueueView*>(m_queueCell->getChildren().front());
+        return march ? march->getGuideNode(name) : nullptr;
+    }
+    if (name == "UI_3day")
+        for (Node* box : std::initializer_list<Node*>{m_rechargeNode, m_lastWishesNode})
+            if (box->getChildByTag(lastWishesTag)) return box;
+    return nullptr;
+}
+
+void UIComponent::loadBattleReportResource() {
+    CCLoadSprite::doResourceByVekCommonIndex(6, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(6, false); });
+}
+
+}

@@ -1,0 +1,288 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/engine.h"
+#include "Classes/model/ResourceType.h"
+#include "Classes/view/hud/HudNodes.h"
+
+namespace game {
+
+class BuildQueueCell;
+class CountingGold;
+class HFHeadImgNode;
+class QuestInfo;
+class UIComponentGold;
+struct ChatInfo;
+
+/// The main HUD over city and map: the lord, resources and gold, queues, quest and chat line, buttons, and the title bar of
+/// full-screen views. One lives from log-in to log-out. It keeps itself current by notifications and timers.
+class UIComponent : public Layer, public LayoutOwner, public HudNodes {
+public:
+    /// Made at the first call.
+    static UIComponent* getInstance();
+    /// Without making one.
+    static bool exists();
+    static void purgeData();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    ~UIComponent() override;
+
+    /// Everything anew from the model.
+    void refreshInit(Object* object = nullptr);
+    /// The same, unless the shell's chat screen covers the game.
+    void refreshUIComponent();
+    /// Tells the outside services of the lord, once a process.
+    static void upLoadRoleInfo();
+    /// Where the tutorial points for one of its names; null for an unknown one.
+    Node* getNodeByIndex(const std::string& name) const;
+    void loadBattleReportResource();
+
+    // Which parts show, in UIComponentModes.cpp
+    /// The look for a full-screen view of this kind, 0 to 17.
+    void showPopupViewByType(int mode);
+    void doSceneChanged(Object* object = nullptr);
+    void showCityScene();
+    void showWorldScene();
+    void showNormalPopup();
+    void doUIHide();
+    /// Slides the HUD out of the window or back into it.
+    void doUIMove(bool in);
+    void showResourceBar(bool show);
+    /// New players do not see the quest line and the builders until they have a use for them.
+    void CheckGuideUIShow();
+    void onReturnBtnHide();
+    void setPopupTitleName(const std::string& title, const std::string& subtitle = "");
+    void setCrossServiceNodeVisible(bool visible);
+    void updateFavoriteIconVisible(bool visible);
+    void setSerchCoordState();
+    void updateServerText(int serverId);
+    void setActivityStatus();
+    /// The view to which the gold store sends the player back: 1 building upgrade, 2 city move, 3 new name, 4 alliance,
+    /// 5 build list, 6 research, 7 new land.
+    void setReturnPopType(int type) { m_return.type = type; }
+    void setReturnPopParam(int first, int second) { m_return.first = first, m_return.second = second; }
+    void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
+    /// The build list keeps the entry of the events away while it is open.
+    void setActivityEntryAllowed(bool allowed) { m_activityEntryAllowed = allowed; }
+    void setGuideCheckEnabled(bool enabled) { m_guideCheckEnabled = enabled; }
+
+    // The lord, resources and gold, in UIComponentPlayer.cpp
+    void updateResStatus();
+    /// Stores the new amount too.
+    void updateGold(int gold);
+    void updateUIGoldStatus(int gold);
+    /// What has come and gone flies by; with a Boolean, only the numbers change.
+    void updateCityResourece(Object* object = nullptr);
+    void updateOldResource();
+    /// Stone and iron show from the castle's levels on that need them.
+    void onResBarShow();
+    /// Level, experience and power anew.
+    void setUserData();
+    void controllerPowerAni();
+    void playAddPowerAni(Object* object = nullptr);
+    /// How much power the next change brings, when it is known beforehand.
+    void onFlyCBViewShow(int, int power) { m_powerCount.announced = power; }
+    void refreshVIPStatus(Object* object = nullptr);
+    void onUpdateStamine(Object* object = nullptr);
+    void onChangePic(Object* object = nullptr);
+    /// Something has flown to this resource's icon.
+    void playIconByType(int resourceType);
+    void onFlygoldShow();
+    void onPlayExpParticle(Object* object = nullptr);
+    void onPlayPowerParticle(Object* object = nullptr);
+
+    // Queues, quest line, chat line and badges, in UIComponentLines.cpp and UIComponentEvents.cpp
+    void updateBuildState(bool show);
+    void openShowBuildQueue2();
+    void createCropSceneUI();
+    void onAddQueue(Object* object = nullptr);
+    void onCDExpansion(Object* sender, ControlEvent event);
+    void updateQuestState(Object* object = nullptr);
+    void removeQuest(Object* object = nullptr) { updateQuestState(object); }
+    /// The quest line rests again for a while before it draws attention.
+    void checkShowQuestPrc();
+    void resetQuestPrompt() { m_questPrompt = 0; }
+    void showQuest();
+    void onClickTarget();
+    /// The newest line of a channel: 0 the kingdom, 2 the alliance.
+    void updateChatInfo(int channel);
+    void changeChatChannel(int channel) { updateChatInfo(channel); }
+    void updateMailCnt(Object* object = nullptr);
+    void changeMailDelState();
+    void updateHelpData(Object* object = nullptr);
+    void refreshAliNotify(Object* counts);
+    void resetGoldActivityBox(Object* object = nullptr);
+    void resetKingLastWishesBox(Object* object = nullptr);
+    void resetRepayActivity(Object* object = nullptr);
+    void resetKingsGiftNodePos();
+    void showFrameEff(Object* object = nullptr);
+    void hideFrameEff();
+    void cancelMoveBuild();
+
+    // Touches and buttons, in UIComponentTouches.cpp
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
+    void onWorldBtnClick();
+    void OnHomeBackBtnClick();
+    void onStoreBtnClick();
+    void onAllianceBtnClick();
+    void onConfigSetBtnClick();
+    void onChatBtnClick();
+    void onRechargeBtnClick();
+    void showAllianceHelp();
+    void showGoldBuyPanel();
+    /// A spark where the player tapped.
+    void onClickEffShow(Point point);
+    /// A hand points at the alliance (0), the store (1) or the world (2) for a while.
+    void onMoveAndPlay(int button);
+
+private:
+    using ButtonMethod = void (UIComponent::*)(Object*, ControlEvent);
+    /// A part that the player can touch while another one, its group, shows.
+    struct TouchArea {
+        Node *node, *part;
+        std::function<void()> open;
+        std::function<bool()> isOpen = nullptr;
+    };
+    struct Observer {
+        const char* name;
+        void (UIComponent::*method)(Object*);
+    };
+    enum ChatChannel { CountryChat = 0, AllianceChat = 2, KeptChat = 3 };
+    enum GoldButtonUse { BuysGold, ResetsSkills, OpensWarRecord, InvitesToAlliance };
+    static constexpr int builderTeams = 3, resourceTypes = 5, lastWishesTag = 10001;
+    static constexpr Point questTipPlace{-424, 74};
+
+    UIComponent();
+    void bindLayout(LayoutBinder& layout) override;
+    void setTexts();
+    void addOwnNodes();
+    void stretchToWindow();
+    static const std::vector<Observer>& observers();
+    void updateTime(float seconds);
+    void onEnterFrame(float seconds);
+    void updateAliCountTime(float seconds);
+
+    // UIComponentModes.cpp
+    void resetForPopup();
+    void showTitleBar();
+    void showSkillReset();
+    void showPriceOnGoldButton(const std::string& captionId, Sprite* icon, int price);
+    void dressGoldButton(const std::string& frameName);
+    void showActivityEntry();
+    void offerHelp();
+    static std::string helpSetting();
+    void playFirstVisitSound();
+    void ReturnPopCallBack(Object* object);
+
+    // UIComponentPlayer.cpp
+    void flyChange(ResourceType type, const Node* bar);
+    void showPower(double power);
+    void playPowerAni(float seconds);
+    void playPowerAniEnd();
+    void playPowerAniEnd2();
+    void sparkle(Node* place, const std::string& particles);
+    void refreshVIPTime(float seconds);
+    void addStaminePro();
+    void showStamineRing();
+    void showPicture(const std::string& frameName);
+
+    // UIComponentLines.cpp
+    void showCompletedQuests(int count);
+    void playQusetTiAnim();
+    void questBGHideAction();
+    void questBGAction();
+    void showQuestText();
+    void questIconAction();
+    void playQuestRect();
+    void hideQuestRect();
+    void showChatLine(const ChatInfo& line);
+    void shortenChatLine(const std::string& text);
+
+    // UIComponentEvents.cpp
+    void setMailDeleteMode(bool isOn);
+    void showAllianceNews(int count);
+    static bool fillBox(Node* place, const std::string& view, int tag);
+    void checkCityFire();
+    void checkWatchInfo();
+    void onCityFireBtnShow(Object* object);
+    void onShowMoveBuild(Object* object);
+
+    // UIComponentTouches.cpp
+    void listTouchAreas();
+    void lightStore(Node* node);
+    static void openResource(ResourceType type);
+    static void tellTutorial(const std::string& place);
+    void swipeChat(float way);
+    void openSettings(const char* sound);
+    void openLastWishes();
+    void openWatchtower();
+    void onGoldBuyBtnClick(Object* sender, ControlEvent event);
+    void onMailClick(Object* sender, ControlEvent event);
+    void onVipBtnClick(Object* sender, ControlEvent event);
+    void onFaceClick(Object* sender, ControlEvent event);
+    void onStatusClick(Object* sender, ControlEvent event);
+    void onActivityClick(Object* sender, ControlEvent event);
+    void onWorldFindClick(Object* sender, ControlEvent event);
+    void onGCMRewardClick(Object* sender, ControlEvent event);
+    void onAchievementClick(Object* sender, ControlEvent event);
+    void onShowCountryView(Object* sender, ControlEvent event);
+    void onLoginRewardBtnClick(Object* sender, ControlEvent event);
+    void onGeneralGambleClick(Object* sender, ControlEvent event);
+    void onPopupReturnClick(Object* sender, ControlEvent event);
+    void onCloseBtnClick(Object* sender, ControlEvent event);
+    void onCloseNodeClick(Object* sender, ControlEvent event);
+    void onWriteMailBtnClick(Object* sender, ControlEvent event);
+    void onCancelDelMailClick(Object* sender, ControlEvent event);
+    void onDelAllMailClick(Object* sender, ControlEvent event);
+    void onDelMailOPClick(Object* sender, ControlEvent event);
+    void openRechargeSuccessCallBack(Object* object);
+    void onOpenMailCallBack();
+    void pushFeedSuccess(Object* object);
+    void delayShowTip(float seconds);
+    void showHideNewUserHelpDialog(float seconds);
+    void sureToHideNewUserHelp();
+    void hideFlyArrow(float seconds);
+
+    // Nodes of its own
+    CCSafeObject<Node> m_flyingTexts, m_clickEffects;
+    CCSafeObject<Sprite> m_hand;
+    CCSafeObject<UIComponentGold> m_goldCounter;
+    CCSafeObject<CountingGold> m_titleGold;
+    CCSafeObject<ProgressTimer> m_stamineRing;
+    CCSafeObject<HFHeadImgNode> m_headPicture;
+    BuildQueueCell* m_builders[builderTeams] = {};  // children of m_buildNode
+
+    // Touches
+    std::vector<TouchArea> m_areas;
+    const TouchArea* m_touched = nullptr;
+
+    // What shows
+    struct {
+        Point up, control, quest;
+    } m_home;
+    float m_bottomY = 0;
+    bool m_isInPlace = true, m_activityEntryAllowed = true, m_guideCheckEnabled = true;
+    GoldButtonUse m_goldButtonUse = BuysGold;
+    struct ReturnRequest {
+        int type = 0, first = 0, second = 0;
+        bool enabled = false;
+    } m_return;
+
+    int m_seen[resourceTypes] = {};
+    struct PowerCount {
+        double shown = 0, target = 0;
+        int step = 1, announced = 0;
+        bool isRunning = false;
+    } m_powerCount;
+    CCSafeObject<QuestInfo> m_quest;
+    int m_questPrompt = 0;  // quiet seconds
+    int m_chatChannel = CountryChat;
+    float m_sinceAllianceNews = 0;
+};
+
+}

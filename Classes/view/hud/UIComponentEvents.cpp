@@ -1,0 +1,176 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// Counters, offers and warnings on the main HUD.
+
+namespace game {
+
+namespace {
+// The parts of a warning in the layout
+constexpr int pictureTag = 88, effectTag = 99, lightTag = 199;
+
+bool isInCity() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
+const PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+
+}
+
+// Mail
+
+void UIComponent::updateMailCnt(Object*) {
+    int unread = 0;
+    for (int count : GlobalData::shared()->unreadMail) unread += count;
+    m_mailBGFlag2->setVisible(unread > 0);
+    m_mailBtnTimes->setVisible(unread > 0);
+    if (unread > 0) m_mailBtnTimes->setString(CC_ITOA(unread));
+}
+
+void UIComponent::setMailDeleteMode(bool isOn) {
+    m_wrireMailBtn->setVisible(false);
+    m_cancelDelMailBtn->setVisible(isOn);
+    if (!isOn) m_delAllMailBtn->setVisible(false);
+    MailController::getInstance()->isDeleting = isOn;
+    MailController::getInstance()->clearOpMails();
+    post("mail_del_msg");
+}
+
+void UIComponent::changeMailDelState() { setMailDeleteMode(true); }
+
+void UIComponent::onCancelDelMailClick(Object*, ControlEvent) {
+    setMailDeleteMode(false);
+    post("mail_edit_msg", Integer::create(0));
+}
+
+void UIComponent::onDelMailOPClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
+void UIComponent::onDelAllMailClick(Object*, ControlEvent) { post("mail_del_all_msg"); }
+
+// Alliance
+
+void UIComponent::updateHelpData(Object*) { showAllianceNews(player().allianceInfo->helpCount + player().allianceInfo->militaryNum); }
+
+void UIComponent::refreshAliNotify(Object* object) {
+    if (auto* counts = dynamic_cast<Dictionary*>(object))
+        showAllianceNews(counts->intForKey("help") + counts->intForKey("war") + counts->intForKey("member"));
+}
+
+void UIComponent::showAllianceNews(int count) {
+    m_helpNode->setVisible(false);
+    m_helpNumNode->setVisible(player().isInAlliance() && count > 0);
+    for (CCLabelZD* label : {m_helpNum.get(), m_helpNumTxt.get()}) label->setString(CC_ITOA(count));
+}
+
+// Offers. Each box makes itself only while it has something to show.
+
+bool UIComponent::fillBox(Node* place, const std::string& view, int tag) {
+    constexpr Point middle{43, 43};
+    place->removeAllChildren();
+    Node* box = ViewTable::create(view);
+    place->setVisible(box != nullptr);
+    if (!box) return false;
+    box->setPosition(middle);
+    place->addChild(box, 0, tag);
+    return true;
+}
+
+void UIComponent::resetGoldActivityBox(Object*) {
+    const bool isSold = GlobalData::shared()->publishChannel != "common";
+    if (!isSold || !fillBox(m_rechargeNode, "ActivityBox", Node::noTag)) m_rechargeNode->setVisible(false);
+}
+
+void UIComponent::resetKingLastWishesBox(Object*) {
+    resetGoldActivityBox();
+    const bool isFree = !m_rechargeNode->isVisible();
+    m_lastWishesNode->removeAllChildren();
+    m_lastWishesNode->setVisible(false);
+    fillBox(isFree ? m_rechargeNode : m_lastWishesNode, "ActivityBoxLastWishes", lastWishesTag);
+}
+
+void UIComponent::resetRepayActivity(Object*) { fillBox(m_repayNode, "RepayIcon", Node::noTag); }
+
+// Warnings
+
+void UIComponent::checkCityFire() {
+    const bool burns = isInCity() && WorldController::getInstance()->getTime() < GlobalData::shared()->cityFireTime;
+    m_fireNode->setVisible(burns);
+    Node* effects = m_fireNode->getChildByTag(effectTag);
+    if (!effects) return;
+    if (!burns) {
+        effects->removeAllChildren();
+    } else if (effects->getChildrenCount() == 0) {
+        if (Sprite* picture = m_fireNode->childByTag<Sprite>(pictureTag))
+            picture->setSpriteFrame(
+                CCLoadSprite::loadResource(GlobalData::shared()->cityFireParam ? "icon_burning.png" : "icon_burning2.png"));
+        if (Node* light = m_fireNode->getChildByTag(lightTag)) light->setVisible(false);
+    }
+}
+
+void UIComponent::checkWatchInfo() {
+    constexpr float aboveFire = 120;
+    EnemyInfoController* enemies = EnemyInfoController::getInstance();
+    enemies->checkEnemyData();
+    const int scene = SceneController::getInstance()->getCurrentSceneId();
+    const bool warns = (scene == SCENE_ID_MAIN || scene == SCENE_ID_WORLD) && !enemies->enemies.empty();
+    m_watchNode->setVisible(warns);
+    m_watchNode->setPosition(m_fireNode->getPosition() + Point(0, m_fireNode->isVisible() ? aboveFire : 0));
+    Node* effects = m_watchNode->getChildByTag(effectTag);
+    if (!effects) return;
+    if (!warns)
+        effects->removeAllChildren();
+    else if (effects->getChildrenCount() == 0)
+        effects->addChild(ParticleController::createParticle("Watchtower", Point(10, 0)));
+}
+
+void UIComponent::resetKingsGiftNodePos() {
+    constexpr float height = 80;
+    const char* king = "1800";
+    const Node* below = m_watchNode->isVisible() ? m_watchNode : m_fireNode;
+    m_kingsGiftNode->setPositionY(below->getPositionY() + (below->isVisible() ? height : 0));
+    m_kingsGiftNode->setVisible(player().officer == king);
+}
+
+void UIComponent::showFrameEff(Object*) {
+    constexpr int attacks[] = {0, 1, 3, 7, 8};
+    hideFrameEff();
+    const int severity = EnemyInfoController::getInstance()->severity;
+    if (std::find(std::begin(attacks), std::end(attacks), severity) == std::end(attacks)) return;
+    NineSlice* frame = CCLoadSprite::createScale9Sprite("Skeleton/Single/red_frame_test.png");
+    frame->setContentSize(Director::getInstance()->getWinSize());
+    frame->setOpacity(0);
+    frame->runAction(RepeatForever::create(Sequence::create(FadeTo::create(1, 200), FadeTo::create(1, 0))));
+    m_frameEffNode->addChild(frame);
+}
+
+void UIComponent::hideFrameEff() {
+    m_frameEffNode->stopAllActions();
+    m_frameEffNode->removeAllChildren();
+}
+
+void UIComponent::onCityFireBtnShow(Object*) { updateTime(0); }
+
+// A building is being moved
+
+void UIComponent::onShowMoveBuild(Object*) {
+    m_MoveBuildMsgNode->setVisible(true);
+    m_moveBuildLabel->setString(lang(FunBuildController::getInstance()->movePlots.empty() ? "220224" : "220225"));
+}
+
+void UIComponent::cancelMoveBuild() {
+    if (!m_MoveBuildMsgNode->isVisible()) return;
+    FunBuildController::getInstance()->CancelMoveBuild();
+    m_MoveBuildMsgNode->setVisible(false);
+}
+
+}

@@ -1,0 +1,323 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
+
+namespace game {
+
+namespace {
+using Nodes = std::initializer_list<Node*>;
+
+void show(Nodes nodes) {
+    for (Node* node : nodes) node->setVisible(true);
+}
+void hide(Nodes nodes) {
+    for (Node* node : nodes) node->setVisible(false);
+}
+
+bool isInCity() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
+float windowHeight() { return Director::getInstance()->getWinSize().height; }
+
+constexpr int resetItem = 200040;
+/// The castle's level up to which the help for new players is offered.
+constexpr int helpedLevels = 9;
+constexpr float mailButtonsHeight = 62;
+constexpr Point upAway{0, 200}, controlAway{0, -150}, questAway{0, -220};
+constexpr float slideTime = 0.3f;
+}
+
+// Scenes
+
+void UIComponent::showCityScene() {
+    show({m_UserNode, m_UserResBg, m_otherPartNode, m_goldNewNode, m_powerAndBgNode, m_world, m_worldBtnTitle, m_goldNode, m_status,
+          m_mainControlNode, m_inUiTitle});
+    hide({m_uiTitle, m_homeBack, m_homeBackBtnTitle, m_popupReturnBtn, m_popupTitleName, m_popupTitleLevel, m_queueNode, m_worldUINode,
+          m_rightNode, m_faveNode, m_miniNode, m_newuserHelpNode});
+}
+
+void UIComponent::showWorldScene() {
+    show({m_UserNode, m_goldNewNode, m_queueNode, m_miniNode, m_worldUINode, m_homeBack, m_homeBackBtnTitle});
+    hide({m_world, m_worldBtnTitle, m_status, m_UIQuestNode});
+    setCrossServiceNodeVisible(true);
+    updateFavoriteIconVisible(true);
+}
+
+void UIComponent::doSceneChanged(Object*) {
+    const int scene = SceneController::getInstance()->getCurrentSceneId();
+    setVisible(true);
+    showCityScene();
+    CheckGuideUIShow();
+    if (scene != SCENE_ID_WORLD) {
+        m_queueCell->removeAllChildren();
+        m_expansionNode->setVisible(false);
+    }
+    setCrossServiceNodeVisible(false);
+    switch (scene) {
+        case SCENE_ID_MAIN: offerHelp(); break;
+        case SCENE_ID_BATTLE:
+            hide({m_UserNode, m_goldNewNode, m_mainControlNode, m_UIQuestNode, m_buildNode});
+            m_homeBack->setVisible(true);
+            break;
+        case SCENE_ID_WORLD:
+            showWorldScene();
+            playFirstVisitSound();
+            break;
+        case 3:
+        case 4:
+        case 5:
+        case 7:
+        case 8:
+        case 9:
+        case 10: m_homeBack->setVisible(true); break;
+        default: break;
+    }
+    onCityFireBtnShow(nullptr);
+}
+
+std::string UIComponent::helpSetting() { return "isNewUserHelpOn_" + UserDefaults::sharedUserDefault()->getStringForKey("game_uid"); }
+
+void UIComponent::offerHelp() {
+    if (FunBuildController::getInstance()->getMainCityLv() > helpedLevels) return;
+    if (UserDefaults::sharedUserDefault()->getBoolForKey(helpSetting())) return;
+    m_newuserHelpNode->setPositionY(windowHeight() / 2);
+    m_newuserHelpNode->setVisible(true);
+}
+
+void UIComponent::playFirstVisitSound() {
+    if (GuideController::share()->isInTutorial()) return;
+    UserDefaults* settings = UserDefaults::sharedUserDefault();
+    const std::string key = GlobalData::shared()->playerInfo.uid + "isFirstPop";
+    if (settings->getIntegerForKey(key) != 0) return;
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    settings->setIntegerForKey(key, 1);
+    settings->flush();
+}
+
+void UIComponent::CheckGuideUIShow() {
+    if (!m_guideCheckEnabled) return;
+    const bool isOn = GlobalData::shared()->playerInfo.level > 2 || !QuestController::getInstance()->currentQuests.count("2100101");
+    m_buildNode->setVisible(isOn);
+    m_UIQuestNode->setVisible(UserDefaults::sharedUserDefault()->getBoolForKey("TASK_TIPS_ON", true));
+}
+
+void UIComponent::doUIHide() { hide({m_UserNode, m_goldNewNode, m_mainControlNode, m_uiTitle, m_UIQuestNode, m_queueNode, m_csNode}); }
+
+void UIComponent::showResourceBar(bool visible) {
+    for (Node* node : Nodes{m_UserNode, m_goldNewNode}) node->setVisible(visible);
+    for (Node* node : Nodes{m_otherPartNode, m_buildNode, m_powerAndBgNode}) node->setVisible(!visible);
+    if (!visible) CheckGuideUIShow();
+}
+
+// Full-screen views
+
+void UIComponent::showNormalPopup() {
+    showTitleBar();
+    m_goldNode->setVisible(isInCity());
+}
+
+void UIComponent::showTitleBar() {
+    show({m_uiTitle, m_popupReturnBtn, m_popupTitleName, m_popupTitleLevel, m_powerAndBgNode, m_inUiTitle});
+    hide({m_UIQuestNode, m_fireNode, m_mainControlNode, m_worldUINode});
+    m_world->setVisible(!isInCity());
+    if (!isInCity()) m_homeBack->setVisible(false);
+}
+
+void UIComponent::resetForPopup() {
+    show({m_leftBar9Spr, m_rightBar9Spr, m_titleLeftBGSprite, m_titleRightBGSprite, m_powerAndBgNode, m_goldIconSprite, m_gold,
+          m_numBG9Spr});
+    hide({m_newuserHelpNode, m_csNode, m_goldNewNode, m_wrireMailBtn, m_mailBtnsNode, m_googlePlayNode, m_queueNode, m_UserNode, m_goldNode,
+          m_rightNode, m_buildNode, m_faveNode, m_miniNode, m_otherPartNode, m_bottomNode, m_sprWarRecord, m_resetPointLabel,
+          m_goldWhiteLabel, m_talentResetIconNode});
+    m_bottomNode->setPositionY(m_bottomY);
+    m_talentResetIconNode->removeAllChildren();
+    m_goldBuyBtn->setEnabled(true);
+    dressGoldButton("button_gold_01.png");
+    m_goldBuyBtn->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("button_gold_03.png"), ControlStateDisabled);
+    m_goldButtonUse = BuysGold;
+}
+
+void UIComponent::dressGoldButton(const std::string& frameName) {
+    m_goldBuyBtn->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite(frameName),
+                                              ControlStateNormal | ControlStateHighlighted | ControlStateSelected);
+}
+
+void UIComponent::showPopupViewByType(int mode) {
+    resetForPopup();
+    switch (mode) {
+        case 0: showTitleBar(); break;
+        case 1:
+            show({m_popupReturnBtn, m_uiTitle});
+            hide({m_popupTitleName, m_popupTitleLevel, m_UIQuestNode, m_inUiTitle, m_mainControlNode});
+            break;
+        case 2:
+            hide({m_uiTitle, m_popupReturnBtn, m_popupTitleName, m_popupTitleLevel, m_UIQuestNode, m_inUiTitle, m_mainControlNode,
+                  m_homeBack, m_world, m_worldUINode});
+            break;
+        case 3:
+            MailController::getInstance()->isDeleting = false;
+            m_bottomNode->setPositionY(m_bottomY + mailButtonsHeight);
+            show({m_bottomNode, m_goldNode});
+            hide({m_shopBG_line, m_cancelDelMailBtn, m_delAllMailBtn});
+            showTitleBar();
+            break;
+        case 4:
+            hide({m_leftBar9Spr, m_rightBar9Spr});
+            m_goldNode->setVisible(true);
+            showTitleBar();
+            break;
+        case 5: showTitleBar(); [[fallthrough]];
+        case 6:
+        case 14: show({m_goldNode, m_bottomNode, m_shopBG_line}); break;
+        case 7: showCityScene(); break;
+        case 8: show({m_bottomNode, m_shopBG_line}); break;
+        case 9:
+            showNormalPopup();
+            show({m_bottomNode, m_goldNode, m_shopBG_line});
+            break;
+        case 10:
+        case 11: show({m_goldNode, m_bottomNode}); break;
+        case 12:
+            showCityScene();
+            m_UIQuestNode->setVisible(false);
+            m_buildNode->setVisible(true);
+            break;
+        case 13: showSkillReset(); break;
+        case 15:
+            showNormalPopup();
+            show({m_goldNode, m_bottomNode});
+            hide({m_gold, m_goldIconSprite, m_numBG9Spr, m_sprWarRecord});
+            dressGoldButton("icon_jilv.png");
+            m_goldButtonUse = OpensWarRecord;
+            break;
+        case 16:
+            showPriceOnGoldButton("230251", CCLoadSprite::createSprite("icon_gold.png"), GlobalData::shared()->inviteCost);
+            m_goldButtonUse = InvitesToAlliance;
+            break;
+        case 17:
+            showCityScene();
+            showWorldScene();
+            break;
+        default: break;
+    }
+    setActivityStatus();
+}
+
+void UIComponent::showPriceOnGoldButton(const std::string& captionId, Sprite* icon, int price) {
+    constexpr float iconSize = 32, labelDistance = 26, middle = 16, iconShare = 42;
+    showTitleBar();
+    show({m_goldNode, m_bottomNode, m_shopBG_line, m_resetPointLabel, m_goldWhiteLabel, m_talentResetIconNode});
+    hide({m_gold, m_goldIconSprite, m_numBG9Spr});
+    m_talentResetIconNode->addChild(CCCommonUtils::setSpriteMaxSize(icon, iconSize, true));
+    m_goldWhiteLabel->setString(CC_ITOA(price));
+    const float width = m_goldWhiteLabel->getContentSize().width * m_goldWhiteLabel->getOriginScaleX();
+    m_talentResetIconNode->setPositionX(middle - (iconShare + width) / 2);
+    m_goldWhiteLabel->setPositionX(m_talentResetIconNode->getPositionX() + labelDistance);
+    m_resetPointLabel->setString(lang(captionId));
+}
+
+void UIComponent::showSkillReset() {
+    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(resetItem);
+    if (item.getCNT() > 0) {
+        showPriceOnGoldButton("130001", CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 1);
+    } else {
+        std::vector<int> offers;
+        ShopItemController* shop = ShopItemController::getInstance();
+        shop->getShopItemListByItemId(resetItem, offers);
+        showPriceOnGoldButton("130001", CCLoadSprite::createSprite("icon_gold.png"),
+                              offers.empty() ? 0 : shop->getShopItemLiteInfoById(offers[0]).price);
+    }
+    m_goldButtonUse = ResetsSkills;
+
+    const auto& generals = GlobalData::shared()->generals;
+    const bool canReset =
+        !generals.empty() && generals.begin()->second.getUsePoint("50000") + generals.begin()->second.getUsePoint("50001") > 0;
+    dressGoldButton("lingzhu_icn_02.png");
+    m_goldBuyBtn->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("lingzhu_icn_02_nul.png"), ControlStateDisabled);
+    m_goldBuyBtn->setEnabled(canReset);
+}
+
+void UIComponent::onReturnBtnHide() { m_popupReturnBtn->setVisible(false); }
+
+void UIComponent::setPopupTitleName(const std::string& title, const std::string& subtitle) {
+    constexpr float gap = 6;
+    m_popupTitleName->setString(title);
+    m_popupTitleLevel->setString(subtitle);
+    const float width = m_popupTitleName->getContentSize().width * m_popupTitleName->getOriginScaleX();
+    m_popupTitleLevel->setPositionX(m_popupTitleName->getPositionX() + width / 2 + gap);
+}
+
+// Single parts
+
+void UIComponent::setCrossServiceNodeVisible(bool visible) {
+    constexpr float belowTop = 430;
+    m_csNode->setVisible(visible && GlobalData::shared()->isCrossFight);
+    m_csNode->setPositionY(windowHeight() - belowTop);
+}
+
+void UIComponent::updateFavoriteIconVisible(bool visible) { m_faveNode->setVisible(visible); }
+
+void UIComponent::setSerchCoordState() {
+    m_serverNode->setVisible(!GlobalData::shared()->playerInfo.isInSelfServer());
+    show({m_zCoordText, m_zCoordLabel});
+}
+
+void UIComponent::updateServerText(int serverId) { m_serverIdText->setString(lang("200203", CC_ITOA(serverId))); }
+
+void UIComponent::setActivityStatus() { m_limitActNode->setVisible(false); }
+
+void UIComponent::showActivityEntry() {
+    const int since = GlobalData::shared()->funcSwitch;
+    const bool isOpen = since == 1 || (since > 1 && GlobalData::shared()->getWorldTime() >= since);
+    m_activityEntryNode->setVisible(m_activityEntryAllowed && isOpen);
+}
+
+// Sliding away
+
+void UIComponent::doUIMove(bool in) {
+    if (in == m_isInPlace) return;
+    m_isInPlace = in;
+    setActivityStatus();
+    m_upNode->setPosition(m_home.up + upAway);
+    m_mainControlNode->setPosition(m_home.control + controlAway);
+    m_UIQuestNode->setPosition(m_home.quest + questAway);
+    if (!in) return;
+    m_upNode->runAction(MoveTo::create(slideTime, m_home.up));
+    m_mainControlNode->runAction(MoveTo::create(slideTime, m_home.control));
+    m_UIQuestNode->runAction(
+        Sequence::create(MoveTo::create(slideTime, m_home.quest), Callback::createWeak(this, &UIComponent::questIconAction)));
+}
+
+// Back from the gold store
+
+void UIComponent::ReturnPopCallBack(Object*) {
+    const ReturnRequest request = std::exchange(m_return, {});
+    if (!request.enabled) return;
+    switch (request.type) {
+        case 1: views::openUpgrade(request.first); break;
+        case 2: views::open("MoveCityPopUpView"); break;
+        case 3: views::open("ChangeNickNameView"); break;
+        case 4: views::open("AllianceCheckView"); break;
+        case 5: views::openBuildList(request.first, request.second); break;
+        case 6: views::open("SciencePopupNewView"); break;
+        case 7: views::openLand(request.first); break;
+        default: break;
+    }
+}
+
+}

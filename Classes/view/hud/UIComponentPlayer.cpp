@@ -1,0 +1,222 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/HFHeadImgNode.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/store/VipUtil.h"
+#include "Classes/view/hud/CountingGold.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/hud/UIComponentGold.h"
+
+// The lord, his resources and his gold on the main HUD.
+
+namespace game {
+
+namespace {
+PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
+int amountOf(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
+
+/// 0 to 1, also where there is no maximum yet.
+float shareOf(double value, double maximum) { return maximum > 0 ? static_cast<float>(std::clamp(value / maximum, 0.0, 1.0)) : 0; }
+
+constexpr float pictureSize = 77;
+constexpr float powerSize = 22, countingPowerSize = 36;
+constexpr float powerStep = 0.03f;
+}
+
+// Resources and gold
+
+void UIComponent::updateResStatus() {
+    m_level->setString(CC_ITOA(player().level));
+    m_goldCounter->setGoldValue(player().gold);
+    const std::pair<CCLabelZD*, ResourceType> stores[] = {
+        {m_wood, ResourceType::Wood}, {m_food, ResourceType::Food}, {m_iron, ResourceType::Iron}, {m_stone, ResourceType::Stone}};
+    for (const auto& [label, type] : stores) label->setString(CC_ITOA_K(amountOf(type)));
+    updateOldResource();
+    updateUIGoldStatus(player().gold);
+}
+
+void UIComponent::updateGold(int gold) {
+    player().gold = gold;
+    updateResStatus();
+}
+
+void UIComponent::updateUIGoldStatus(int gold) { m_titleGold->countTo(gold); }
+
+void UIComponent::updateOldResource() {
+    for (int type = 0; type < resourceTypes; ++type) m_seen[type] = amountOf(static_cast<ResourceType>(type));
+}
+
+void UIComponent::updateCityResourece(Object* onlyNumbers) {
+    if (!dynamic_cast<Boolean*>(onlyNumbers) && m_UserNode->isVisible()) {
+        const std::pair<ResourceType, Node*> bars[] = {{ResourceType::Wood, m_woodBarNode},
+                                                       {ResourceType::Food, m_foodBarNode},
+                                                       {ResourceType::Iron, m_ironBarNode},
+                                                       {ResourceType::Stone, m_stoneBarNode}};
+        for (const auto& [type, bar] : bars) flyChange(type, bar);
+    }
+    updateResStatus();
+}
+
+void UIComponent::flyChange(ResourceType type, const Node* bar) {
+    constexpr int sinks = 4, rises = 2, fontSize = 20;
+    constexpr float gainBelow = -30, fromBar = 60;
+    constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
+    const int change = amountOf(type) - m_seen[static_cast<int>(type)];
+    if (change == 0) return;
+    const bool isGain = change > 0;
+    CCCommonUtils::flyUiResText((isGain ? "+" : "") + CC_ITOA(change), m_flyingTexts,
+                                Point(bar->getPositionX() + fromBar, isGain ? gainBelow : 0), isGain ? good : bad, isGain ? rises : sinks,
+                                fontSize);
+}
+
+void UIComponent::onResBarShow() {
+    FunBuildController* buildings = FunBuildController::getInstance();
+    const int castle = buildings->getMainCityLv();
+    m_stoneBarNode->setVisible(castle >= buildings->constants.stoneLevel);
+    m_ironBarNode->setVisible(castle >= buildings->constants.ironLevel);
+}
+
+void UIComponent::playIconByType(int resourceType) {
+    Node* const icons[] = {m_woodIcon, m_foodIcon, m_ironIcon, m_stoneIcon};
+    if (resourceType < 0 || resourceType > 3) return;
+    icons[resourceType]->runAction(Sequence::create(ScaleTo::create(0.1f, 1.2f), ScaleTo::create(0.1f, 1)));
+}
+
+void UIComponent::onFlygoldShow() {
+    m_allianceAni->removeAllChildren();
+    m_allianceAni->setVisible(false);
+}
+
+// Level, experience and power
+
+void UIComponent::setUserData() {
+    m_level->setString(CC_ITOA(player().level));
+    m_expBar->setScaleX(shareOf(player().exp, player().maxExp));
+    player().curTotalPower = player().getTotalPower();
+    const bool isNew = text::toDouble(m_power->getString()) == 0;
+    if (isNew || player().curTotalPower <= player().lastTotalPower) {
+        m_powerCount.isRunning = false;
+        showPower(player().curTotalPower);
+        player().lastTotalPower = player().curTotalPower;
+    } else if (!m_powerCount.isRunning) {
+        controllerPowerAni();
+    }
+}
+
+void UIComponent::showPower(double power) { m_power->setString(CC_CMDITOA(static_cast<std::int64_t>(std::max(power, 0.0)))); }
+
+void UIComponent::controllerPowerAni() {
+    constexpr int most = 9;
+    constexpr float before = 0.3f, pulse = 0.08f, after = 0.2f;
+    m_powerCount.isRunning = true;
+    m_power->setFontSize(countingPowerSize);
+    player().curTotalPower = player().getTotalPower();
+    m_powerCount.target = player().curTotalPower;
+    double start = player().lastTotalPower;
+    if (start < 1 && m_powerCount.announced > 0) start = std::max(m_powerCount.target - m_powerCount.announced, 1.0);
+    const double difference = m_powerCount.target - start;
+    const int pulses = difference >= 2 * most ? most : std::max(static_cast<int>(std::ceil(difference / 2)), 1);
+    m_powerCount.step = std::max(static_cast<int>(difference / (2 * pulses)), 1);
+    m_powerCount.shown = start;
+    schedule(&UIComponent::playPowerAni, powerStep);
+    m_LvBG->runAction(Sequence::create(DelayTime::create(before + 2 * pulse * static_cast<float>(pulses)),
+                                       Callback::createWeak(this, &UIComponent::playPowerAniEnd), DelayTime::create(after),
+                                       Callback::createWeak(this, &UIComponent::playPowerAniEnd2)));
+}
+
+void UIComponent::playPowerAni(float) {
+    PowerCount& count = m_powerCount;
+    if (count.shown < count.target) {
+        count.shown += count.step;
+    } else {
+        count.shown = count.target = std::max(count.target, player().getTotalPower());
+        count.announced = 0;
+        unschedule(&UIComponent::playPowerAni);
+    }
+    showPower(count.shown);
+}
+
+void UIComponent::playPowerAniEnd() {
+    unschedule(&UIComponent::playPowerAni);
+    m_powerCount.announced = 0;
+    m_power->setFontSize(powerSize);
+    showPower(player().getTotalPower());
+}
+
+void UIComponent::playPowerAniEnd2() {
+    playPowerAniEnd();
+    m_powerCount.isRunning = false;
+    player().lastTotalPower = std::max(player().getTotalPower(), 0.0);
+}
+
+void UIComponent::playAddPowerAni(Object*) {
+    if (!m_powerCount.isRunning) controllerPowerAni();
+}
+
+void UIComponent::onPlayExpParticle(Object*) { sparkle(m_expParticleNode, "Collection_exp_"); }
+void UIComponent::onPlayPowerParticle(Object*) { sparkle(m_powerParticleNode, "Collection_fig_"); }
+
+void UIComponent::sparkle(Node* place, const std::string& particles) {
+    constexpr int kinds = 5;
+    Node* sparks = Node::create();
+    for (int kind = 1; kind <= kinds; ++kind) sparks->addChild(ParticleController::createParticle(particles + CC_ITOA(kind)));
+    place->addChild(sparks);
+    sparks->runAction(Sequence::create(DelayTime::create(0.5f), RemoveSelf::create()));
+}
+
+// VIP and stamina
+
+void UIComponent::refreshVIPTime(float) { refreshVIPStatus(nullptr); }
+
+void UIComponent::refreshVIPStatus(Object*) {
+    m_vipText->setString(CC_ITOA(VipUtil::getVipLevel(player().vipScore)));
+    FunBuildController::getInstance()->checkFreeTime(true);
+    const int left = player().vipEndTime - GlobalData::shared()->getWorldTime();
+    m_sprVipHui->setVisible(left < 1);
+    if (left >= 1) scheduleOnce(&UIComponent::refreshVIPTime, static_cast<float>(left + 2));
+}
+
+void UIComponent::onUpdateStamine(Object*) {
+    const float filled = shareOf(WorldController::getInstance()->stamina, GlobalData::shared()->worldConfig.monsterCount);
+    m_stamineBar->setScaleX(filled);
+    m_staminePro->setScaleX(filled);
+}
+
+void UIComponent::addStaminePro() {
+    m_stamineRing = ProgressTimer::create(CCLoadSprite::createSprite("main_load_01.png"));
+    m_stamineRing->setType(ProgressTimer::Type::Radial);
+    m_stamineRing->setAnchorPoint(0.5f, 0.5f);
+    m_staminePro_Node->addChild(m_stamineRing);
+    m_staminePro->setVisible(false);
+    showStamineRing();
+}
+
+void UIComponent::showStamineRing() {
+    // The rest of the circle lies behind the level's shield.
+    constexpr float start = 0.34f, length = 0.59f;
+    m_stamineRing->setPercentage(
+        100 * (start + length * shareOf(WorldController::getInstance()->stamina, GlobalData::shared()->worldConfig.monsterCount)));
+}
+
+// Picture
+
+void UIComponent::onChangePic(Object*) { showPicture(player().getPic()); }
+
+void UIComponent::showPicture(const std::string& frameName) {
+    m_pic->removeAllChildren();
+    m_pic->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(frameName), pictureSize, true));
+    if (!player().isUseCustomPic()) return;
+    if (!m_headPicture) m_headPicture = HFHeadImgNode::create();
+    m_headPicture->initHeadImgUrl2(m_pic, player().getCustomPicUrl(), 1, pictureSize);
+}
+
+}

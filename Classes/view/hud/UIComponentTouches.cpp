@@ -1,0 +1,354 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
+
+namespace game {
+
+namespace {
+constexpr int fullScreenLevel = 2;
+constexpr int lightTag = 99995;
+/// Beyond this way a touch is a drag and opens nothing.
+constexpr float tapWay = 30;
+
+void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+bool isStore() { return GlobalData::shared()->publishChannel != "common"; }
+bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
+
+bool hasFullScreenView() {
+    const Layer* layer = SceneController::getInstance()->findLayerByLevel(fullScreenLevel);
+    return layer && layer->getChildrenCount() > 0;
+}
+}
+
+// Touch areas
+
+void UIComponent::listTouchAreas() {
+    const auto button = [this](ButtonMethod method) { return [this, method] { (this->*method)(nullptr, ControlEventTouchUpInside); }; };
+    // The first that holds the touch gets it.
+    m_areas = {
+        {m_goldBuyBtn, m_goldNode, button(&UIComponent::onGoldBuyBtnClick)},
+        {m_mailBG, m_mainControlNode, button(&UIComponent::onMailClick)},
+        {m_vipNode, m_UserNode, button(&UIComponent::onVipBtnClick)},
+        {m_generalGambleBtnHint, m_mainControlNode, button(&UIComponent::onGeneralGambleClick)},
+        {m_playerBG, m_otherPartNode, button(&UIComponent::onFaceClick)},
+        {m_homeBG, m_mainControlNode, [this] { m_homeBack->isVisible() ? OnHomeBackBtnClick() : onWorldBtnClick(); }},
+        {m_chatBG, m_mainControlNode, nullptr},  // taps and swipes, see swipeChat
+        {m_questBG2, m_mainControlNode, [this] { showQuest(); }},
+        {m_woodBarNode, m_UserNode, [this] { openResource(ResourceType::Wood); }},
+        {m_stoneBarNode, m_UserNode, [this] { openResource(ResourceType::Stone); }},
+        {m_foodBarNode, m_UserNode, [this] { openResource(ResourceType::Food); }},
+        {m_ironBarNode, m_UserNode, [this] { openResource(ResourceType::Iron); }},
+        {m_store, m_mainControlNode, [this] { onStoreBtnClick(); }},
+        {m_alliance, m_mainControlNode, [this] { onAllianceBtnClick(); }},
+        {m_configSet, m_mainControlNode, [this] { onConfigSetBtnClick(); }},
+        {m_questBG, m_UIQuestNode, [this] { onClickTarget(); }},
+        {m_rechargeNode, m_otherPartNode,
+         [this] { m_rechargeNode->getChildByTag(lastWishesTag) ? openLastWishes() : onRechargeBtnClick(); }, isNothingOpen},
+        {m_fireNode, m_mainControlNode, [] { views::open("CityDefenseView"); }},
+        {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
+        {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
+        {m_kingsGiftNode, m_mainControlNode, [] { views::open("ManagerKingdomView"); }},
+        {m_googlePlayNode, m_googlePlayNode, [] { views::open("AchievementController::doOpenGooglePlayAchievement"); }},
+        {m_repayNode, m_otherPartNode, [] { views::open("RepayView"); }, isNothingOpen},
+        {m_csNode, m_csNode, [] { views::open("CrossServiceTargetView"); }},
+        {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
+        {m_activityEntryNode, m_activityEntryNode, [] { views::open("ActivityController::openActivityView"); },
+         [] { return !hasFullScreenView(); }},
+        {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
+        {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
+    };
+}
+
+bool UIComponent::ccTouchBegan(Touch* touch) {
+    m_touched = nullptr;
+    if (!isVisible()) return false;
+    for (const TouchArea& area : m_areas) {
+        if (!area.part->isShown() || !area.node->isShown() || !isTouchInside(area.node, touch)) continue;
+        if (area.isOpen && !area.isOpen()) continue;
+        m_touched = &area;
+        lightStore(area.node);
+        return true;
+    }
+    return false;
+}
+
+void UIComponent::ccTouchEnded(Touch* touch) {
+    cancelMoveBuild();
+    const TouchArea* area = std::exchange(m_touched, nullptr);
+    if (!area) return;
+    area->node->removeChildByTag(lightTag);
+    const Point way = touch->getLocation() - touch->getStartLocation();
+    if (area->node == m_chatBG) {
+        if (isTouchInside(m_chatBG, touch)) swipeChat(way.x);
+    } else if (std::abs(way.x) <= tapWay && std::abs(way.y) <= tapWay && area->open) {
+        area->open();
+    }
+}
+
+void UIComponent::ccTouchCancelled(Touch*) {
+    if (const TouchArea* area = std::exchange(m_touched, nullptr)) area->node->removeChildByTag(lightTag);
+}
+
+void UIComponent::lightStore(Node* node) {
+    const Node* stores[] = {m_woodBarNode, m_stoneBarNode, m_foodBarNode, m_ironBarNode};
+    if (std::find(std::begin(stores), std::end(stores), node) == std::end(stores)) return;
+    node->removeChildByTag(lightTag);
+    if (ParticleSystem* light = ParticleController::createParticle("click", Point(22, 22))) node->addChild(light, 0, lightTag);
+}
+
+void UIComponent::openResource(ResourceType) {
+    play("ui_confirm");
+    views::open("UseResToolView");
+}
+
+void UIComponent::tellTutorial(const std::string& place) { post("guide_index_change", String::create(place)); }
+
+// Chat line
+
+void UIComponent::swipeChat(float way) {
+    constexpr float swipeWay = 20;
+    if (way > swipeWay)
+        updateChatInfo(CountryChat);
+    else if (way >= -swipeWay)
+        onChatBtnClick();
+    else if (GlobalData::shared()->playerInfo.isInAlliance())
+        updateChatInfo(AllianceChat);
+    else
+        views::open("ChatView");
+}
+
+void UIComponent::onChatBtnClick() {
+    play("ui_confirm");
+    views::open("ChatView");
+}
+
+// The row of buttons
+
+void UIComponent::onWorldBtnClick() {
+    popups()->removeAllPopupView();
+    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD, false, true, -1);
+    tellTutorial("UI_world_go");
+}
+
+void UIComponent::OnHomeBackBtnClick() {
+    popups()->removeAllPopupView();
+    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    tellTutorial("UI_world_back");
+}
+
+void UIComponent::onStoreBtnClick() {
+    play("ui_open");
+    popups()->removeAllPopupView();
+    views::open("StoreView");
+    tellTutorial("UI_goods");
+}
+
+void UIComponent::onAllianceBtnClick() {
+    play("ui_open");
+    popups()->removeAllPopupView();
+    views::open(GlobalData::shared()->playerInfo.isInAlliance() ? "AllianceInfoPopupView" : "JoinAllianceView");
+}
+
+void UIComponent::onConfigSetBtnClick() {
+    play("ui_confirm");
+    popups()->removeAllPopupView();
+    views::open("SuggestionView");
+}
+
+void UIComponent::onMailClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_open");
+    views::open("MailPopUpView");
+    tellTutorial("UI_mail");
+}
+
+void UIComponent::openSettings(const char* sound) {
+    cancelMoveBuild();
+    play(sound);
+    views::open("SettingPopUpView");
+}
+
+void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
+
+// The lord and his gold
+
+void UIComponent::onVipBtnClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_confirm");
+    views::open("VipDetailView");
+}
+
+void UIComponent::onFaceClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_open");
+    views::open("GeneralsPopupView");
+}
+
+void UIComponent::onStatusClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    views::open("ItemStatusView");
+}
+
+void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    if (!isStore()) return;
+    play("ui_confirm");
+    switch (m_goldButtonUse) {
+        case BuysGold: showGoldBuyPanel(); break;
+        case OpensWarRecord: post("alliance_open_war_record"); break;
+        case InvitesToAlliance: post("alliance_click_invite_top_button"); break;
+        case ResetsSkills:
+            if (m_goldBuyBtn->isEnabled()) post("generalskillreset");
+            break;
+    }
+}
+
+void UIComponent::showGoldBuyPanel() {
+    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) views::open("GoldExchangeView");
+}
+
+void UIComponent::onRechargeBtnClick() {
+    play("ui_confirm");
+    views::open("RechargeACTVCell");
+}
+
+void UIComponent::openLastWishes() {
+    tellTutorial("UI_3day");
+    views::open("ActivityLastWishes");
+}
+
+void UIComponent::openWatchtower() {
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) views::open("WatchtowerView");
+}
+
+void UIComponent::showAllianceHelp() { views::open("AllianceHelpView"); }
+
+// The title bar
+
+void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
+    m_faveBG->setVisible(true);
+    m_worldColectBtnLabel->setVisible(true);
+    Ref<PopupBaseView> view = popups()->getCurrentPopupView();
+    const auto is = [&view](const char* name) { return ViewTable::isA(view, name); };
+    if (is("MailPopUpView")) {
+        popups()->removeAllPopupView();
+    } else if (is("MakingSoldierView")) {
+        tellTutorial("SO_back");
+        popups()->removeAllPopupView();
+    } else {
+        if (is("AchievementNewPopUpView")) tellTutorial("AC_back");
+        popups()->goBackPopupView();
+        if (is("GeneralSkillListPopUpView")) tellTutorial("TA_back");
+    }
+}
+
+void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
+    tellTutorial("SC2_out");
+    play("ui_confirm");
+    popups()->removeAllPopupView();
+}
+
+void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { views::open("MailWritePopUpView"); }
+
+// Other buttons
+
+void UIComponent::onWorldFindClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) views::open("MoveToView");
+}
+
+void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_confirm");
+    views::open("GCMRewardView");
+}
+
+void UIComponent::onAchievementClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_confirm");
+    notBuilt("BattleManager::requestBattleInfo");
+}
+
+void UIComponent::onShowCountryView(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_confirm");
+}
+
+void UIComponent::onLoginRewardBtnClick(Object*, ControlEvent) {
+    cancelMoveBuild();
+    play("ui_confirm");
+}
+
+void UIComponent::onCloseNodeClick(Object*, ControlEvent) { cancelMoveBuild(); }
+void UIComponent::onGeneralGambleClick(Object*, ControlEvent) {}
+
+// Answers from elsewhere
+
+void UIComponent::openRechargeSuccessCallBack(Object*) {
+    setReturnPopEnable(false);
+    YesNoDialog::gotoMailDialog(lang("E100010"), lang("161216"), lang("150002"), Callback::create(this, &UIComponent::onOpenMailCallBack));
+}
+
+void UIComponent::onOpenMailCallBack() {
+    views::open("MailPopUpView");
+    setReturnPopEnable(false);
+}
+
+void UIComponent::pushFeedSuccess(Object*) { scheduleOnce(&UIComponent::delayShowTip, 0.1f); }
+void UIComponent::delayShowTip(float) { CCCommonUtils::flyHint("", "", lang("160013")); }
+
+void UIComponent::showHideNewUserHelpDialog(float) {
+    YesNoDialog::show(lang("101202"), Callback::create(this, &UIComponent::sureToHideNewUserHelp));
+}
+
+void UIComponent::sureToHideNewUserHelp() {
+    UserDefaults::sharedUserDefault()->setBoolForKey(helpSetting(), true);
+    UserDefaults::sharedUserDefault()->flush();
+    m_newuserHelpNode->setVisible(false);
+}
+
+// Effects
+
+void UIComponent::onClickEffShow(Point point) {
+    ParticleSystem* spark = ParticleController::createParticle("click", point);
+    if (!spark) return;
+    m_clickEffects->addChild(spark);
+    spark->runAction(Sequence::create(DelayTime::create(0.2f), RemoveSelf::create()));
+}
+
+void UIComponent::onMoveAndPlay(int button) {
+    constexpr int above = 100;
+    constexpr float time = 0.3f, shown = 5;
+    const Point way(10, 20);
+    const Node* const buttons[] = {m_alliance, m_store, m_world};
+    if (!m_hand->getParent()) m_mainControlNode->addChild(m_hand, above);
+    m_hand->stopAllActions();
+    m_hand->setPosition(button >= 0 && button < 3 ? buttons[button]->getPosition() : Point());
+    m_hand->setVisible(true);
+    m_hand->runAction(RepeatForever::create(Sequence::create(MoveBy::create(time, way), MoveBy::create(time, -way))));
+    scheduleOnce(&UIComponent::hideFlyArrow, shown);
+}
+
+void UIComponent::hideFlyArrow(float) {
+    m_hand->stopAllActions();
+    m_hand->setVisible(false);
+}
+
+}

@@ -1,0 +1,118 @@
+#include "Classes/view/popup/account/InnerSettingView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+
+namespace game {
+
+namespace {
+const EnterView<InnerSettingView> s_entry("InnerSettingView", [] { return InnerSettingView::create(); });
+
+constexpr float knobWay = 29;
+
+struct Switch {
+    const char *key, *onText, *offText;
+};
+constexpr Switch effects{"isEffectOn", "110606", "110607"}, music{"isBGMusicOn", "110604", "110605"},
+    tips{"TASK_TIPS_ON", "110611", "110610"};
+
+bool isOn(const Switch& which) { return UserDefaults::sharedUserDefault()->getBoolForKey(which.key, true); }
+
+void toggle(const Switch& which) {
+    const bool on = !isOn(which);
+    UserDefaults::sharedUserDefault()->setBoolForKey(which.key, on);
+    UserDefaults::sharedUserDefault()->flush();
+    if (&which == &music) {
+        SoundController* sound = SoundController::sharedSound();
+        if (on)
+            sound->playBGMusic(sound->getBG_NAME());
+        else
+            sound->stopAllMusic();
+    }
+    CCCommonUtils::flyHint("", "", lang(on ? which.onText : which.offText));
+}
+
+/// One row: two switches for sounds, or one for hints.
+class InnerCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
+public:
+    static InnerCell* create(int row) { return initialised(new InnerCell, row); }
+    bool init(int row) {
+        if (!TableViewCell::init() || !CCBLoadFile("InnerSettingCell", this, this)) return false;
+        setData(row);
+        return true;
+    }
+    void setData(int row) {
+        m_row = row;
+        refreshView();
+    }
+    void onEnter() override {
+        TableViewCell::onEnter();
+        Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false);
+    }
+    void onExit() override {
+        Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+        TableViewCell::onExit();
+    }
+    bool ccTouchBegan(Touch* touch) override { return (m_touched = switchAt(touch)); }
+    void ccTouchEnded(Touch*) override {
+        toggle(*m_touched);
+        refreshView();
+    }
+
+private:
+    const Switch* switchAt(const Touch* touch) const {
+        if (m_row == 1) return isTouchInside(m_2touchBtnBg, touch) ? &tips : nullptr;
+        return isTouchInside(m_11touchBtnBg, touch) ? &effects : isTouchInside(m_12touchBtnBg, touch) ? &music : nullptr;
+    }
+    static void draw(Sprite* track, Sprite* knob, bool on) {
+        track->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_di2.png" : "shezhi_di1.png"));
+        knob->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_yuan2.png" : "shezhi_yuan1.png"));
+        knob->setPositionX(on ? knobWay : -knobWay);
+    }
+    void refreshView() {
+        m_TitleText->setString(lang(m_row == 0 ? "110600" : "110609"));
+        m_2desText->setString(lang("110608"));
+        m_nodeType1->setVisible(m_row == 0);
+        m_nodeType2->setVisible(m_row == 1);
+        draw(m_11touchBtnBg, m_11touchBtn, isOn(effects));
+        draw(m_12touchBtnBg, m_12touchBtn, isOn(music));
+        draw(m_2touchBtnBg, m_2touchBtn, isOn(tips));
+        m_soundOnSpr->setVisible(isOn(effects));
+        m_soundOffSpr->setVisible(!isOn(effects));
+        m_musicOnSpr->setVisible(isOn(music));
+        m_musicOffSpr->setVisible(!isOn(music));
+    }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_TitleText", m_TitleText).member("m_2desText", m_2desText);
+        layout.member("m_nodeType1", m_nodeType1).member("m_nodeType2", m_nodeType2);
+        layout.member("m_soundOnSpr", m_soundOnSpr).member("m_soundOffSpr", m_soundOffSpr);
+        layout.member("m_musicOnSpr", m_musicOnSpr).member("m_musicOffSpr", m_musicOffSpr);
+        layout.member("m_11touchBtnBg", m_11touchBtnBg).member("m_11touchBtn", m_11touchBtn);
+        layout.member("m_12touchBtnBg", m_12touchBtnBg).member("m_12touchBtn", m_12touchBtn);
+        layout.member("m_2touchBtnBg", m_2touchBtnBg).member("m_2touchBtn", m_2touchBtn);
+    }
+
+    int m_row = 0;
+    const Switch* m_touched = nullptr;
+    CCSafeObject<CCLabelZD> m_TitleText, m_2desText;
+    CCSafeObject<Node> m_nodeType1, m_nodeType2;
+    CCSafeObject<Sprite> m_soundOnSpr, m_soundOffSpr, m_musicOnSpr, m_musicOffSpr;
+    CCSafeObject<Sprite> m_11touchBtnBg, m_11touchBtn, m_12touchBtnBg, m_12touchBtn, m_2touchBtnBg, m_2touchBtn;
+};
+}
+
+InnerSettingView* InnerSettingView::create() { return initialised(new InnerSettingView); }
+
+TableViewCell* InnerSettingView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<InnerCell*>(table->dequeueCell());
+    if (!cell) return InnerCell::create(static_cast<int>(index));
+    cell->setData(static_cast<int>(index));
+    return cell;
+}
+
+}

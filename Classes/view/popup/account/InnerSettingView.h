@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/view/popup/account/SettingsPage.h"
+
+namespace game {
+
+/// Switches for sounds, music and the quest's hints. Each takes effect and is stored at once.
+class InnerSettingView : public SettingsPage {
+public:
+    static InnerSettingView* create();
+    long numberOfCellsInTableView(TableView*) override { return 2; }
+    Size cellSizeForTable(TableView*) override { return {640, 240}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    const char* titleId() const override { return "110601"; }
+};
+
+}

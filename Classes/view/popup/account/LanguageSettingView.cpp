@@ -1,0 +1,137 @@
+#include "Classes/view/popup/account/LanguageSettingView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterView<LanguageSettingView> s_entry("LanguageSettingView", [] { return LanguageSettingView::create(); });
+
+constexpr int columns = 4;
+constexpr float flagWidth = 153, flagHeight = 150;
+
+struct Language {
+    const char *code, *flag, *name, *nameId;
+};
+/// The server offers them by their place in this list.
+constexpr Language languages[] = {
+    {"en", "lan_English", "English", "110805"},     {"zh_CN", "lan_china", "简体中文", "110809"},
+    {"ko", "lan_korea", "한국어", "110811"},        {"ru", "lan_russia", "русский", "110812"},
+    {"fr", "lan_france", "Français", "110813"},     {"de", "lan_germany", "Deutsch", "110818"},
+    {"es", "lan_spain", "Español", "110815"},       {"pt", "lan_portugal", "Português", "110810"},
+    {"zh_TW", "lan_china", "繁體中文", "110808"},   {"ja", "lan_japan", "日本語", "110819"},
+    {"th", "lan_thailand", "ไทย", "110820"},        {"it", "lan_italy", "Italiano", "110807"},
+    {"id", "lan_indonesia", "Indonesia", "110806"},
+};
+
+std::vector<const Language*> offered() {
+    std::vector<const Language*> list;
+    for (std::size_t i = 0; i < std::size(languages); ++i)
+        if (GlobalData::shared()->languageMarks[i] == 0) list.push_back(&languages[i]);
+    return list;
+}
+
+int lastRow() { return std::max(0, static_cast<int>(offered().size()) - 1) / columns; }
+
+bool isCurrent(const Language& language) { return language.code == LocalController::shared()->getLanguageFileName(); }
+
+void change(const Language& language) {
+    if (isCurrent(language)) return;
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    defaults->setStringForKey("preferred-language", language.code);
+    defaults->setStringForKey("current-version-code", "");
+    defaults->flush();
+    LocalController::shared()->clearLanguage();
+    LocalController::shared()->init();
+    requestLogOut();
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+
+/// A flag with the language's own name.
+class LanguageSettingCell : public TapCell, public LayoutOwner {
+public:
+    static LanguageSettingCell* create(const Language& language) { return initialised(new LanguageSettingCell, language); }
+    bool init(const Language& language) {
+        if (!TapCell::init() || !CCBLoadFile("LanguageSettingCell", this, this)) return false;
+        m_language = &language;
+        m_flagIcon->setSpriteFrame(CCLoadSprite::loadResource(language.flag + std::string(".png")));
+        m_name->setString(language.name);
+        m_iconBG->setVisible(isCurrent(language));
+        return true;
+    }
+
+private:
+    using TapCell::init;
+    bool isHit(const Touch* touch) const override { return isTouchInside(m_flagIcon, touch); }
+    void tapped() override {
+        const Language& chosen = *m_language;
+        YesNoDialog::show(lang("110801", lang(chosen.nameId)), [&chosen] { change(chosen); });
+    }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_flagIcon", m_flagIcon).member("m_name", m_name).member("m_iconBG", m_iconBG);
+    }
+
+    const Language* m_language = nullptr;
+    CCSafeObject<Sprite> m_flagIcon;
+    CCSafeObject<CCLabelZDTTF> m_name;
+    CCSafeObject<NineSlice> m_iconBG;
+};
+
+/// The one section of the page: its panel grows with the flags.
+class LanguageSection : public TableViewCell, public LayoutOwner {
+public:
+    static LanguageSection* create() { return initialised(new LanguageSection); }
+    bool init() override {
+        if (!TableViewCell::init() || !CCBLoadFile("LanguageTranslationCell", this, this)) return false;
+        m_translationTitle->setString(lang("110800"));
+        m_translationDes->setVisible(false);
+        int place = 0;
+        for (const Language* language : offered()) {
+            Node* flag = LanguageSettingCell::create(*language);
+            flag->setPosition(flagWidth * static_cast<float>(place % columns), -flagHeight * static_cast<float>(place / columns));
+            m_listNode->addChild(flag);
+            ++place;
+        }
+        const float more = flagHeight * static_cast<float>(std::max(0, lastRow() - 1));
+        m_listBG->setContentSize(m_listBG->getContentSize() + Size(0, more));
+        m_totalNode->setPositionY(m_totalNode->getPositionY() + more);
+        return true;
+    }
+
+private:
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_translationTitle", m_translationTitle).member("m_translationDes", m_translationDes);
+        layout.member("m_listBG", m_listBG).member("m_listNode", m_listNode).member("m_totalNode", m_totalNode);
+    }
+
+    CCSafeObject<CCLabelZD> m_translationTitle, m_translationDes;
+    CCSafeObject<NineSlice> m_listBG;
+    CCSafeObject<Node> m_listNode, m_totalNode;
+};
+}
+
+LanguageSettingView* LanguageSettingView::create() { return initialised(new LanguageSettingView); }
+
+std::string LanguageSettingView::getLanguageIconByType(const std::string& code) {
+    for (const Language& language : languages)
+        if (code == language.code) return language.flag;
+    return "";
+}
+
+Size LanguageSettingView::cellSizeForTable(TableView*) { return {640, lastRow() < 2 ? 353 : lastRow() * flagHeight + 203}; }
+
+TableViewCell* LanguageSettingView::tableCellAtIndex(TableView* table, long) {
+    TableViewCell* cell = table->dequeueCell();
+    return cell ? cell : LanguageSection::create();
+}
+
+}

@@ -1,0 +1,49 @@
+#include "Classes/view/popup/account/OpeningView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+
+namespace game {
+
+namespace {
+constexpr int sheet = 516;
+}
+
+OpeningView* OpeningView::create() { return initialised(new OpeningView); }
+
+bool OpeningView::init() {
+    if (!PopupBaseView::init()) return false;
+    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    if (!CCBLoadFile("OpenScreenCCB", this, this) || !getAnimationManager()) return false;
+    m_desTF1->setString(lang("251002"));
+    m_desTF2->setString(lang("251003"));
+    m_desTF3->setString(lang("251004"));
+    m_skip->setString(lang("251006"));
+    getAnimationManager()->setAnimationCompletedCallback(this, &OpeningView::OpenEnd);
+    getAnimationManager()->runAnimationsForSequenceNamed("Main");
+    runAction(Sequence::create(DelayTime::create(0.5f), Callback::createWeak(this, &OpeningView::playMusic)));
+    return true;
+}
+
+void OpeningView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_desTF1", m_desTF1).member("m_desTF2", m_desTF2).member("m_desTF3", m_desTF3).member("m_skip", m_skip);
+    layout.selector("OpenEnd", this, &OpeningView::skip);
+}
+
+void OpeningView::onExit() {
+    SoundController::sharedSound()->stopAllMusic();
+    PopupBaseView::onExit();
+}
+
+void OpeningView::OpenEnd() { post("opening_play_end"); }
+
+void OpeningView::skip(Object*, ControlEvent) { OpenEnd(); }
+
+void OpeningView::playMusic() { SoundController::sharedSound()->playBGMusic("ui_titles"); }
+
+}

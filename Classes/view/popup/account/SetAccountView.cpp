@@ -1,0 +1,267 @@
+#include "Classes/view/popup/account/SetAccountView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/BindManager.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
+
+constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000, maskOpacity = 64;
+constexpr const char *facebook = "21101", *googlePlay = "21102", *newGameChannel = "1042";
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+CCSafeNotificationCenter* center() { return news(); }
+bool isGranted(Object* code) {
+    const auto* text = dynamic_cast<String*>(code);
+    return text && text->text() == "0";
+}
+}
+
+SetAccountView* SetAccountView::create() { return initialised(new SetAccountView); }
+
+bool SetAccountView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("SetAccount", this, this) : nullptr;
+    if (!layout) return false;
+    setShowUItype(hudMode);
+    setContentSize(layout->getContentSize());
+    changeBGHeight(m_viewBg);
+
+    const PlayerInfo& player = GlobalData::shared()->playerInfo;
+    const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
+        {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
+        {m_nameLabel, "111002", m_name, player.name},
+        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(FunBuildController::getInstance()->getMaxLvByBuildType(castleType))},
+        {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
+    };
+    for (const auto& [label, textId, value, text] : facts) {
+        label->setString(lang(textId));
+        value->setString(text);
+    }
+    m_accountStatusLabel->setString(lang("111008"));
+    m_facebookLabel->setString(lang("111005"));
+    m_gameCenterLabel->setString(lang("111007"));
+    m_startGameLabel->setString(lang("111012"));
+    setButtonTitle(m_startGameBtn, lang("111035"));
+    m_changeAccountLabel->setString(lang("111013"));
+    fillRows();
+    refreshBindStatus();
+    addPortrait();
+    return true;
+}
+
+void SetAccountView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_viewBg", m_viewBg).member("m_userIconBaseNode", m_userIconBaseNode).member("m_accountInfo", m_accountInfo);
+    layout.member("m_showNode1", m_showNode1).member("m_showNode2", m_showNode2).member("m_showNode3", m_showNode3);
+    layout.member("m_showNode4", m_showNode4).member("m_country", m_country).member("m_countryLabel", m_countryLabel);
+    layout.member("m_name", m_name).member("m_nameLabel", m_nameLabel).member("m_buildingLv", m_buildingLv);
+    layout.member("m_buildingLvLabel", m_buildingLvLabel).member("m_userLv", m_userLv).member("m_userLvLabel", m_userLvLabel);
+    layout.member("m_accountStatusLabel", m_accountStatusLabel).member("m_accountStatus", m_accountStatus);
+    layout.member("m_facebookLabel", m_facebookLabel).member("m_gameCenterLabel", m_gameCenterLabel);
+    layout.member("m_startGameLabel", m_startGameLabel).member("m_changeAccountLabel", m_changeAccountLabel);
+    layout.member("m_accountTip", m_accountTip).member("m_facebookBind", m_facebookBind).member("m_gameCenterBind", m_gameCenterBind);
+    layout.member("m_startGameBtn", m_startGameBtn).member("m_facebookBtn", m_facebookBtn).member("m_googleBtn", m_googleBtn);
+    layout.selector("onFacebookBindClick", this, &SetAccountView::onFacebookBindClick);
+    layout.selector("onGameCenterBindClick", this, &SetAccountView::onGameCenterBindClick);
+    layout.selector("onStartGameClick", this, &SetAccountView::onStartGameClick);
+    layout.selector("onFacebookClick", this, &SetAccountView::onFacebookClick);
+    layout.selector("onGoogleClick", this, &SetAccountView::onGoogleClick);
+    layout.selector("onAccountTipClick", this, &SetAccountView::onAccountTipClick);
+}
+
+// The rows scroll where the window is not tall enough for them.
+void SetAccountView::fillRows() {
+    constexpr float rowHeight = 130, contentHeight = 530;
+    const Size size = m_accountInfo->getContentSize() + Size(0, getExtendHeight());
+    m_accountInfo->setContentSize(size);
+    ScrollView* scroll = ScrollView::create(size);
+    scroll->setDirection(ScrollDirection::Vertical);
+    scroll->setContentSize(size.width, contentHeight);
+    float y = 10;
+    for (Node* row : std::initializer_list<Node*>{m_showNode3, m_showNode4, m_showNode2, m_showNode1}) {
+        const Ref<Node> held = row;
+        row->removeFromParent(false);
+        row->setPositionY(y);
+        scroll->addChild(row);
+        y += rowHeight;
+    }
+    m_accountInfo->addChild(scroll);
+    scroll->setContentOffset(Point(0, size.height - contentHeight));
+    scroll->setTouchEnabled(size.height < contentHeight);
+}
+
+void SetAccountView::refreshBindStatus() {
+    const int status = defaults()->getIntegerForKey("QuickLogin_BingStatus");
+    m_accountStatus->setString(lang(status & (facebookBit | googlePlayBit) ? "111010" : "111009"));
+    auto title = [status](int bit, const char* nameKey) {
+        return status & bit ? lang("111011", defaults()->getStringForKey(nameKey)) : lang("111009");
+    };
+    setButtonTitle(m_facebookBind, title(facebookBit, "FaceBook_Name"));
+    setButtonTitle(m_gameCenterBind, title(googlePlayBit, "googlePlayName"));
+}
+
+void SetAccountView::addPortrait() {
+    const std::string name = "lingzhu_lord_middle_" + GlobalData::shared()->playerInfo.getPic();
+    const std::string file = name.find(".png") == std::string::npos ? name + ".png" : name;
+    Sprite* portrait = CCLoadSprite::createSprite(CCLoadSprite::getSF(file) ? file : GlobalData::shared()->playerInfo.getPic());
+    const Size place = m_userIconBaseNode->getContentSize();
+    CCCommonUtils::setSpriteMaxSize(portrait, place.width, true);
+    portrait->setPosition(place.width / 2, place.height / 2);
+    m_userIconBaseNode->addChild(portrait);
+}
+
+void SetAccountView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("111000"));
+    const std::pair<const char*, void (SetAccountView::*)(Object*)> observed[] = {
+        {"msgThirdPartyBindingBack", &SetAccountView::bindingBack},
+        {"msgThirdPartyGameCenterBindingBack", &SetAccountView::gameCenterBindingBack},
+        {"msgThirdPartyUnbindingBack", &SetAccountView::unbindingBack},
+        {"msgThirdPartyGameCenterUnbindingBack", &SetAccountView::unbindingBack},
+        {"msgThirdPartySwitchBack", &SetAccountView::switchBack},
+        {"msgCreatNewGameBack", &SetAccountView::newGameBack},
+        {"msgThirdPartyShowInterFace", &SetAccountView::showWait},
+        {"msgThirdPartyRemoveInterFace", &SetAccountView::removeWait},
+    };
+    for (const auto& [name, handler] : observed) center()->addObserver(this, handler, name);
+}
+
+void SetAccountView::onExit() {
+    center()->removeAllObservers(this);
+    GlobalData::shared()->isInOuterActivity = false;
+    removeWait();
+    PopupBaseView::onExit();
+}
+
+// Buttons
+
+void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(facebookBit, facebook); }
+
+void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind(googlePlayBit, googlePlay); }
+
+void SetAccountView::bindOrUnbind(int bit, const char* channel) {
+    if (defaults()->getIntegerForKey("QuickLogin_BingStatus") & bit)
+        confirmTwice("111020", [this, channel] { startSocial(BindManager::Unbind, channel); });
+    else
+        startSocial(BindManager::Bind, channel);
+}
+
+void SetAccountView::onStartGameClick(Object*, ControlEvent) {
+    confirmTwice("111026", [] { BindManager::getInstance()->callWebForNewOpenId(CCDevice::getDeviceUid(), newGameChannel, "ANDROID"); });
+}
+
+void SetAccountView::onFacebookClick(Object*, ControlEvent) {
+    confirmTwice("111022", [this] { startSocial(BindManager::Switch, facebook); });
+}
+
+void SetAccountView::onGoogleClick(Object*, ControlEvent) {
+    confirmTwice("111022", [this] { startSocial(BindManager::Switch, googlePlay); });
+}
+
+void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("111028")));
+}
+
+void SetAccountView::confirmTwice(const char* textId, std::function<void()> action) {
+    // The callback keeps this view while a dialog is open.
+    auto ask = [this, textId](const char* titleId, std::function<void()> then) {
+        YesNoDialog::showWithTitle(lang(titleId), lang(textId), Callback::create([then](Object*) { then(); }, this), lang("E100015"), true);
+    };
+    ask("111018", [ask, action] { ask("111019", action); });
+}
+
+void SetAccountView::startSocial(int action, const char* channel) {
+    showWait(nullptr);
+    GlobalData::shared()->isInOuterActivity = true;
+    BindManager::getInstance()->callJniForSDK(action, channel);
+}
+
+// Results
+
+void SetAccountView::bindingBack(Object* code) { bindingEnded(code, facebook); }
+
+void SetAccountView::gameCenterBindingBack(Object* code) { bindingEnded(code, googlePlay); }
+
+void SetAccountView::bindingEnded(Object* code, const char* channel) {
+    removeWait();
+    if (isGranted(code)) {
+        CCCommonUtils::flyHint("", lang("111029"), lang("111014"));
+        refreshBindStatus();
+        return;
+    }
+    auto again = [this, channel](Object*) { startSocial(BindManager::Bind, channel); };
+    YesNoDialog::showWithTitle(lang("111015"), lang("111016"), Callback::create(again, this), lang("111017"), true);
+}
+
+void SetAccountView::unbindingBack(Object* code) {
+    removeWait();
+    if (!isGranted(code)) return;
+    CCCommonUtils::flyHint("", "", lang("111021"));
+    refreshBindStatus();
+}
+
+void SetAccountView::switchBack(Object* code) {
+    removeWait();
+    if (!isGranted(code)) {
+        YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
+        return;
+    }
+    const std::string name = defaults()->getStringForKey("AccountSwitch_UserName"),
+                      level = defaults()->getStringForKey("AccountSwitch_UserLevel", "1");
+    YesNoDialog::showWithTitle(lang("111023"), lang("111025", name, level), Callback::create(this, &SetAccountView::switchGame),
+                               lang("E100015"), true);
+}
+
+void SetAccountView::switchGame() {
+    const std::string openId = defaults()->getStringForKey("AccountSwitch_OpenId");
+    if (openId.empty()) {
+        YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
+        return;
+    }
+    defaults()->setStringForKey("QuickLogin_OpenId", openId);
+    defaults()->flush();
+    leaveGame();
+}
+
+void SetAccountView::newGameBack(Object* code) {
+    removeWait();
+    if (!isGranted(code)) return;
+    for (const char* key : {"facebookUserID", "FaceBook_Name", "googlePlayID", "googlePlayName"}) defaults()->setStringForKey(key, "");
+    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->flush();
+    leaveGame();
+}
+
+void SetAccountView::leaveGame() {
+    const Ref<SetAccountView> held = this;
+    requestLogOut();
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+
+void SetAccountView::showWait(Object*) {
+    if (!m_wait && isRunning()) m_wait = GameController::getInstance()->showWaitInterface(m_accountInfo, maskOpacity);
+}
+
+void SetAccountView::removeWait(Object*) {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+}

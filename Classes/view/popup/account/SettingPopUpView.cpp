@@ -1,0 +1,212 @@
+#include "Classes/view/popup/account/SettingPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/popup/account/LanguageSettingView.h"
+
+namespace game {
+
+namespace {
+const EnterView<SettingPopUpView> s_entry("SettingPopUpView", [] { return SettingPopUpView::create(); });
+
+constexpr int hudMode = 5, columns = 4;
+constexpr Point flagPlace{55, 48};
+
+enum Row {
+    Account = 0,
+    LanguageRow = 1,
+    Music = 5,
+    Effects = 6,
+    Moderators = 9,
+    Forum = 13,
+    FirstForMasters = 16,
+    Rankings = 21,
+    Last = 22
+};
+
+/// A caption is a text id, or stands as it is where there is no such text. Without a view, a tap does nothing.
+struct Entry {
+    const char *caption, *icon, *view;
+};
+constexpr Entry entries[] = {
+    {"111000", "set_zhanghu.png", "SetAccountView"},
+    {"110800", "", "LanguageSettingView"},
+    {"101216", "icon_help.png", ""},
+    {"110300", "set_massage.png", "PushSettingView"},
+    {"110601", "set_setting.png", "InnerSettingView"},
+    {"110601", "", ""},
+    {"110602", "", ""},
+    {"105075", "invite_icon.png", "InviteForGiftView"},
+    {"113907", "search_icon.png", "SearchView"},
+    {"111200", "contact-mod.png", ""},
+    {"101264", "fans_event_icon.png", "SocialPopUpView"},
+    {"110700", "set_pingbi.png", "ShieldUnlockPopUpView"},
+    {"101271", "cd_key_icon.png", "CDkeyPopUpView"},
+    {"105329", "settingForum_btn.png", ""},
+    {"4100008", "icon_clause.png", ""},
+    {"Lobi", "Setting_Lobi_btn.png", ""},
+    {"101204", "", "SuggestionView"},
+    {"111004", "", "LoginServiceView"},
+    {"battle", "", ""},
+    {"101216", "", "HowToPlayView"},
+    {"ChangeServer", "", "ChangeServeView"},
+    {"110000", "set_paihangbang.png", "AllRankListPopUpView"},
+    {"111200", "set_question.png", "QuestionReview"},
+};
+
+bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }
+
+void openRankings() {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    const int needed = GlobalData::shared()->rankingParam;
+    if (FunBuildController::getInstance()->getMainCityLv() < needed)
+        CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
+    else if (!ViewTable::open("AllRankListPopUpView"))
+        notBuilt("AllRankListPopUpView");
+}
+
+/// One button of the menu.
+class SettingCell : public TapCell, public LayoutOwner {
+public:
+    static SettingCell* create(int row) { return initialised(new SettingCell, row); }
+    bool init(int row) {
+        if (row >= FirstForMasters && row != Rankings && !isMaster()) return false;
+        if (!TapCell::init() || !CCBLoadFile("SettingCell", this, this)) return false;
+        m_HintNode->setVisible(false);
+        setData(row);
+        return true;
+    }
+    void setData(int row) {
+        m_row = row;
+        const Entry& entry = entries[row];
+        m_iconBG->removeAllChildren();
+        m_iconNode->removeAllChildren();
+        const std::string caption = lang(entry.caption);
+        m_itemName->setString(caption.empty() ? entry.caption : caption);
+        if (row == LanguageRow)
+            addFlag();
+        else if (*entry.icon)
+            addIcon(entry.icon);
+    }
+
+private:
+    using TapCell::init;
+    void addFlag() {
+        const std::string flag = LanguageSettingView::getLanguageIconByType(LocalController::shared()->getLanguageFileName()) + ".png";
+        if (!CCLoadSprite::getSF(flag)) return;
+        Sprite* picture = CCLoadSprite::createSprite(flag);
+        picture->setScale(picture->getContentSize().width > 111 ? 0.6776f : 0.88f);
+        picture->setPosition(flagPlace);
+        m_iconBG->addChild(picture);
+    }
+    void addIcon(std::string name) {
+        if (m_row == Moderators && GlobalData::shared()->playerInfo.isMOD()) name = "mange-mod.png";
+        Sprite* picture = CCLoadSprite::createSprite(name);
+        if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, !GlobalData::shared()->functionOnK5);
+        m_iconNode->addChild(picture);
+    }
+    bool isHit(const Touch* touch) const override { return isTouchInside(m_iconBG, touch); }
+    void tapped() override {
+        const Entry& entry = entries[m_row];
+        if (m_row == Rankings)
+            openRankings();
+        else if (*entry.view && !ViewTable::open(entry.view))
+            notBuilt(entry.view);
+    }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_iconNode", m_iconNode)
+            .member("m_itemName", m_itemName)
+            .member("m_HintNode", m_HintNode)
+            .member("m_iconBG", m_iconBG);
+    }
+
+    int m_row = 0;
+    CCSafeObject<Node> m_iconNode, m_HintNode;
+    CCSafeObject<CCLabelZD> m_itemName;
+    CCSafeObject<Sprite> m_iconBG;
+};
+}
+
+SettingPopUpView* SettingPopUpView::create() { return initialised(new SettingPopUpView); }
+
+SettingPopUpView::~SettingPopUpView() { post("msg_popup_remove", String::create("5")); }
+
+bool SettingPopUpView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("SettingView", this, this) : nullptr;
+    if (!layout) return false;
+    setShowUItype(hudMode);
+    setContentSize(layout->getContentSize());
+    changeBGHeight(m_bg);
+    const Size size = m_bg->getContentSize();
+    CCCommonUtils::addViewBg(m_bg, "tongyong_di.png", false, Point(), size.width, size.height);
+    m_Tips->setString(lang("101220"));
+    m_listContainer->setContentSize(m_listContainer->getContentSize().width, size.height - 60);
+    generateShowSetting();
+    m_table = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_table);
+    return true;
+}
+
+void SettingPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_Tips", m_Tips).member("m_timeText", m_timeText).member("m_bg", m_bg).member("m_listContainer", m_listContainer);
+}
+
+void SettingPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("110612"));
+    m_table->reloadData();
+    onTimer(0);
+    schedule(&SettingPopUpView::onTimer, 1);
+}
+
+void SettingPopUpView::onExit() {
+    unschedule(&SettingPopUpView::onTimer);
+    PopupBaseView::onExit();
+}
+
+void SettingPopUpView::onTimer(float) {
+    m_timeText->setString(lang("110613") + " " + CCCommonUtils::timeStampToUTCDate(GlobalData::shared()->getWorldTime()));
+}
+
+void SettingPopUpView::generateShowSetting() {
+    const std::string& channel = GlobalData::shared()->publishChannel;
+    const std::vector<int> forEverybody{LanguageRow, 3, 4, 11, Rankings};
+    m_rows.clear();
+    for (int row = 0; row <= Last; ++row) {
+        const bool shown = isMaster()       ? row != Music && row != Effects
+                           : row == Account ? channel != "common" && channel != "1043"
+                                            : std::find(forEverybody.begin(), forEverybody.end(), row) != forEverybody.end();
+        if (shown) m_rows.push_back(row);
+    }
+}
+
+TableViewCell* SettingPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_rows.size()) return nullptr;
+    auto* cell = static_cast<SettingCell*>(table->dequeueGrid());
+    if (!cell) return SettingCell::create(m_rows[index]);
+    cell->setData(m_rows[index]);
+    return cell;
+}
+
+unsigned SettingPopUpView::numberOfCellsInTableView(CCMultiColTableView*) {
+    return static_cast<unsigned>(m_rows.size() + columns - 1) / columns;
+}
+
+unsigned SettingPopUpView::numberOfGridsInCell(CCMultiColTableView*) { return columns; }
+
+Size SettingPopUpView::gridSizeForTable(CCMultiColTableView*) { return {150, 180}; }
+
+}

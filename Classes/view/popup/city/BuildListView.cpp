@@ -1,0 +1,188 @@
+#include "Classes/view/popup/city/BuildListView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/ArcScrollViewVek.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
+
+namespace game {
+
+namespace {
+constexpr int returnToList = 5, hudOfList = 12;
+constexpr float costGap = 8, wordHeight = 44;
+
+const EnterView<BuildListView> s_entry(
+    "BuildListView", [] { return BuildListView::create(108, 0); }, true);
+
+void tellTutorial(const std::string& step) { post("guide_index_change", String::create("LI_" + step)); }
+}
+
+BuildListView* BuildListView::create(int plot, int index) { return initialised(new BuildListView, plot, index); }
+
+bool BuildListView::init(int plot, int index) {
+    if (!PopupBaseView::init()) return false;
+    m_plot = plot;
+    setContentSize(Director::getInstance()->getWinSize());
+    setModelLayerOpacity(0);
+    if (!CCBLoadFile("OptBuildView02New", this, this)) return false;
+    onTapBeside(m_touchArea);
+    setCaptions(lang("220124"), lang("220126"));
+    findTypes();
+    addList(index);
+    return true;
+}
+
+void BuildListView::findTypes() {
+    std::vector<std::string> types;
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    CCCommonUtils::splitString(buildings->orderBuild(FunBuildController::getBuildByPos(m_plot)), ";", types);
+    for (const std::string& type : types) {
+        const int most = text::toInt(CCCommonUtils::getPropById(type, "num")), id = text::toInt(type);
+        if (most <= 0 || buildings->getBuildNumByType(id) < most) m_types.push_back(id);
+    }
+}
+
+void BuildListView::addList(int index) {
+    std::vector<ArcInfoVek> entries;
+    for (int type : m_types) {
+        const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
+        entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked});
+    }
+    m_arc = ArcScrollViewVek::create(entries, index, m_arcNode->getContentSize());
+    m_arc->setPositionX(m_arcNode->getContentSize().width / 2);
+    m_arc->setCallback([this] { arcButtonClick(); });
+    m_arcNode->addChild(m_arc);
+}
+
+void BuildListView::bindLayout(LayoutBinder& layout) {
+    BuildingJobView::bindLayout(layout);
+    layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_infoList", m_infoList);
+    layout.member("m_costNode", m_costNode).member("m_nextMsgLabel", m_nextMsgLabel);
+    layout.selector("onClickCloseBtn", this, &BuildListView::onClickCloseBtn);
+}
+
+void BuildListView::onEnter() {
+    BuildingJobView::onEnter();
+    getAnimationManager()->runAnimationsForSequenceNamed("Show");
+    if (ImperialScene* city = ImperialScene::current(); city && chosenType()) city->doShowTmpBuild(m_plot, chosenType());
+    if (!UIComponent::exists()) return;
+    UIComponent::getInstance()->showPopupViewByType(hudOfList);
+    UIComponent::getInstance()->setActivityEntryAllowed(false);
+}
+
+void BuildListView::onExit() {
+    if (UIComponent::exists()) UIComponent::getInstance()->setActivityEntryAllowed(true);
+    if (ImperialScene* city = ImperialScene::current()) city->doHideTmpBuild(m_plot);
+    BuildingJobView::onExit();
+}
+
+// The screen of missing resources opens the list again at the same building.
+void BuildListView::closeView(Object*) {
+    FunBuildController::getInstance()->listArgument = m_arc->getCurrent();
+    closeSelf();
+}
+
+void BuildListView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+// The chosen building
+
+int BuildListView::chosenType() const { return m_types.empty() ? 0 : m_types[m_arc->getCurrent()]; }
+
+void BuildListView::arcButtonClick() {
+    SoundController::sharedSound()->playEffects("ui_scroll");
+    if (ImperialScene* city = ImperialScene::current()) {
+        city->doHideTmpBuild(m_plot);
+        city->doShowTmpBuild(m_plot, chosenType());
+    }
+    updateInfo();
+    if (m_wantedType == chosenType()) tellTutorial(std::to_string(m_wantedType));
+}
+
+void BuildListView::updateInfo(Object*) {
+    const int type = chosenType();
+    m_btnNode->setVisible(type);
+    m_inBtnNode->setVisible(type);
+    m_infoList->removeAllChildren();
+    m_costNode->removeAllChildren();
+    m_nextMsgLabel->setFittingString(type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("400994"), 18,
+                                     Size(0, wordHeight));
+    if (!type) return;
+
+    const BuildingJob job = findJob();
+    showJob(job);
+    // One reason at a time: the first that still stands in the way.
+    const auto obstacle = std::find_if(job.buildings.begin(), job.buildings.end(), [](const auto& need) { return need.missing() > 0; });
+    if (!job.buildings.empty()) {
+        const BuildingJob::Need& need = obstacle == job.buildings.end() ? job.buildings.front() : *obstacle;
+        m_infoList->addChild(UpgradeCell::create(UpgradeCell::Building, need.id + need.needed, 0));
+    }
+    float x = 0;
+    const auto addCosts = [&](int kind, const std::vector<BuildingJob::Need>& needs) {
+        for (const BuildingJob::Need& need : needs) {
+            Node* cost = UpgradeCell01::create(kind, need.id, need.needed);
+            if (!cost) continue;
+            cost->setPosition(x, 0);
+            x += cost->getContentSize().width + costGap;
+            m_costNode->addChild(cost);
+        }
+    };
+    addCosts(UpgradeCell::Resource, job.resources);
+    addCosts(UpgradeCell::Item, job.items);
+    // In the middle, and smaller when there are many.
+    const float width = x - costGap, room = m_infoList->getContentSize().width, scale = std::min(1.0f, room / std::max(1.0f, width));
+    m_costNode->setScale(scale);
+    m_costNode->setPositionX(m_infoList->getPositionX() + (room - width * scale) / 2);
+}
+
+// The job
+
+BuildingJob BuildListView::findJob() const { return FunBuildController::getInstance()->constructionJob(chosenType()); }
+
+BuildingJobView::Words BuildListView::words() const {
+    const std::string name = CCCommonUtils::getNameById(std::to_string(chosenType()));
+    return {name, lang("220124"), lang("220335"), lang("220338", name)};
+}
+
+bool BuildListView::start(int gold, bool goldPaysShortfall) {
+    if (!FunBuildController::getInstance()->startOpenFunBuild(chosenType(), m_plot, gold, goldPaysShortfall)) return false;
+    PopupViewController::getInstance()->removeAllPopupView();
+    return true;
+}
+
+void BuildListView::rememberForReturn() const {
+    if (!UIComponent::exists()) return;
+    UIComponent::getInstance()->setReturnPopType(returnToList);
+    UIComponent::getInstance()->setReturnPopParam(m_plot, m_arc->getCurrent());
+}
+
+void BuildListView::onCreateOrUpClick(Object* sender, ControlEvent event) {
+    BuildingJobView::onCreateOrUpClick(sender, event);
+    tellTutorial("build");
+}
+
+Node* BuildListView::getGuideNode(const std::string& key) {
+    if (key == "build") return m_upBtn->isEnabled() ? m_upBtn.get() : nullptr;
+    m_wantedType = text::toInt(key);
+    const auto found = std::find(m_types.begin(), m_types.end(), m_wantedType);
+    if (found == m_types.end()) return nullptr;
+    const int index = static_cast<int>(found - m_types.begin());
+    if (index == m_arc->getCurrent())
+        tellTutorial(key);
+    else
+        m_arc->choose(index);
+    return nullptr;
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Classes/view/popup/city/BuildingJobView.h"
+
+namespace game {
+
+class ArcScrollViewVek;
+
+/// What can be built on a free plot, to be leafed through. The city shows the chosen building there meanwhile.
+class BuildListView : public BuildingJobView {
+public:
+    /// `index` counts the buildings from the left.
+    static BuildListView* create(int plot, int index);
+    bool init(int plot, int index);
+    void onEnter() override;
+    void onExit() override;
+
+    /// For the tutorial: the button for "build", while it can be pressed. A type of building is brought to the middle instead.
+    Node* getGuideNode(const std::string& key);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    Words words() const override;
+    BuildingJob findJob() const override;
+    bool start(int gold, bool goldPaysShortfall) override;
+    void updateInfo(Object* object = nullptr) override;
+    void rememberForReturn() const override;
+    const char* closingNews() const override { return "msg_buildlist_close"; }
+    void closeView(Object* object) override;
+    void onCreateOrUpClick(Object* sender, ControlEvent event) override;
+    void onClickCloseBtn(Object* sender, ControlEvent event);
+
+    void findTypes();
+    void addList(int index);
+    void arcButtonClick();
+    int chosenType() const;
+
+    std::vector<int> m_types;
+    int m_plot = 0, m_wantedType = 0;
+    CCSafeObject<ArcScrollViewVek> m_arc;
+    CCSafeObject<Node> m_touchArea, m_arcNode, m_infoList, m_costNode;
+    CCSafeObject<CCLabelZD> m_nextMsgLabel;
+};
+
+}

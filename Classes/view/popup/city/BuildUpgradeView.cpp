@@ -1,0 +1,194 @@
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
+
+namespace game {
+
+namespace {
+constexpr Size titleRoom{470, 0};
+constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
+constexpr int returnToUpgrade = 1, hudOfCity = 7;
+constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
+
+/// The one with the most to show.
+const EnterView<BuildUpgradeView> s_entry(
+    "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
+
+const FunBuildInfo* nextLevelOf(int buildingId) {
+    const auto& levels = GlobalData::shared()->nextLevelList;
+    const auto found = levels.find(buildingId);
+    return found == levels.end() ? nullptr : &found->second;
+}
+}
+
+BuildUpgradeView* BuildUpgradeView::create(int buildingId) { return initialised(new BuildUpgradeView, buildingId); }
+
+bool BuildUpgradeView::init(int buildingId) {
+    if (!GlobalData::shared()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
+    m_id = buildingId;
+    setContentSize(Director::getInstance()->getWinSize());
+    if (!CCBLoadFile("Upgrade", this, this)) return false;
+    onTapBeside(m_touchNode);
+    setCaptions(lang("220110"), lang("220125"));
+    m_demandLabel->setString(lang("220127"));
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    return true;
+}
+
+void BuildUpgradeView::onEnter() {
+    BuildingJobView::onEnter();
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudOfCity);
+}
+
+void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
+    BuildingJobView::bindLayout(layout);
+    layout.member("m_infoList", m_infoList).member("m_buildNode", m_buildNode).member("m_gainNode", m_gainNode);
+    layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
+    layout.member("m_nextLvLabel", m_nextLvLabel).member("m_arrowSprite", m_arrowSprite);
+    layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    layout.selector("onClickCloseBtn", this, &BuildUpgradeView::onClickCloseBtn);
+}
+
+void BuildUpgradeView::updateInfo(Object*) {
+    const auto found = GlobalData::shared()->buildingList.find(m_id);
+    // It was demolished or moved meanwhile.
+    if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
+    const FunBuildInfo& building = found->second;
+    const FunBuildInfo* next = nextLevelOf(m_id);
+
+    m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
+    m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (next ? "" : lang("220161")));
+    m_nextLvLabel->setString(next ? std::to_string(next->level) : "");
+    m_arrowSprite->setVisible(next);
+    m_arrowSprite->setPositionX(m_lvLabel->getPositionX() + m_lvLabel->getTextSize().width + 20);
+    m_nextLvLabel->setPositionX(m_arrowSprite->getPositionX() + 20);
+    m_nextMsgLabel->setString(lang(next ? building.tip : building.description));
+    m_buildNode->removeAllChildren();
+    m_buildNode->addChild(
+        CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
+    showGains(building);
+
+    const BuildingJob job = next ? findJob() : BuildingJob();
+    showJob(job);
+    m_btnNode->setVisible(next);
+    m_inBtnNode->setVisible(next);
+    m_demandLabel->setVisible(next);
+    m_list->setRows(next ? makeRows(job) : std::vector<Node*>());
+    shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
+}
+
+void BuildUpgradeView::showGains(const FunBuildInfo& building) {
+    m_gainNode->removeAllChildren();
+    const FunBuildInfo* next = nextLevelOf(m_id);
+    std::vector<BuildingFigure> now = figuresOf(building), then = next ? figuresOf(*next) : now;
+    const auto power = [](const FunBuildInfo& level) {
+        return BuildingFigure{lang("400993"), "icon_power.png", CC_CMDITOA(level.power), ""};
+    };
+    now.push_back(power(building));
+    then.push_back(power(next ? *next : building));
+    // A few lines leave room for a word on the next level.
+    const bool isShort = now.size() <= 4;
+    m_nextMsgLabel->setVisible(isShort);
+    float y = m_gainNode->getContentSize().height - (isShort ? wordHeight : 0);
+    for (std::size_t i = 0; i < std::min(now.size(), then.size()); ++i) {
+        Node* row = UpgradeResUpItem::create(now[i].picture, now[i].name, now[i].value, next ? then[i].value : "");
+        y -= row->getContentSize().height + (i ? gainGap : 0);
+        row->setPosition(0, y);
+        m_gainNode->addChild(row);
+    }
+}
+
+// The job
+
+BuildingJob BuildUpgradeView::findJob() const { return FunBuildController::getInstance()->upgradeJob(m_id); }
+
+BuildingJobView::Words BuildUpgradeView::words() const {
+    const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(m_id).name);
+    return {name, lang("220110"), lang("220334"), lang("220337", name)};
+}
+
+std::vector<std::string> BuildUpgradeView::warnings() const {
+    std::vector<std::string> list;
+    const int level = FunBuildController::getInstance()->getFunbuildById(m_id).level;
+    if (m_id != FUN_BUILD_MAIN_CITY_ID) return list;
+    if (level == lastLevelOfBeginners) list.push_back(lang("220412"));
+    if (level + 1 == GlobalData::shared()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));
+    return list;
+}
+
+bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
+    if (FunBuildController::getInstance()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
+        CCCommonUtils::flyText(lang("111"));
+        return false;
+    }
+    if (!FunBuildController::getInstance()->startUpFunBuild(m_id, gold, goldPaysShortfall)) return false;
+    const bool takesTime = gold <= 0 || goldPaysShortfall;
+    const int id = m_id;
+    PopupViewController::getInstance()->removeAllPopupView();
+    if (takesTime && ImperialScene::current()) ImperialScene::current()->showBuildBtns(id);
+    return true;
+}
+
+void BuildUpgradeView::rememberForReturn() const {
+    if (!UIComponent::exists()) return;
+    UIComponent::getInstance()->setReturnPopType(returnToUpgrade);
+    UIComponent::getInstance()->setReturnPopParam(m_id, 0);
+}
+
+void BuildUpgradeView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+Node* BuildUpgradeView::getGuideNode(int id, const std::string& key) const {
+    if (id == 0 && key == "UF_resource") {
+        for (Node* row : m_list->getContainer()->getChildren())
+            if (const auto* cell = dynamic_cast<UpgradeCell*>(row); cell && cell->getGuideNode()) return cell->getGuideNode();
+        return nullptr;
+    }
+    return (id == m_id || id == m_id / 1000) && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr;
+}
+
+// A line of gains
+
+UpgradeResUpItem* UpgradeResUpItem::create(const std::string& picture, const std::string& name, const std::string& before,
+                                           const std::string& after) {
+    return initialised(new UpgradeResUpItem, picture, name, before, after);
+}
+
+bool UpgradeResUpItem::init(const std::string& picture, const std::string& name, const std::string& before, const std::string& after) {
+    constexpr float pictureSize = 26, gap = 8;
+    Node* root = Node::init() ? CCBLoadFile("UpgradeResUpItem", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    if (!picture.empty()) m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), pictureSize));
+    m_afterLabel->setString(after);
+    m_beforeLabel->setString(before);
+    m_arrowSprite->setVisible(!after.empty());
+    m_arrowSprite->setPositionX(m_afterLabel->getPositionX() - m_afterLabel->getTextSize().width - gap - 6);
+    m_beforeLabel->setPositionX(after.empty() ? m_afterLabel->getPositionX() : m_arrowSprite->getPositionX() - gap - 6);
+    const float end = m_beforeLabel->getPositionX() - m_beforeLabel->getTextSize().width - gap;
+    m_desLabel->setFittingString(name, 18, Size(end - m_desLabel->getPositionX(), 0));
+    return true;
+}
+
+void UpgradeResUpItem::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_arrowSprite", m_arrowSprite).member("m_desLabel", m_desLabel);
+    layout.member("m_beforeLabel", m_beforeLabel).member("m_afterLabel", m_afterLabel);
+}
+
+}

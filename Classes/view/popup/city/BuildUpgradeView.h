@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/view/popup/city/BuildingJobView.h"
+
+namespace game {
+
+class FunBuildInfo;
+class RowList;
+
+/// What the next level of a building costs and brings, and the buttons that start it.
+class BuildUpgradeView : public BuildingJobView {
+public:
+    static BuildUpgradeView* create(int buildingId);
+    bool init(int buildingId);
+    void onEnter() override;
+
+    /// For the tutorial: the first need that is not met ("UF_resource"), or the button that starts the upgrade of this
+    /// building or type. May be null.
+    Node* getGuideNode(int id, const std::string& key) const;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    Words words() const override;
+    BuildingJob findJob() const override;
+    bool start(int gold, bool goldPaysShortfall) override;
+    void updateInfo(Object* object = nullptr) override;
+    std::vector<std::string> warnings() const override;
+    void rememberForReturn() const override;
+    const char* closingNews() const override { return "msg_buildupgrade_close"; }
+    void onClickCloseBtn(Object* sender, ControlEvent event);
+    void showGains(const FunBuildInfo& building);
+
+    int m_id = 0;
+    CCSafeObject<Node> m_infoList, m_buildNode, m_gainNode, m_touchNode, m_panel, m_detailNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_nextLvLabel, m_nextMsgLabel, m_demandLabel;
+    CCSafeObject<Sprite> m_arrowSprite;
+    CCSafeObject<RowList> m_list;
+};
+
+/// A line of what an upgrade brings: a picture, a name, and the number before and after.
+class UpgradeResUpItem : public Node, public LayoutOwner {
+public:
+    static UpgradeResUpItem* create(const std::string& picture, const std::string& name, const std::string& before,
+                                    const std::string& after);
+    bool init(const std::string& picture, const std::string& name, const std::string& before, const std::string& after);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    CCSafeObject<Node> m_picNode;
+    CCSafeObject<Sprite> m_arrowSprite;
+    CCSafeObject<CCLabelZD> m_desLabel, m_beforeLabel, m_afterLabel;
+};
+
+}

@@ -1,0 +1,156 @@
+#include "Classes/view/popup/city/BuildingFigures.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+
+namespace game {
+
+namespace {
+constexpr int turret = 418000, fountain = 428000, mint = 409000, silverMine = 416000, tents = 410000;
+
+/// What the player's effects add to a figure of this value.
+using Bonus = int (*)(const FunBuildInfo& building, int value);
+
+struct Column {
+    int para;
+    int part;  // of a parameter that holds several, counted from 1; 0 is the whole
+    const char *name, *picture;
+    const char* unit = "";
+    Bonus bonus = nullptr;
+};
+
+double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
+
+int moreOutput(const FunBuildInfo& building, int value) {
+    const auto product = productOf(building.type);
+    const double share = product ? std::max(0.0f, CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 0;
+    const int more = static_cast<int>(value * share);
+    if (building.effectTime < GlobalData::shared()->getWorldTime()) return more;
+    return more + static_cast<int>((value + more) * FunBuildController::getInstance()->constants.boostPercent / 100.0);
+}
+
+int moreSafe(const FunBuildInfo&, int value) { return static_cast<int>(effect(221) + value * effect(222) / 100); }
+
+int fasterTraining(const FunBuildInfo& building, int) {
+    const int ownEffect = 311 + (building.type - FUN_BUILD_BARRACK1) / 1000;
+    return static_cast<int>(effect(ownEffect) + effect(310));
+}
+
+int moreTraps(const FunBuildInfo&, int value) { return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps) - value; }
+
+int strongerWall(const FunBuildInfo&, int value) {
+    return static_cast<int>(effect(344) * (1 + effect(345) / 100) + effect(345) / 100 * value);
+}
+
+std::vector<Column> training(Bonus faster) {
+    return {{1, 0, "220069", "icon_soldiernum.png"}, {2, 0, "220175", "icon_soldierspd.png", "%", faster}};
+}
+
+/// By building type; resource buildings show what they make.
+const std::map<int, std::vector<Column>>& columns() {
+    static const std::map<int, std::vector<Column>> table{
+        {FUN_BUILD_DRILL,
+         {{1, 0, "220072", "icon_hammer.png"},
+          {2, 0, "220075", "icon_soldiernum.png", "",
+           [](const FunBuildInfo&, int value) { return static_cast<int>(effect(502) + effect(504) * 0.01 * value); }},
+          {3, 0, "220081", "icon_time.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(505)); }},
+          {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(504)); }},
+          {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(503)); }}}},
+        {FUN_BUILD_WISHING, {{1, 0, "220078", "icon_soldiernum.png"}}},
+        {tents, training(nullptr)},
+        {FUN_BUILD_HOSPITAL, {{1, 0, "220070", "icon_hospital_up.png"}}},
+        {FUN_BUILD_WALL,
+         {{1, 0, "220077", "icon_spikes.png", "", moreTraps},
+          {2, 0, "220063", "icon_tower.png", "", strongerWall},
+          {3, 0, "220076", "icon_time.png", "%", [](const FunBuildInfo&, int) { return static_cast<int>(effect(330)); }},
+          {4, 0, "220406", "icon_hammer.png"}}},
+        {FUN_BUILD_BARRACK1, training(fasterTraining)},
+        {FUN_BUILD_BARRACK2, training(fasterTraining)},
+        {FUN_BUILD_BARRACK3, training(fasterTraining)},
+        {FUN_BUILD_BARRACK4, training(fasterTraining)},
+        {427000, {{1, 0, "220079", "icon_flag.png"}}},
+        {FUN_BUILD_FORGE, {{1, 0, "102362", "icon_anvil.png", "%"}, {2, 0, "102363", "icon_time.png", "%"}}},
+    };
+    return table;
+}
+
+BuildingFigure figure(const FunBuildInfo& building, const Column& column, const std::string& name, const std::string& picture) {
+    const auto para = building.paras.find(column.para);
+    std::string text = para == building.paras.end() ? "" : para->second;
+    if (column.part) {
+        std::vector<std::string> parts;
+        CCCommonUtils::splitString(text, ";", parts);
+        text = parts.size() < static_cast<std::size_t>(column.part) ? "" : parts[column.part - 1];
+    }
+    if (text.empty()) return {};
+    const int value = text::toInt(text), more = column.bonus ? column.bonus(building, value) : 0;
+    std::string bonus;
+    if (more) bonus = (more > 0 ? "+" : "-") + CC_CMDITOA(std::abs(more)) + column.unit;
+    return {name, picture, CC_CMDITOA(value) + column.unit, bonus};
+}
+
+std::vector<BuildingFigure> depot(const FunBuildInfo& building) {
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    const int castle = buildings->getMainCityLv();
+    std::vector<BuildingFigure> figures;
+    for (const auto& [resource, para] : {std::pair(ResourceType::Wood, 1), std::pair(ResourceType::Food, 4),
+                                         std::pair(ResourceType::Iron, 3), std::pair(ResourceType::Stone, 2)}) {
+        if (resource == ResourceType::Iron && castle < buildings->constants.ironLevel) continue;
+        if (resource == ResourceType::Stone && castle < buildings->constants.stoneLevel) continue;
+        const int code = static_cast<int>(resource);
+        figures.push_back(figure(building, {para, 0, "", "", "", moreSafe}, CCCommonUtils::getResourceNameByType(code),
+                                 CCCommonUtils::getResourceIcon1ByType(code)));
+    }
+    return figures;
+}
+
+std::vector<BuildingFigure> producer(const FunBuildInfo& building) {
+    const auto product = productOf(building.type);
+    const std::string picture = product ? CCCommonUtils::getResourceIcon1ByType(static_cast<int>(*product)) : "ui_money.png";
+    std::vector<BuildingFigure> figures{figure(building, {1, 0, "", "", "", moreOutput}, lang("220059"), picture)};
+    // The masons deliver by themselves.
+    if (building.type != FUN_BUILD_STONE) figures.push_back(figure(building, {2, 0, "", ""}, lang("220060"), "icon_cangku.png"));
+    return figures;
+}
+
+/// The row's own table: names, then the texts of each level with their numbers: "id;id|text,1;text,2|…".
+std::vector<BuildingFigure> ownTable(const FunBuildInfo& building) {
+    std::vector<std::string> levels, names, values;
+    CCCommonUtils::splitString(building.information, "|", levels);
+    if (building.level < 1 || levels.size() <= static_cast<std::size_t>(building.level)) return {};
+    CCCommonUtils::splitString(levels[0], ";", names);
+    CCCommonUtils::splitString(levels[building.level], ";", values);
+    std::vector<BuildingFigure> figures;
+    for (std::size_t i = 1; i < std::min(names.size(), values.size()); ++i) {
+        std::vector<std::string> value;
+        CCCommonUtils::splitString(values[i], ",", value);
+        if (value.size() > 1) figures.push_back({lang(names[i]), "", lang(value[0], CC_CMDITOA(text::toInt(value[1]))), ""});
+    }
+    return figures;
+}
+}
+
+std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
+    std::vector<BuildingFigure> figures;
+    if (building.type == turret || building.type == fountain) {
+        figures = ownTable(building);
+    } else if (building.type == FUN_BUILD_WAREHOUSE) {
+        figures = depot(building);
+    } else if (productOf(building.type) || building.type == mint || building.type == silverMine) {
+        figures = producer(building);
+    } else if (const auto found = columns().find(building.type); found != columns().end()) {
+        for (const Column& column : found->second) figures.push_back(figure(building, column, lang(column.name), column.picture));
+    }
+    figures.erase(std::remove_if(figures.begin(), figures.end(), [](const BuildingFigure& each) { return each.value.empty(); }),
+                  figures.end());
+    return figures;
+}
+
+std::string buildingPicture(int buildingType) { return "build_icon_" + std::to_string(buildingType) + ".png"; }
+
+}

@@ -1,0 +1,167 @@
+#include "Classes/view/popup/city/BuildingJobView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
+
+namespace game {
+
+namespace {
+constexpr int day = 86400;
+constexpr int masterworkPlans = 200020;
+constexpr int faded = 130;
+
+int missing(const std::vector<BuildingJob::Need>& needs, int id) {
+    for (const BuildingJob::Need& need : needs)
+        if (need.id == id) return need.missing();
+    return 0;
+}
+
+int missing(const BuildingJob& job, ResourceType type) { return missing(job.resources, static_cast<int>(type)); }
+
+bool isLocked(const BuildingJob& job) {
+    return std::any_of(job.buildings.begin(), job.buildings.end(), [](const BuildingJob::Need& need) { return need.missing() > 0; });
+}
+
+/// A builder who is free now, perhaps not for long; else the one who is free soonest.
+int nextBuilder() {
+    const QueueController* queues = QueueController::getInstance();
+    const int idle = queues->canMakeItemByType(TYPE_BUILDING, 1);
+    return idle != QueueController::none ? idle : queues->getMinTimeQidByType(TYPE_BUILDING, "");
+}
+}
+
+void BuildingJobView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_upBtn", m_upBtn).member("m_upBtnMsgLabel", m_upBtnMsgLabel).member("m_timeLabel", m_timeLabel);
+    layout.member("m_instantBtn", m_instantBtn).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.member("m_btnNode", m_btnNode).member("m_inBtnNode", m_inBtnNode);
+    layout.selector("onCreateOrUpClick", this, &BuildingJobView::onCreateOrUpClick);
+    layout.selector("onInstantClick", this, &BuildingJobView::onInstantClick);
+}
+
+void BuildingJobView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
+    for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
+        news()->addObserver(this, &BuildingJobView::closeView, name);
+    // Bought resources may have come while something lay over it.
+    updateInfo();
+}
+
+void BuildingJobView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void BuildingJobView::closeView(Object*) { closeSelf(); }
+
+// What is shown
+
+void BuildingJobView::setCaptions(const std::string& inTime, const std::string& atOnce) {
+    constexpr float fontSize = 24;
+    const auto set = [](CCLabelZD* label, const Button* button, const std::string& text) {
+        if (label && button) label->setFittingString(text, fontSize, Size(button->getContentSize().width - 24, 0));
+    };
+    set(m_upBtnMsgLabel, m_upBtn, inTime);
+    set(m_btnMsgLabel, m_instantBtn, atOnce);
+}
+
+void BuildingJobView::showJob(const BuildingJob& job) {
+    m_job = job;
+    const bool locked = isLocked(job);
+    const auto show = [locked](Button* button, Node* captions) {
+        if (button) button->setEnabled(!locked);
+        if (captions) captions->setOpacity(locked ? faded : 255);
+    };
+    show(m_upBtn, m_btnNode);
+    show(m_instantBtn, m_inBtnNode);
+    if (m_timeLabel) m_timeLabel->setString(CC_SECTOA(job.seconds));
+    if (m_inBtnGoldNum) m_inBtnGoldNum->setString(CC_CMDITOA(job.goldAtOnce));
+}
+
+std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job) const {
+    std::vector<Node*> rows;
+    const bool areBuildersBusy = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
+    if (job.queueId == QueueController::none && areBuildersBusy) rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder()));
+    for (const BuildingJob::Need& need : job.buildings)
+        rows.push_back(UpgradeCell::create(UpgradeCell::Building, need.id + need.needed, 0));
+    for (const BuildingJob::Need& need : job.resources) rows.push_back(UpgradeCell::create(UpgradeCell::Resource, need.id, need.needed));
+    for (const BuildingJob::Need& need : job.items) rows.push_back(UpgradeCell::create(UpgradeCell::Item, need.id, need.needed));
+    rows.erase(std::remove(rows.begin(), rows.end(), nullptr), rows.end());
+    return rows;
+}
+
+// The two ways to start
+
+void BuildingJobView::onCreateOrUpClick(Object*, ControlEvent) {
+    rememberForReturn();
+    m_job = findJob();
+    if (m_job.queueId == QueueController::none) return askForBuilders();
+    warn(warnings(), [this] { payForMissing(); });
+}
+
+void BuildingJobView::onInstantClick(Object*, ControlEvent) {
+    rememberForReturn();
+    m_job = findJob();
+    warn(warnings(), [this] { buy(); });
+}
+
+void BuildingJobView::warn(std::vector<std::string> open, std::function<void()> then) {
+    if (open.empty()) return then();
+    const std::string first = open.front();
+    open.erase(open.begin());
+    YesNoDialog::show(first, Callback::create([this, open, then](Object*) { warn(open, then); }, this));
+}
+
+// Hired builders who would leave before the work is done can be kept.
+void BuildingJobView::askForBuilders() {
+    const QueueInfo* builder = QueueController::find(nextBuilder());
+    const int left = builder ? std::max(0, builder->endTime - GlobalData::shared()->getWorldTime()) : 0;
+    if (!builder || !builder->endTime || left >= m_job.seconds) {
+        CCCommonUtils::flyHint("icon_time.png", "", lang("220119"));
+        post("msg_build_cell");
+        return;
+    }
+    // The server lengthens the rent by one span at a time.
+    const int seconds = std::max(day, FunBuildController::getInstance()->constants.rentSeconds), qid = builder->qid;
+    YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / day)),
+                                  Callback::create([qid, seconds](Object*) { QueueController::getInstance()->rentQueue(qid, seconds); }),
+                                  lang("102501"), words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
+}
+
+void BuildingJobView::payForMissing() {
+    const int gold = m_job.goldForMissing;
+    if (gold <= 0) return launch(0, true);
+    const ConfirmDialogView::Missing lacks{missing(m_job, ResourceType::Food),   missing(m_job, ResourceType::Wood),
+                                           missing(m_job, ResourceType::Iron),   missing(m_job, ResourceType::Stone),
+                                           missing(m_job, ResourceType::Silver), missing(m_job.items, masterworkPlans)};
+    PopupBaseView* dialog = ConfirmDialogView::create(lacks, gold, Callback::create([this, gold](Object*) { launch(gold, true); }, this),
+                                                      words().paying, words().start);
+    PopupViewController::getInstance()->addPopupView(dialog);
+}
+
+void BuildingJobView::buy() {
+    const int gold = m_job.goldAtOnce;
+    YesNoDialog::showButtonAndGold(lang("220336", words().title), Callback::create([this, gold](Object*) { launch(gold, false); }, this),
+                                   m_btnMsgLabel->getString(), gold);
+}
+
+void BuildingJobView::launch(int agreedGold, bool goldPaysShortfall) {
+    // Stores may have filled while the player thought it over: nobody pays for what is no longer missing.
+    const BuildingJob now = findJob();
+    const int gold = std::min(agreedGold, goldPaysShortfall ? now.goldForMissing : now.goldAtOnce);
+    SoundController::sharedSound()->playEffects("city_build");
+    start(gold, goldPaysShortfall && gold > 0);
+}
+
+}

@@ -1,0 +1,205 @@
+#include "Classes/view/popup/city/FunBuildView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
+
+namespace game {
+
+namespace {
+constexpr Size titleRoom{470, 0};
+constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
+
+const EnterView<FunBuildView> s_entry(
+    "FunBuildView", [] { return FunBuildView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
+
+/// By queue type: whether to stop it, and that it is over.
+struct Words {
+    const char *question, *ended;
+};
+Words wordsOf(int queueType, bool isNew) {
+    switch (queueType) {
+        case TYPE_BUILDING: return {isNew ? "220239" : "220237", "220248"};
+        case TYPE_SCIENCE: return {"220240", "220329"};
+        case TYPE_HOSPITAL: return {"220241", "220246"};
+        case TYPE_FORT: return {"220400", "220244"};
+        case TYPE_FORGE:
+        case TYPE_MATE: return {"220238", "220330"};
+        default: return {"220238", "220242"};
+    }
+}
+
+}
+
+FunBuildView* FunBuildView::create(int buildingId) { return initialised(new FunBuildView, buildingId); }
+
+bool FunBuildView::init(int buildingId) {
+    if (!GlobalData::shared()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
+    m_id = buildingId;
+    if (!CCBLoadFile("ResBuildView02New", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_sprBG);
+    m_btnMsgLabel->setString(lang("E100016"));
+    m_barWidth = m_progress->getContentSize().width;
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    return true;
+}
+
+void FunBuildView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel).member("m_btnMsgLabel", m_btnMsgLabel);
+    layout.member("m_progressTxt", m_progressTxt).member("m_nextMsgLabel", m_nextMsgLabel).member("m_destroyLabel", m_destroyLabel);
+    layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_picNode", m_picNode);
+    layout.member("m_destroyNode", m_destroyNode).member("m_progessNode", m_progessNode).member("m_progress", m_progress);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    layout.selector("onMoreClick", this, &FunBuildView::onMoreClick).selector("onDestroyClick", this, &FunBuildView::onDestroyClick);
+    layout.selector("oncancelClick", this, &FunBuildView::oncancelClick).selector("oncloseClick", this, &FunBuildView::oncloseClick);
+}
+
+void FunBuildView::onEnter() {
+    PopupBaseView::onEnter();
+    schedule(&FunBuildView::onEnterFrame, 1);
+    news()->addObserver(this, &FunBuildView::updateInfo, "msg_queue_remove");
+    updateInfo();
+}
+
+void FunBuildView::onExit() {
+    news()->removeAllObservers(this);
+    unschedule(&FunBuildView::onEnterFrame);
+    PopupBaseView::onExit();
+}
+
+// What is shown
+
+const QueueInfo* FunBuildView::queue() const {
+    const QueueController* queues = QueueController::getInstance();
+    const QueueInfo* own = QueueController::find(queues->getQueueQidByKey(std::to_string(m_id)));
+    if (own) return own;
+    const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000 * 1000);
+    return work > 0 ? QueueController::find(queues->getMinTimeQidByType(work, "")) : nullptr;
+}
+
+void FunBuildView::updateInfo(Object*) {
+    const auto found = GlobalData::shared()->buildingList.find(m_id);
+    if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
+    const FunBuildInfo& building = found->second;
+    const bool isHighest = building.level >= GlobalData::shared()->playerMaxParams[0];
+    m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
+    m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (isHighest ? lang("220161") : ""));
+    m_nextMsgLabel->setString(lang(building.description));
+    m_picNode->removeAllChildren();
+    m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
+
+    std::vector<Node*> rows;
+    for (const BuildingFigure& each : figuresOf(building))
+        rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
+    rows.push_back(BuildResCell::create("icon_power.png", lang("400993"), CC_CMDITOA(building.power), ""));
+    m_list->setRows(rows);
+
+    const QueueInfo* job = queue();
+    m_qid = job ? job->qid : QueueController::none;
+    m_queueType = job ? job->type : static_cast<int>(TYPE_NONE);
+    const bool isResting = !job && building.state == FUN_BUILD_NORMAL;
+    m_progessNode->setVisible(job);
+    m_destroyNode->setVisible(isResting && (building.num > 1 || building.type == FUN_BUILD_MAIN));
+    m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
+    const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
+    shortenBody(m_sprBG, m_panel, m_detailNode, m_list->getSpareHeight() + (hasButtons ? 0 : buttonHeight));
+    onEnterFrame(0);
+}
+
+void FunBuildView::onEnterFrame(float) {
+    const QueueInfo* job = queue();
+    if ((job ? job->qid : QueueController::none) != m_qid) return updateInfo();
+    if (!job) return;
+    const int left = std::max(0, static_cast<int>(job->updateTime - job->getTime())), total = std::max(1, job->updateTime - job->startTime);
+    const Size size = m_progress->getContentSize();
+    const float share = 1 - std::min(1.0f, static_cast<float>(left) / static_cast<float>(total));
+    m_progressTxt->setString(CC_SECTOA(left));
+    m_progress->setPreferredSize(Size(std::max(size.height, m_barWidth * share), size.height));
+}
+
+// Buttons
+
+void FunBuildView::onMoreClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView"); }
+
+void FunBuildView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
+
+void FunBuildView::onDestroyClick(Object*, ControlEvent) {
+    if (m_id != FUN_BUILD_MAIN_CITY_ID) {
+        YesNoDialog::show(lang("220160"), Callback::create(this, &FunBuildView::onYesDestroy));
+        return;
+    }
+    PopupViewController::getInstance()->removeAllPopupView();
+    FunBuildController::getInstance()->OpenMoveBuild();
+}
+
+void FunBuildView::onYesDestroy() {
+    if (FunBuildController::getInstance()->startDestroyBuild(m_id)) PopupViewController::getInstance()->removeAllPopupView();
+}
+
+void FunBuildView::oncancelClick(Object*, ControlEvent) {
+    if (hasEnded()) return;
+    const int state = FunBuildController::getInstance()->getFunbuildById(m_id).state;
+    const bool isNew = state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED;
+    YesNoDialog::show(lang(wordsOf(m_queueType, isNew).question), Callback::create(this, &FunBuildView::onFirstCancelQueue));
+}
+
+void FunBuildView::onFirstCancelQueue() {
+    if (!hasEnded()) YesNoDialog::show(lang("220170"), Callback::create(this, &FunBuildView::onLastCancelQueue));
+}
+
+void FunBuildView::onLastCancelQueue() {
+    if (hasEnded()) return;
+    QueueController::getInstance()->startCancelQueue(m_qid);
+    closeSelf();
+}
+
+bool FunBuildView::hasEnded() {
+    const QueueInfo* job = QueueController::find(m_qid);
+    if (job && !job->isFree() && job->updateTime > job->getTime()) return false;
+    CCCommonUtils::flyHint("", "", lang(wordsOf(m_queueType, false).ended));
+    updateInfo();
+    return true;
+}
+
+// A line of figures
+
+BuildResCell* BuildResCell::create(const std::string& picture, const std::string& name, const std::string& value,
+                                   const std::string& bonus) {
+    return initialised(new BuildResCell, picture, name, value, bonus);
+}
+
+bool BuildResCell::init(const std::string& picture, const std::string& name, const std::string& value, const std::string& bonus) {
+    Node* root = Node::init() ? CCBLoadFile("ResCell02", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    if (!picture.empty()) m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), pictureSize));
+    m_addLabel->setString(bonus);
+    m_valueLabel->setString(value);
+    if (!bonus.empty()) m_valueLabel->setPositionX(m_addLabel->getPositionX() - m_addLabel->getTextSize().width - gap);
+    const float end = m_valueLabel->getPositionX() - m_valueLabel->getTextSize().width - gap;
+    m_nameLabel->setFittingString(name, 20, Size(end - m_nameLabel->getPositionX(), 0));
+    return true;
+}
+
+void BuildResCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel);
+    layout.member("m_valueLabel", m_valueLabel).member("m_addLabel", m_addLabel);
+}
+
+}

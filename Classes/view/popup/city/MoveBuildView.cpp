@@ -1,0 +1,74 @@
+#include "Classes/view/popup/city/MoveBuildView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr int moveItem = 200032;
+constexpr float pictureSize = 40;
+
+const EnterView<MoveBuildView> s_entry(
+    "MoveBuildView", [] { return MoveBuildView::create(); }, true);
+}
+
+MoveBuildView* MoveBuildView::create() { return initialised(new MoveBuildView); }
+
+bool MoveBuildView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("MoveBuildView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    onTapBeside(m_touchNode, [this] { takeBack(); });
+
+    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
+    const bool hasItem = item.getCNT() > 0;
+    m_gold = hasItem ? 0 : static_cast<int>(item.price);
+    m_infoLabel->setString(lang("220226"));
+    m_btnMsgLabel->setString(lang("E100015"));
+    m_toolMsgLabel->setString(lang("E100015"));
+    m_toolCntLabel->setString("X 1");
+    m_inBtnGoldNum->setString(CC_ITOA(m_gold));
+    if (CCCommonUtils::isLackOfGold(m_gold)) m_inBtnGoldNum->setColor(RED);
+    m_iconNode->addChild(
+        CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), pictureSize));
+    m_toolNode->setVisible(hasItem);
+    m_goldNode->setVisible(!hasItem);
+    return true;
+}
+
+void MoveBuildView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoLabel", m_infoLabel).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.member("m_toolMsgLabel", m_toolMsgLabel).member("m_toolCntLabel", m_toolCntLabel).member("m_touchNode", m_touchNode);
+    layout.member("m_goldNode", m_goldNode).member("m_toolNode", m_toolNode).member("m_iconNode", m_iconNode);
+    layout.selector("onOKClick", this, &MoveBuildView::onOKClick);
+    layout.selector("keyPressedBtnCancel", this, &MoveBuildView::keyPressedBtnCancel);
+}
+
+void MoveBuildView::onOKClick(Object*, ControlEvent) {
+    if (m_gold > 0 && CCCommonUtils::isLackOfGold(m_gold)) {
+        YesNoDialog::gotoPayTips();
+        if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+        return;
+    }
+    FunBuildController::getInstance()->StartMoveBuild(m_gold);
+    closeSelf();
+}
+
+void MoveBuildView::keyPressedBtnCancel(Object*, ControlEvent) { takeBack(); }
+
+void MoveBuildView::takeBack() {
+    FunBuildController::getInstance()->CancelLastSetPos();
+    closeSelf();
+}
+
+}

@@ -1,0 +1,69 @@
+#include "Classes/view/popup/city/TileOpenView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/view/hud/UIComponent.h"
+
+namespace game {
+
+namespace {
+constexpr int returnToLand = 7;
+
+const EnterView<TileOpenView> s_entry(
+    "TileOpenView", [] { return TileOpenView::create(9993); }, true);
+}
+
+TileOpenView* TileOpenView::create(int blockId) { return initialised(new TileOpenView, blockId); }
+
+bool TileOpenView::init(int blockId) {
+    if (!PopupBaseView::init() || !CCBLoadFile("TileOpenViewNew", this, this)) return false;
+    m_id = blockId;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_nameLabel->setString(lang("220401"));
+    m_nextMsgLabel->setString(lang("220116"));
+    m_unlockRequireLabel->setString(lang("220402"));
+    setCaptions(lang("220403"));
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    return true;
+}
+
+void TileOpenView::bindLayout(LayoutBinder& layout) {
+    BuildingJobView::bindLayout(layout);
+    layout.member("m_touchNode", m_touchNode).member("m_infoList", m_infoList).member("m_nameLabel", m_nameLabel);
+    layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_unlockRequireLabel", m_unlockRequireLabel);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    layout.selector("onClickCloseBtn", this, &TileOpenView::onClickCloseBtn);
+}
+
+void TileOpenView::updateInfo(Object*) {
+    const BuildingJob job = findJob();
+    showJob(job);
+    m_list->setRows(makeRows(job));
+    shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
+}
+
+BuildingJobView::Words TileOpenView::words() const { return {lang("220401"), lang("220403"), lang("220404"), ""}; }
+
+BuildingJob TileOpenView::findJob() const { return FunBuildController::getInstance()->landJob(m_id); }
+
+bool TileOpenView::start(int gold, bool) {
+    if (!FunBuildController::getInstance()->startOpenTile(m_id, gold)) return false;
+    closeSelf();
+    return true;
+}
+
+void TileOpenView::rememberForReturn() const {
+    if (!UIComponent::exists()) return;
+    UIComponent::getInstance()->setReturnPopType(returnToLand);
+    UIComponent::getInstance()->setReturnPopParam(m_id, 0);
+}
+
+void TileOpenView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,202 @@
+#include "Classes/view/popup/city/UpgradeCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
+
+namespace game {
+
+namespace {
+constexpr int levels = 1000;  // a building's type and level in one number
+constexpr int speedUpOfResearch = 3;
+constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
+constexpr float largestPicture = 40, gap = 6;
+
+int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
+
+std::string nameOfType(int type) { return CCCommonUtils::getNameById(std::to_string(type)); }
+}
+
+UpgradeCell* UpgradeCell::create(int kind, int id, int value) { return initialised(new UpgradeCell, kind, id, value, "ResUpCell02New"); }
+
+bool UpgradeCell::init(int kind, int id, int value, const std::string& layout) {
+    Node* root = Node::init() ? CCBLoadFile(layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_kind = kind;
+    m_id = id;
+    m_value = value;
+    refresh();
+    return true;
+}
+
+void UpgradeCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_notEnoughBG", m_notEnoughBG).member("m_rectPic", m_rectPic);
+    layout.member("m_yesSpr", m_yesSpr).member("m_btn", m_btn);
+    layout.member("m_nameLabel", m_nameLabel).member("m_valueLabel", m_valueLabel).member("m_value2Label", m_value2Label);
+    layout.selector("onFix", this, &UpgradeCell::onFix);
+}
+
+void UpgradeCell::onEnter() {
+    Node::onEnter();
+    schedule(&UpgradeCell::everySecond, 1);
+    news()->addObserver(this, &UpgradeCell::rectCallBack, "msg_build_cell");
+    refresh();
+}
+
+void UpgradeCell::onExit() {
+    unschedule(&UpgradeCell::everySecond);
+    news()->removeObserver(this, "msg_build_cell");
+    Node::onExit();
+}
+
+Node* UpgradeCell::getGuideNode() const { return m_need.isMet ? nullptr : m_notEnoughBG.get(); }
+
+// What is needed
+
+UpgradeCell::Need UpgradeCell::look() const {
+    if (m_kind == Resource) {
+        const int held = CCCommonUtils::getCurResourceByType(m_id);
+        return {CCCommonUtils::getResourceIcon1ByType(m_id), CCCommonUtils::getResourceNameByType(m_id), CC_ITOA_K(held),
+                CC_ITOA_K(m_value), held >= m_value};
+    }
+    if (m_kind == Item) {
+        const ToolInfo& item = ToolController::getInstance()->getToolInfoById(m_id);
+        return {item.picture(), item.getName(), CC_ITOA_K(item.getCNT()), CC_ITOA_K(m_value), item.getCNT() >= m_value};
+    }
+    if (m_kind == Building) return lookAtBuilding();
+    if (m_kind == Queue) return lookAtQueue();
+    return lookAtResearch();
+}
+
+UpgradeCell::Need UpgradeCell::lookAtBuilding() const {
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    const int level = m_id % levels, type = m_id - level;
+    Need need{buildingPicture(type), nameOfType(type) + " " + lang("220177", std::to_string(level))};
+    need.isMet = buildings->isExistBuildByTypeLv(type, level);
+    if (!need.isMet) need.building = buildings->getMaxLvBuildByType(type);
+    return need;
+}
+
+UpgradeCell::Need UpgradeCell::lookAtQueue() const {
+    Need need{"upgrade_icon_time.png"};
+    need.isMet = false;
+    const QueueInfo* queue = QueueController::find(m_value);
+    if (!queue || queue->isFree()) return need;
+    need.held = CC_SECTOA(secondsLeft(*queue));
+    if (queue->type == TYPE_BUILDING) {
+        need.building = text::toInt(queue->key);
+        const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(need.building);
+        const bool isNew = building.state == FUN_BUILD_CREATE || building.state == FUN_BUILD_CREATE_ASKED;
+        need.name = lang(isNew ? "220326" : "220178", lang(building.name));
+    } else {
+        need.name = lang("220178", nameOfType(QueueController::getItemId(queue->key)));
+    }
+    return need;
+}
+
+UpgradeCell::Need UpgradeCell::lookAtResearch() const {
+    Need need{"icon_yanjiu.png", lang("170196", nameOfType(m_id), std::to_string(m_value))};
+    need.isMet = ScienceController::getInstance()->getScienceLevel(m_id) >= m_value;
+    return need;
+}
+
+void UpgradeCell::refresh() {
+    m_need = look();
+    show(m_need);
+}
+
+void UpgradeCell::show(const Need& need) {
+    showPicture(need);
+    m_value2Label->setString(need.needed.empty() ? "" : "/ " + need.needed);
+    m_valueLabel->setString(need.held);
+    const float width = need.needed.empty() ? 0 : m_value2Label->getTextSize().width + gap;
+    m_valueLabel->setPositionX(m_value2Label->getPositionX() - width);
+    m_valueLabel->setColor(need.isMet ? good : bad);
+    const float end = m_valueLabel->getPositionX() - m_valueLabel->getTextSize().width - gap, room = end - m_nameLabel->getPositionX();
+    m_nameLabel->setDimensions(room, 0);
+    m_nameLabel->setFittingString(need.name, 20, Size(room, getContentSize().height));
+    m_notEnoughBG->setVisible(!need.isMet);
+    m_yesSpr->setVisible(need.isMet);
+    const bool leadsSomewhere = m_kind == Resource || m_kind == Item || need.building || (m_kind == Queue && !need.held.empty());
+    m_btn->setVisible(!need.isMet && leadsSomewhere);
+    const std::string look = m_kind == Resource || m_kind == Item ? "button_plus.png" : "button_go.png";
+    m_btn->setBackgroundSpriteFrameForState(CCLoadSprite::loadResource(look), ControlStateNormal);
+}
+
+void UpgradeCell::showPicture(const Need& need) {
+    m_picNode->removeAllChildren();
+    m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(need.picture), largestPicture));
+}
+
+void UpgradeCell::everySecond(float) {
+    const bool wasMet = m_need.isMet, wasBusy = !m_need.held.empty();
+    refresh();
+    const bool isOver = m_kind == Queue && wasBusy && m_need.held.empty();
+    // The view makes new rows meanwhile, and this one leaves it.
+    if (wasMet != m_need.isMet || isOver) post("msg_refreash_build_upgrade");
+}
+
+/// Somebody looks for free builders: here is who keeps them busy.
+void UpgradeCell::rectCallBack(Object*) {
+    if (m_kind != Queue || !m_rectPic) return;
+    m_rectPic->stopAllActions();
+    m_rectPic->runAction(Repeat::create(Sequence::create(FadeIn::create(0.4f), FadeOut::create(0.4f)), 2));
+}
+
+// What the player can do about it
+
+void UpgradeCell::onFix(Object*, ControlEvent) {
+    const QueueInfo* queue = m_kind == Queue ? QueueController::find(m_value) : nullptr;
+    if (m_kind == Resource) {
+        notBuilt("UseResToolView");
+    } else if (m_kind == Item) {
+        notBuilt("BatchBuyItemView");
+    } else if (queue && queue->type == TYPE_SCIENCE) {
+        YesNoDialog::showTime(lang("170194"), Callback::create(this, &UpgradeCell::speedUpResearch), secondsLeft(*queue), lang("220283"),
+                              false, 0, 0, m_value);
+    } else if (m_need.building) {
+        const int building = m_need.building;
+        if (ImperialScene* city = ImperialScene::current()) city->onMoveToBuildAndPlay(building, true);
+        PopupViewController::getInstance()->removeAllPopupView();
+    }
+}
+
+void UpgradeCell::speedUpResearch() {
+    const QueueInfo* queue = QueueController::find(m_value);
+    if (!queue || queue->isFree()) return;
+    const int price = CCCommonUtils::getGoldByTime(secondsLeft(*queue), speedUpOfResearch);
+    if (CCCommonUtils::isLackOfGold(price))
+        YesNoDialog::gotoPayTips();
+    else
+        QueueController::getInstance()->startCCDQueue(m_value, "", false, price, 1);
+}
+
+UpgradeCell01* UpgradeCell01::create(int kind, int id, int value) {
+    return initialised(new UpgradeCell01, kind, id, value, "ResUpCellNew");
+}
+
+void UpgradeCell01::show(const Need& need) {
+    showPicture(need);
+    m_valueLabel->setString(need.needed);
+    m_valueLabel->setColor(need.isMet ? good : bad);
+    m_btn->setVisible(!need.isMet);
+}
+
+}

@@ -1,0 +1,247 @@
+#include "Classes/view/popup/store/PropSpeedupView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+constexpr int forEveryQueue = 1;
+constexpr float cellWidth = 112, pictureSize = 84;
+
+struct Kind {
+    int items;
+    const char* title;
+};
+const std::map<int, Kind> s_kinds{{TYPE_BUILDING, {7, "220217"}},    {TYPE_FORCE, {3, "220221"}},       {TYPE_RIDE_SOLDIER, {3, "220221"}},
+                                  {TYPE_BOW_SOLDIER, {3, "220221"}}, {TYPE_CAR_SOLDIER, {3, "220221"}}, {TYPE_FORT, {5, "220222"}},
+                                  {TYPE_HOSPITAL, {4, "220219"}},    {TYPE_SCIENCE, {6, "220220"}},     {TYPE_FORGE, {8, "102373"}}};
+
+ToolInfo& item(int id) { return ToolController::getInstance()->getToolInfoById(id); }
+
+/// A job of half an hour, when nothing is being built.
+PropSpeedupView* sample() {
+    QueueInfo* queue = QueueController::find(QueueController::builders);
+    if (queue && queue->isFree())
+        QueueController::getInstance()->updateQueueInfo(queue->qid, queue->getTime() + 1800,
+                                                        FunBuildController::getInstance()->getMaxLvBuildByType(413000));
+    return PropSpeedupView::create(QueueController::builders);
+}
+const EnterView<PropSpeedupView> s_entry(
+    "PropSpeedupView", [] { return sample(); }, true);
+
+/// How much of the job is done at this time.
+float shareDone(const QueueInfo& queue, double end) {
+    const double total = end - queue.startTime;
+    return total <= 0 ? 1 : static_cast<float>(std::clamp((queue.getTime() - queue.startTime) / total, 0.0, 1.0));
+}
+}
+
+int PropSpeedupView::itemKindOf(int queueType) {
+    const auto kind = s_kinds.find(queueType);
+    return kind == s_kinds.end() ? 0 : kind->second.items;
+}
+
+PropSpeedupView* PropSpeedupView::create(int qid) { return initialised(new PropSpeedupView, qid); }
+
+bool PropSpeedupView::init(int qid) {
+    m_qid = qid;
+    if (!queue() || !PopupBaseView::init() || !CCBLoadFile("PropSpeedupViewNew", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    setModelLayerOpacity(0);
+    onTapBeside(m_sprBG);
+    const auto kind = s_kinds.find(queue()->type);
+    m_lblTitle->setString(kind == s_kinds.end() ? "" : lang(kind->second.title));
+    m_confirmLabel->setString(lang("240009"));
+    m_barWidth = m_progressTime->getContentSize().width;
+    m_strip = ScrollView::create(m_nodeProp->getContentSize());
+    m_strip->setDirection(ScrollDirection::Horizontal);
+    m_nodeProp->addChild(m_strip);
+    updateItems();
+    return true;
+}
+
+void PropSpeedupView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_sprBG", m_sprBG).member("m_nodeProp", m_nodeProp);
+    layout.member("m_arrowLeft", m_arrowLeft).member("m_arrowRight", m_arrowRight);
+    layout.member("m_progressTime", m_progressTime).member("m_progressTimeAdd", m_progressTimeAdd).member("m_progressTxt", m_progressTxt);
+    layout.member("m_lblInfo", m_lblInfo).member("m_lblTitle", m_lblTitle);
+    layout.member("m_confirmLabel", m_confirmLabel).member("m_confirmBtn", m_confirmBtn);
+    layout.selector("onConfirm", this, &PropSpeedupView::onConfirm);
+    layout.selector("onCloseWindow", this, &PropSpeedupView::onCloseWindow);
+}
+
+void PropSpeedupView::onEnter() {
+    PopupBaseView::onEnter();
+    schedule(&PropSpeedupView::onEnterFrame, 1);
+    news()->addObserver(this, &PropSpeedupView::onQueueRemoved, "msg_queue_remove");
+    news()->addObserver(this, &PropSpeedupView::updateItems, "msg_queue_time_update");
+    news()->addObserver(this, &PropSpeedupView::updateItems, "msg.tool.change");
+}
+
+void PropSpeedupView::onExit() {
+    news()->removeAllObservers(this);
+    unschedule(&PropSpeedupView::onEnterFrame);
+    PopupBaseView::onExit();
+}
+
+const QueueInfo* PropSpeedupView::queue() const {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    return queue && !queue->isFree() && queue->updateTime > queue->getTime() ? queue : nullptr;
+}
+
+// The job
+
+void PropSpeedupView::onEnterFrame(float) {
+    const QueueInfo* job = queue();
+    if (!job) return closeSelf();
+    const int left = static_cast<int>(job->updateTime - job->getTime());
+    m_progressTxt->setString(CC_SECTOA(left));
+    const auto fill = [this, job](NineSlice* bar, int savedSeconds) {
+        const Size size = bar->getContentSize();
+        bar->setPreferredSize(Size(std::max(size.height, m_barWidth * shareDone(*job, job->updateTime - savedSeconds)), size.height));
+    };
+    fill(m_progressTime, 0);
+    m_progressTimeAdd->setVisible(m_selectedItem);
+    if (!m_selectedItem) return m_lblInfo->setString(lang("220223"));
+    const ToolInfo& chosen = item(m_selectedItem);
+    fill(m_progressTimeAdd, chosen.savedSeconds());
+    const bool finishes = chosen.savedSeconds() >= left;
+    m_lblInfo->setFittingString(
+        finishes ? lang("400996", chosen.getName()) : lang("400995", chosen.getName(), CC_SECTOA(left - chosen.savedSeconds())), 20,
+        Size(m_sprBG->getContentSize().width - 60, 0));
+}
+
+void PropSpeedupView::onQueueRemoved(Object* qid) {
+    const auto* id = dynamic_cast<Integer*>(qid);
+    if (id && id->intValue() == m_qid) closeSelf();
+}
+
+// The items
+
+/// Also the answer to a speed-up, whether it was granted or the item came back.
+void PropSpeedupView::updateItems(Object*) {
+    const QueueInfo* job = queue();
+    if (!job) return closeSelf();
+    setWaiting(false);
+    std::vector<const ToolInfo*> held;
+    for (const auto& [id, each] : ToolController::getInstance()->items)
+        if (each.type == ITEM_SPEED_UP && (each.type2 == itemKindOf(job->type) || each.type2 == forEveryQueue) && each.getCNT() > 0 &&
+            each.savedSeconds() > 0)
+            held.push_back(&each);
+    std::stable_sort(held.begin(), held.end(), [](const ToolInfo* a, const ToolInfo* b) { return a->orderNum < b->orderNum; });
+
+    const Point offset = m_strip->getContentOffset();
+    const Size area = m_strip->getViewSize();
+    m_strip->removeAllChildren();
+    m_cells.clear();
+    for (const ToolInfo* each : held) {
+        const int id = each->itemId;
+        PropSpeedupCell* cell = PropSpeedupCell::create(id);
+        if (!cell) continue;
+        cell->setCallback([this, id] { select(id); });
+        cell->setPositionX(cellWidth * m_cells.size());
+        m_strip->addChild(cell);
+        m_cells.push_back(cell);
+    }
+    const float width = cellWidth * m_cells.size();
+    m_strip->setContentSize(width, area.height);
+    m_strip->setTouchEnabled(width > area.width);
+    m_strip->setContentOffset(Point(width > area.width ? std::clamp(offset.x, area.width - width, 0.0f) : (area.width - width) / 2, 0));
+    m_arrowLeft->setVisible(width > area.width);
+    m_arrowRight->setVisible(width > area.width);
+
+    const bool isStillHeld = std::any_of(held.begin(), held.end(), [this](const ToolInfo* each) { return each->itemId == m_selectedItem; });
+    select(isStillHeld ? m_selectedItem : held.empty() ? 0 : held.front()->itemId);
+}
+
+void PropSpeedupView::select(int itemId) {
+    m_selectedItem = itemId;
+    for (PropSpeedupCell* cell : m_cells) cell->showSelected(cell->getItemID() == itemId);
+    m_confirmBtn->setEnabled(itemId);
+    m_progressTimeAdd->stopAllActions();
+    if (itemId) m_progressTimeAdd->runAction(RepeatForever::create(Sequence::create(FadeTo::create(0.5f, 110), FadeTo::create(0.5f, 255))));
+    onEnterFrame(0);
+}
+
+// Using one
+
+void PropSpeedupView::onConfirm(Object*, ControlEvent) {
+    const QueueInfo* job = queue();
+    if (!job || !m_selectedItem) return;
+    const ToolInfo& used = item(m_selectedItem);
+    const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();
+    const std::string name = used.getName(), picture = used.picture();
+    if (!askServer(m_selectedItem)) return;
+    CCCommonUtils::flyHint(picture, "", lang("240013", name));
+    if (finishes)
+        closeSelf();
+    else
+        setWaiting(true);
+}
+
+bool PropSpeedupView::askServer(int itemId) {
+    const QueueInfo* job = queue();
+    if (job->type == TYPE_BUILDING) return FunBuildController::getInstance()->costCD(text::toInt(job->key), std::to_string(itemId), 0);
+    const auto change = [itemId](int by) {
+        item(itemId).setItemCnt(item(itemId).getCNT() + by);
+        post("msg.tool.change", Integer::create(itemId));
+    };
+    change(-1);
+    QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, 1, Callback::create([change](Object* answer) {
+                                                      if (!answer) change(1);
+                                                  }));
+    return true;
+}
+
+void PropSpeedupView::setWaiting(bool waits) {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+    const Size size = m_sprBG->getContentSize();
+    if (waits) m_wait = WaitInterface::show(m_sprBG, Point(size.width / 2, size.height / 2), size, 0);
+}
+
+void PropSpeedupView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
+
+// An item of the strip
+
+PropSpeedupCell* PropSpeedupCell::create(int itemId) { return initialised(new PropSpeedupCell, itemId); }
+
+bool PropSpeedupCell::init(int itemId) {
+    if (!Node::init() || !CCBLoadFile("PropSpeedupCell", this, this)) return false;
+    m_itemId = itemId;
+    const ToolInfo& tool = item(itemId);
+    m_nodeIcon->addChild(
+        CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(tool.color)), pictureSize, true));
+    m_nodeIcon->addChild(
+        CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(tool.picture(), true, CCLoadSpriteType_GOODS), pictureSize - 10, true));
+    m_lblCount->setString("x" + CC_ITOA_K(tool.getCNT()));
+    m_lblName->setString(CCCommonUtils::changeTimeAddUnit(tool.savedSeconds()));
+    showSelected(false);
+    return true;
+}
+
+void PropSpeedupCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_lblName", m_lblName)
+        .member("m_lblCount", m_lblCount)
+        .member("m_nodeIcon", m_nodeIcon)
+        .member("m_selected", m_selected);
+    layout.selector("onClick", this, &PropSpeedupCell::onClick);
+}
+
+void PropSpeedupCell::onClick(Object*, ControlEvent) {
+    if (const auto callback = m_callback) callback();
+}
+
+}

@@ -1,0 +1,105 @@
+// What clients ask about buildings, their jobs, their output and the land they stand on.
+#include "server/Session.h"
+#include "server/city/City.h"
+#include "server/city/CityOperations.h"
+
+namespace server {
+
+namespace {
+enum Code {
+    Build = 11,
+    BuildAtOnce,
+    Finish,
+    Upgrade,
+    UpgradeAtOnce,
+    Demolish,
+    Move,
+    Collect = 21,
+    Boost,
+    OpenLand,
+    RentQueue,
+    AskForHelp = 31,
+    SpeedUpForFree,
+    SpeedUpWithItem,
+    SpeedUpWithGold,
+    Cancel,
+    ListBuildings = 81,
+    SaveGuideStep
+};
+
+void tell(City& city, const ExBuilding* building, DseBaseModify& reply) {
+    if (!building) return;
+    *reply.mutable_building() = *building;
+    if (const ExQueue* queue = city.queueOf(*building)) *reply.mutable_queue() = *queue;
+}
+
+int build(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
+    City city(session.player());
+    const Refusal refusal =
+        city.build(request.bldtype(), request.pos(), request.queueid(), {request.gold(), request.type() == BuildAtOnce});
+    if (!refusal) tell(city, city.buildingAt(request.pos()), reply);
+    return refusal;
+}
+
+int changeBuilding(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
+    City city(session.player());
+    const int id = request.bldid(), queue = request.queueid();
+    const auto apply = [&] {
+        switch (request.type()) {
+            case Upgrade: return city.upgrade(id, queue, {request.gold(), false});
+            case UpgradeAtOnce: return city.upgrade(id, queue, {request.gold(), true});
+            case Demolish: return city.demolish(id, queue);
+            case Move: return city.move(id, request.pos());
+            case Collect: return city.collect(id);
+            case Boost: return city.boost(id, request.itemid(), request.gold());
+            default: return city.finish(id);
+        }
+    };
+    const Refusal refusal = apply();
+    if (!refusal) tell(city, city.building(id), reply);
+    return refusal;
+}
+
+int openLand(Session& session, const DceBaseModify& request, DseBaseModify&) {
+    return City(session.player()).openLand(request.posid(), request.gold());
+}
+
+int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
+    City city(session.player());
+    const int id = request.queueid();
+    const auto apply = [&] {
+        switch (request.type()) {
+            case RentQueue: return city.rentQueue(id);
+            case Cancel: return city.cancel(id);
+            case SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
+            // An item that ends the job travels as a free speed-up.
+            default: return request.itemid() ? city.speedUpWithItem(id, request.itemid()) : city.speedUpForFree(id);
+        }
+    };
+    const Refusal refusal = apply();
+    if (!refusal) *reply.mutable_queue() = *city.queue(id);
+    return refusal;
+}
+
+int askForHelp(Session&, const DceBaseModify&, DseBaseModify&) { return Granted; }
+
+int listBuildings(Session& session, const DceBaseModify&, DseBaseModify& reply) {
+    for (const auto& [id, each] : session.player().buildings) *reply.add_bldlist() = each;
+    return Granted;
+}
+
+int saveGuideStep(Session& session, const DceBaseModify& request, DseBaseModify&) {
+    session.player().guideStep = request.guidestep();
+    return Granted;
+}
+
+const CityOperations building({Build, BuildAtOnce}, build);
+const CityOperations changing({Finish, Upgrade, UpgradeAtOnce, Demolish, Move, Collect, Boost}, changeBuilding);
+const CityOperations opening({OpenLand}, openLand);
+const CityOperations queueing({RentQueue, SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold, Cancel}, changeQueue);
+const CityOperations asking({AskForHelp}, askForHelp);
+const CityOperations listing({ListBuildings}, listBuildings);
+const CityOperations guiding({SaveGuideStep}, saveGuideStep);
+}
+
+}

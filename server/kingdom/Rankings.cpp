@@ -1,0 +1,91 @@
+// Who is first in the kingdom.
+#include <algorithm>
+
+#include "DceSimpleRank.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "DseSimpleRank.pb.h"
+#include "server/Answers.h"
+#include "server/Neighbours.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+enum Kind { AlliancesByPower, AlliancesByKills, PlayersByPower, PlayersByKills, PlayersByCastle, PlayersByLevel };
+constexpr int listed = 50, castle = 400000;
+
+ExRankData playerRow(const std::string& uid, const std::string& name, int pic, std::int64_t score) {
+    ExRankData row;
+    row.mutable_user()->set_userid(uid);
+    row.mutable_user()->set_nickname(name);
+    row.mutable_user()->set_pic(pic);
+    row.set_score(int(score));
+    return row;
+}
+
+std::int64_t scoreOf(PlayerState& player, int kind) {
+    switch (kind) {
+        case PlayersByPower: return player.power();
+        case PlayersByCastle: return City(player).levelOf(castle);
+        case PlayersByLevel: return player.level;
+        default: return 0;
+    }
+}
+
+std::int64_t scoreOf(const DseGetUserInfo& neighbour, int kind) {
+    const int power = neighbour.lord().totalpower();
+    switch (kind) {
+        case PlayersByPower: return power;
+        case PlayersByKills: return power / 7;
+        case PlayersByCastle: return neighbour.level() - 2;
+        default: return neighbour.level();
+    }
+}
+
+void addAlliances(DseSimpleRank& reply) {
+    const struct {
+        const char *name, *tag;
+        int power;
+    } alliances[] = {{"Iron Oath", "IRO", 940000},
+                     {"Hearth and Shield", "HAS", 810000},
+                     {"The Long Watch", "TLW", 565000},
+                     {"Riverfolk", "RIV", 230000}};
+    int id = 100000;
+    for (const auto& each : alliances) {
+        ExRankData& row = *reply.add_rank();
+        row.mutable_aln()->set_id(++id);
+        row.mutable_aln()->set_name(each.name);
+        row.mutable_aln()->set_abbrname(each.tag);
+        row.mutable_aln()->set_icon(id % 15 + 1);
+        row.mutable_aln()->set_leader(neighbourNames()[size_t(id) % neighbourNames().size()]);
+        row.set_score(reply.type() == AlliancesByPower ? each.power : each.power / 9);
+    }
+}
+
+int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& reply) {
+    if (request.type() <= AlliancesByKills) {
+        addAlliances(reply);
+        return Granted;
+    }
+    PlayerState& player = session.player();
+    std::vector<ExRankData> rows = {playerRow(player.uid, player.name, player.pic, scoreOf(player, request.type()))};
+    for (const std::string& uid : neighbours(listed)) {
+        DseGetUserInfo neighbour;
+        fillNeighbour(uid, neighbour);
+        rows.push_back(playerRow(uid, neighbour.name(), neighbour.pic(), scoreOf(neighbour, request.type())));
+    }
+    std::stable_sort(rows.begin(), rows.end(), [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
+    for (size_t i = 0; i < rows.size(); ++i) {
+        if (rows[i].user().userid() == player.uid) reply.set_selfrank(int(i) + 1);
+        rows[i].set_rank(int(i) + 1);
+        if (i < listed) *reply.add_rank() = rows[i];
+    }
+    return Granted;
+}
+
+const Answers<DceSimpleRank, DseSimpleRank> rankings(tellRanking);
+}
+
+}

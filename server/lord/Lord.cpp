@@ -1,0 +1,149 @@
+// What a player changes about the lord, and what the client learns once its model is whole.
+#include <algorithm>
+
+#include "DceGetUserInfo.pb.h"
+#include "DcePlayerModify.pb.h"
+#include "DceScienceLst.pb.h"
+#include "DseBagItemLst.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "DsePlayerModify.pb.h"
+#include "DsePlayerPush.pb.h"
+#include "DsePushChat.pb.h"
+#include "DseScienceLst.pb.h"
+#include "engine/base/Utf8.h"
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Neighbours.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/chat/Chat.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+enum Code { Rename = 1, ChangePortrait, CheckName = 4, TakeLevelReward = 21, SaveTalent = 31, ResetTalents, ListStates = 41, SetPush = 62 };
+constexpr int renameItem = 200021, portraitItem = 200026;
+constexpr int portraits = 12;
+
+bool fits(const std::string& name) {
+    const size_t letters = engine::utf8::length(name);
+    return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
+}
+
+bool isFree(const PlayerState& player, const std::string& name) {
+    const auto& taken = neighbourNames();
+    return name != player.name && std::find(taken.begin(), taken.end(), name) == taken.end();
+}
+
+/// The item, or its price when none is held.
+Refusal takeOrBuy(PlayerState& player, int item) {
+    City city(player);
+    if (!city.takeItem(item)) return Granted;
+    const std::int64_t price = tables::row("goods", item).number("price");
+    return city.payGold(price, price);
+}
+
+int rename(PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
+    if (!fits(request.nickname())) return NameUnfit;
+    if (!isFree(player, request.nickname())) return NameTaken;
+    if (const Refusal refusal = takeOrBuy(player, renameItem)) return refusal;
+    player.name = request.nickname();
+    ++player.nameChanges;
+    reply.set_nickname(player.name);
+    return Granted;
+}
+
+int changePortrait(PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
+    if (request.pic() < 0 || request.pic() >= portraits) return NotNow;
+    if (!player.ownedPortraits.count(request.pic())) {
+        if (const Refusal refusal = takeOrBuy(player, portraitItem)) return refusal;
+    }
+    player.ownedPortraits.insert(request.pic());
+    player.pic = request.pic();
+    reply.set_pic(player.pic);
+    return Granted;
+}
+
+int takeLevelReward(PlayerState& player, DsePlayerModify& reply) {
+    if (player.rewardedLevel >= player.level) return NotNow;
+    for (const std::string& item : split(tables::row("role", 100100 + player.rewardedLevel).text("level_item"), '|')) {
+        const int id = std::atoi(item.c_str());
+        ++player.items[id];
+        ExBagItem& given = *reply.mutable_reward()->add_item();
+        given.set_id(id);
+        given.set_count(1);
+    }
+    ++player.rewardedLevel;
+    return Granted;
+}
+
+/// The client asks for its states once the log-in state is applied: from now on it can take what comes unasked.
+void tellRest(Session& session) {
+    if (session.isReady()) return;
+    session.setReady();
+    DseBagItemLst bag;
+    for (const auto& [id, count] : session.player().items) {
+        if (count < 1) continue;
+        ExBagItem& item = *bag.add_bagitem();
+        item.set_id(id);
+        item.set_count(count);
+    }
+    session.pushAfter(bag);
+    session.pushAfter(session.player().lordNews());
+    if (!std::exchange(session.player().hasHeardChat, true)) session.pushAfter(latestChat());
+}
+
+int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify& reply) {
+    PlayerState& player = session.player();
+    const auto apply = [&]() -> int {
+        switch (request.type()) {
+            case Rename: return rename(player, request, reply);
+            case ChangePortrait: return changePortrait(player, request, reply);
+            case CheckName: reply.set_namecanuse(fits(request.nickname()) && isFree(player, request.nickname())); return Granted;
+            case TakeLevelReward: return takeLevelReward(player, reply);
+            case ListStates:
+                for (const auto& [id, state] : player.states) {
+                    if (state.endtime() > engine::clock::seconds()) *reply.add_state() = state;
+                }
+                tellRest(session);
+                return Granted;
+            case SetPush:
+                if (!player.pushSettings.count(request.pushsetting().id())) return NotNow;
+                player.pushSettings[request.pushsetting().id()] = request.pushsetting().val() ? 1 : 0;
+                return Granted;
+            default: return NotNow;
+        }
+    };
+    const int result = apply();
+    player.fillTotals(reply.mutable_money(), reply.mutable_res());
+    return result;
+}
+
+int tellProfile(Session& session, const DceGetUserInfo& request, DseGetUserInfo& reply) {
+    const PlayerState& player = session.player();
+    if (request.userid() != player.uid) {
+        fillNeighbour(request.userid(), reply);
+        return Granted;
+    }
+    reply.set_userid(player.uid);
+    reply.set_name(player.name);
+    reply.set_pic(player.pic);
+    reply.set_level(player.level);
+    reply.set_exp(player.exp);
+    reply.set_region(PlayerState::region);
+    reply.mutable_lord()->set_totalpower(int(player.power()));
+    return Granted;
+}
+
+int listSciences(Session& session, const DceScienceLst&, DseScienceLst& reply) {
+    for (const auto& [id, each] : session.player().sciences) *reply.add_science() = each;
+    return Granted;
+}
+
+const Answers<DcePlayerModify, DsePlayerModify> modifying(modifyLord);
+const Answers<DceGetUserInfo, DseGetUserInfo> profiles(tellProfile);
+const Answers<DceScienceLst, DseScienceLst> sciences(listSciences);
+}
+
+}

@@ -1,0 +1,116 @@
+// Items: the bag, the store and what using an item does.
+#include <algorithm>
+
+#include "DceBuyItem.pb.h"
+#include "DceUseItem.pb.h"
+#include "DseBuyItem.pb.h"
+#include "DseUseItem.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+
+namespace server {
+
+namespace {
+/// The table's item types.
+enum ItemType { Supplies = 3, Effect = 4, Chest = 5 };
+/// Supplies that are no resource.
+enum SupplyKind { Stamina = 13, Builders = 20 };
+constexpr int mostAtOnce = 1000;
+
+int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
+    PlayerState& player = session.player();
+    const Row& entry = tables::row("ShopItem", request.shopid());
+    const int count = request.shopcnt();
+    if (!entry || entry.number("isUse") != 1 || count < 1 || count > constant("shop", 1)) return NoSuchItem;
+    City city(player);
+    if (city.levelOf(400000) < entry.number("buyLV")) return NeedsOther;
+    const std::int64_t price = entry.number("price") * count;
+    if (const Refusal refusal = city.payGold(price, price)) return refusal;
+    const int item = int(entry.number("shopItemID"));
+    player.items[item] += count * int(entry.number("amount"));
+    reply.set_itemid(item);
+    reply.set_itemcnt(player.items[item]);
+    reply.set_shopid(request.shopid());
+    reply.set_shopcnt(count);
+    player.fillTotals(reply.mutable_money(), reply.mutable_res());
+    return Granted;
+}
+
+Refusal useSupplies(PlayerState& player, const Row& item, int count, DseUseItem& reply) {
+    const int kind = int(item.number("type2"));
+    if (kind >= 0 && kind <= 3) {
+        const std::int64_t amount = item.number("para") * count;
+        player.resources[size_t(kind)] += amount;
+        for (int code = 0; code < 5; ++code) reply.mutable_reward()->add_res(code == kind ? amount : 0);
+        return Granted;
+    }
+    if (kind == Stamina) {
+        player.energy = std::min(player.energy + int(item.number("para1")) * count, int(constant("monster", 1)));
+        player.fillEnergy(*reply.mutable_energy());
+        return Granted;
+    }
+    if (kind == Builders) {
+        const auto queue = player.queues.find(int(item.number("para1")));
+        if (queue == player.queues.end()) return NotNow;
+        const int from = std::max(queue->second.endtm(), int(engine::clock::seconds()));
+        queue->second.set_endtm(from + int(item.number("para2")) * count);
+        *reply.mutable_queue() = queue->second;
+        return Granted;
+    }
+    return NotNow;
+}
+
+Refusal startEffect(PlayerState& player, const Row& item, DseUseItem& reply) {
+    const int status = int(item.number("para1"));
+    const int effect = int(tables::row("status", status).number("effect"));
+    if (!effect) return NotNow;
+    ExState& state = player.states[effect];
+    state.set_id(effect);
+    state.set_type(status);
+    state.set_starttime(int(engine::clock::seconds()));
+    state.set_endtime(state.starttime() + int(item.number("para2")));
+    *reply.add_state() = state;
+    return Granted;
+}
+
+Refusal openChest(PlayerState& player, const Row& item, int count, DseUseItem& reply) {
+    for (const auto& [id, each] : pairs(item.text("para"))) {
+        player.items[id] += each * count;
+        ExBagItem& given = *reply.mutable_reward()->add_item();
+        given.set_id(id);
+        given.set_count(each * count);
+    }
+    return Granted;
+}
+
+int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
+    PlayerState& player = session.player();
+    const Row& item = tables::row("goods", request.itemid());
+    const int count = request.itemcnt();
+    if (count > mostAtOnce) return NoSuchItem;
+    if (const Refusal refusal = City(player).takeItem(request.itemid(), count)) return refusal;
+    const auto apply = [&] {
+        switch (item.number("type")) {
+            case Supplies: return useSupplies(player, item, count, reply);
+            case Effect: return count == 1 ? startEffect(player, item, reply) : NotNow;
+            case Chest: return openChest(player, item, count, reply);
+            // These go with the request of the feature that needs them.
+            default: return NotNow;
+        }
+    };
+    if (const Refusal refusal = apply()) return refusal;
+    reply.mutable_item()->set_id(request.itemid());
+    reply.mutable_item()->set_count(player.items[request.itemid()]);
+    player.fillTotals(reply.mutable_money(), reply.mutable_res());
+    return Granted;
+}
+
+const Answers<DceBuyItem, DseBuyItem> buying(buyItem);
+const Answers<DceUseItem, DseUseItem> consuming(useItem);
+}
+
+}

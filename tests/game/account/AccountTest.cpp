@@ -1,0 +1,149 @@
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/MD5.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/BindManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/device/HttpClient.h"
+#include "engine/device/Shell.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+constexpr const char* facebook = "21101";
+
+/// Writes down how the account's actions end.
+class Ends : public Object {
+public:
+    void hear(const char* name) { CCSafeNotificationCenter::sharedNotificationCenter()->addObserver(this, &Ends::heard, name); }
+    void heard(Object* code) { last = code ? static_cast<String*>(code)->text() : "removed"; }
+    std::string last;
+};
+
+class Account : public PlayStage {
+protected:
+    Account() {
+        Director::getInstance()->purge();
+        Director::getInstance()->setDrawingEnabled(false);
+        CCLoadSprite::loadCommonResource();
+        Director::getInstance()->runWithScene(SceneContainer::create());
+        GlobalData::shared()->publishChannel = "21102";
+        Shell::setFunction("org/dro/VEK/Loginment", "facebookLogOn", [](auto&) { return ShellValue(); });
+        store("QuickLogin_OpenId", server::LocalServers::openId);
+        for (const char* name : {"msgThirdPartyRemoveInterFace", "msgThirdPartyBindingBack", "msgThirdPartyUnbindingBack",
+                                 "msgThirdPartySwitchBack", "msgCreatNewGameBack"})
+            m_ends->hear(name);
+    }
+    static BindManager* accounts() { return BindManager::getInstance(); }
+    static std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+    static void store(const char* key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
+    /// Requests are answered one after another, so a last one comes when all others are through.
+    void awaitAnswers() {
+        bool answered = false;
+        Ref<HttpRequest> last = adopt(new HttpRequest);
+        last->setRequestType(HttpRequest::Type::Get);
+        last->setUrl(servers.web().address() + "/status");
+        last->setResponseFunction([&](HttpResponse*) { answered = true; });
+        HttpClient::getInstance()->send(last);
+        ASSERT_TRUE(eventually([&] { return answered; }));
+    }
+    /// Starts an action, comes back from the network's own log-in, and tells how it ended: a code, or "removed" without one.
+    std::string act(int action, const std::string& social, const std::string& result = "1") {
+        accounts()->callJniForSDK(action, facebook);
+        accounts()->FaceBookSDKCallBack(result, "", "a&b", social, "Ann & Bob");
+        EXPECT_TRUE(eventually([] { return accounts()->getAction() == BindManager::None; }));
+        frames(3);
+        return m_ends->last;
+    }
+    Ref<Ends> m_ends = adopt(new Ends);
+};
+
+TEST_F(Account, BindsUnbindsAndFindsItsWayBack) {
+    store("QuickLogin_BingStatus", "2");
+    EXPECT_EQ(act(BindManager::Bind, "fb 1"), "0");
+    EXPECT_EQ(stored("facebookUserID"), "fb 1");
+    EXPECT_EQ(stored("FaceBook_Name"), "Ann & Bob");
+    EXPECT_EQ(stored("QuickLogin_BingStatus"), "3");
+
+    // The same social account cannot be bound twice.
+    act(BindManager::Bind, "fb 1");
+    EXPECT_EQ(question(), lang("111016"));
+
+    EXPECT_EQ(act(BindManager::Unbind, "fb 1"), "0");
+    EXPECT_EQ(stored("facebookUserID"), "");
+    EXPECT_EQ(stored("QuickLogin_BingStatus"), "2");
+}
+
+TEST_F(Account, NothingIsSentForACancelledLogInOrAStranger) {
+    store("facebookUserID", "fb 1");
+    const std::size_t before = servers.web().requests().size();
+    EXPECT_EQ(act(BindManager::Bind, "fb 1", "0"), "removed");
+    EXPECT_EQ(act(BindManager::Switch, "fb 1"), "removed");
+    act(BindManager::Unbind, "fb 2");
+    EXPECT_EQ(question(), lang("111030"));
+    EXPECT_EQ(servers.web().requests().size(), before);
+}
+
+TEST_F(Account, AMissingSocialLogInEndsTheActionAtOnce) {
+    Shell::clearFunctions();
+    accounts()->callJniForSDK(BindManager::Bind, facebook);
+    EXPECT_EQ(accounts()->getAction(), BindManager::None);
+    EXPECT_EQ(m_ends->last, "removed");
+}
+
+TEST_F(Account, FailedOrHalfAnswersEndTheActionAndChangeNothing) {
+    const std::string openId = stored("QuickLogin_OpenId");
+    servers.web().answerNext("/account", "", 500);
+    EXPECT_EQ(act(BindManager::Bind, "fb 1"), "removed");
+    servers.web().answerNext("/account", R"({"code":33})");
+    servers.web().answerNext("/account", R"({"code":0,"content":{}})");
+    EXPECT_NE(act(BindManager::Bind, "fb 1"), "0");
+    EXPECT_EQ(stored("facebookUserID"), "");
+    servers.web().answerNext("/restart", R"({"code":0})");
+    accounts()->callWebForNewOpenId("device", "1042", "ANDROID");
+    ASSERT_TRUE(eventually([this] { return m_ends->last == "1234"; }));
+    EXPECT_EQ(stored("QuickLogin_OpenId"), openId);
+}
+
+TEST_F(Account, SwitchesToAnotherGameAndStartsANewOne) {
+    servers.web().answerNext("/account", R"({"code":0,"content":{"openid":"other"}})");
+    EXPECT_EQ(act(BindManager::Switch, "fb 9"), "0");
+    EXPECT_EQ(stored("AccountSwitch_OpenId"), "other");
+    servers.web().answerNext("/account", R"({"code":0,"content":{}})");
+    act(BindManager::Switch, "fb 9");
+    EXPECT_EQ(stored("AccountSwitch_OpenId"), "");
+
+    accounts()->callWebForNewOpenId("device", "1042", "ANDROID");
+    ASSERT_TRUE(eventually([] { return stored("QuickLogin_OpenId") == "new-1"; }));
+}
+
+TEST_F(Account, FindsOutWhatIsBound) {
+    struct Case {
+        const char *facebook, *googlePlay, *status;
+    };
+    for (const Case& each : {Case{R"({"code":32,"content":{"account":"fb"}})", R"({"code":33})", "1"},
+                             Case{R"({"code":32,"content":{"account":"fb"}})", R"({"code":32,"content":{"account":"gp"}})", "3"},
+                             Case{R"({"code":5})", R"({"code":32,"content":{"account":"gp"}})", "2"}}) {
+        servers.web().answerNext("/openIdBind", each.facebook);
+        servers.web().answerNext("/openIdBind", each.googlePlay);
+        const std::size_t before = servers.web().requests().size();
+        accounts()->clearBindStateInUserDefault();
+        accounts()->dispatchBindCheckCall();
+        ASSERT_TRUE(eventually([&] { return servers.web().requests().size() == before + 2; }));
+        EXPECT_TRUE(eventually([&] { return stored("QuickLogin_BingStatus") == each.status; })) << each.status;
+        awaitAnswers();
+    }
+}
+
+TEST_F(Account, LogInIsSigned) {
+    accounts()->CallWebForUid("", "device", "21102", "ANDROID");
+    ASSERT_TRUE(eventually([this] { return !servers.web().requests().empty(); }));
+    EXPECT_NE(servers.web().requests().back().find("&key=d41d8cd98f00b204e9800998ecf8427e&"), std::string::npos);
+}
+
+}
+}

@@ -1,0 +1,104 @@
+#include <sstream>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/receive/InitSteps.h"
+#include "Classes/receive/account/InitReceive.h"
+#include "DseInit.pb.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+std::vector<int> s_steps;
+const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
+const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
+const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
+
+class LogInState : public GameStage {
+protected:
+    /// The real loading scene would log in again by itself.
+    LogInState() {
+        SceneController::registerScene(SCENE_ID_LOADING, [](int) { return Layer::create(); });
+    }
+    /// The model against the server's own state.
+    void expectSameState() {
+        const server::PlayerState there = player();
+        const GlobalData* here = GlobalData::shared();
+        EXPECT_EQ(here->playerInfo.uid, there.uid);
+        EXPECT_EQ(here->playerInfo.name, there.name);
+        EXPECT_EQ(here->playerInfo.level, there.level);
+        EXPECT_EQ(here->playerInfo.gold, there.gold);
+        EXPECT_EQ(here->playerInfo.getTotalPower(), there.power());
+        for (int type = 0; type < 5; ++type)
+            EXPECT_EQ(CCCommonUtils::getCurResourceByType(type), there.resources[static_cast<std::size_t>(type)]);
+        for (const auto& [id, kind] : there.army) EXPECT_EQ(here->armyList.at(std::to_string(id)).free, kind.free()) << id;
+        for (const auto& [id, trap] : there.traps) EXPECT_EQ(here->fortList.at(std::to_string(id)).free, trap.count()) << id;
+        EXPECT_EQ(here->pushSettings.size(), there.pushSettings.size());
+        EXPECT_EQ(here->statusList.size(), there.states.size());
+    }
+};
+
+TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
+    ASSERT_TRUE(logIn());
+    expectSameState();
+    // The state has travelled for some frames.
+    EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
+    EXPECT_EQ(GlobalData::shared()->buildingFreeTime, 300);
+
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.gold += 50;
+        there.resources[1] /= 2;
+        there.army.erase(there.army.begin());
+    });
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    expectSameState();
+}
+
+/// Without pictures, which are loaded and freed in their own time.
+int livingObjects() {
+    std::istringstream lines(engine::living::report());
+    int count = 0, sum = 0;
+    for (std::string name; lines >> count >> name;)
+        if (name != "engine::Texture" && name != "engine::Image") sum += count;
+    return sum;
+}
+
+TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
+    // The first time makes what lives as long as the game: tables, the link, caches.
+    for (int i = 0; i < 2; ++i) {
+        const int living = livingObjects();
+        GlobalData::shared()->gcmRegisterId = "device";
+        ASSERT_TRUE(logIn());
+        requestLogOut();
+        ASSERT_TRUE(eventually([] { return !GlobalData::shared()->isInitFinish; }));
+        EXPECT_FALSE(NetManager::getInstance()->isConnected());
+        EXPECT_EQ(GlobalData::shared()->playerInfo.uid, "");
+        EXPECT_EQ(GlobalData::shared()->gcmRegisterId, "device");
+        frames();
+        if (i) {
+            EXPECT_LE(livingObjects(), living) << engine::living::report();
+        }
+    }
+}
+
+TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {
+    s_steps.clear();
+    InitReceive::handleResponse(DseInit());
+    frames(30);
+    InitReceive::handleResponse(DseInit());
+    frames(100);
+    EXPECT_EQ(s_steps, (std::vector<int>{0, 20, 0, 20, 48}));
+}
+
+}
+}

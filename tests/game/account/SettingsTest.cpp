@@ -1,0 +1,121 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/SettingPopUpView.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class Settings : public PlayStage {
+protected:
+    static bool isOn(const char* key) { return UserDefaults::sharedUserDefault()->getBoolForKey(key, true); }
+    void open(const char* name) {
+        ASSERT_TRUE(ViewTable::open(name));
+        frames(2);
+    }
+};
+
+TEST_F(Settings, MenuLeadsToItsPagesAndBack) {
+    ASSERT_TRUE(enterCity());
+    open("SettingPopUpView");
+    PopupViewController* popups = PopupViewController::getInstance();
+    Ref<PopupBaseView> menu = popups->getCurrentPopupView();
+    // A finger that moves on chooses nothing.
+    drag(Point(245, 640), Point(245, 560));
+    seconds(1);
+    EXPECT_EQ(popups->getCurrentPopupView(), menu);
+    tap(Point(245, 640));
+    EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "LanguageSettingView"));
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    frames(2);
+    EXPECT_EQ(popups->getCurrentPopupView(), menu);
+    tap(Point(545, 640));
+    EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "InnerSettingView"));
+}
+
+TEST_F(Settings, MenuShowsWhatThePlayerMayUse) {
+    struct Case {
+        const char* channel;
+        int master;
+        unsigned rows;
+    };
+    GlobalData* data = GlobalData::shared();
+    for (const Case& each : {Case{"common", 0, 5}, Case{"21102", 0, 6}, Case{"common", 1, 21}}) {
+        data->publishChannel = each.channel;
+        data->playerInfo.gmFlag = each.master;
+        SettingPopUpView* menu = SettingPopUpView::create();
+        ASSERT_TRUE(menu);
+        unsigned count = 0;
+        while (menu->gridAtIndex(menu->getTable(), count)) ++count;
+        EXPECT_EQ(count, each.rows);
+    }
+}
+
+TEST_F(Settings, NewGameIsAskedForTwiceAndStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    open("SetAccountView");
+    const Point start{490, 178}, ok{428, 314}, cancel{212, 314};
+    tap(start);
+    ASSERT_TRUE(dialog());
+    tap(cancel);
+    EXPECT_FALSE(dialog());
+    tap(start);
+    tap(ok);
+    ASSERT_TRUE(dialog());
+    tap(ok);
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->playerInfo.uid == "200001"; }));
+    EXPECT_TRUE(eventually([this] { return isInCity(); }));
+}
+
+TEST_F(Settings, SwitchesTakeEffectAndAreKept) {
+    ASSERT_TRUE(enterCity());
+    open("InnerSettingView");
+    const std::map<const char*, Point> switches{{"isEffectOn", {210, 620}}, {"isBGMusicOn", {494, 620}}, {"TASK_TIPS_ON", {514, 380}}};
+    for (const auto& [key, place] : switches) {
+        SCOPED_TRACE(key);
+        EXPECT_TRUE(isOn(key));
+        tap(place);
+        EXPECT_FALSE(isOn(key));
+        // The finger may end anywhere.
+        drag(place, place + Point(0, 200));
+        seconds(1);
+        EXPECT_TRUE(isOn(key));
+        tap(place);
+    }
+    tap(Point(320, 560));
+    UserDefaults::sharedUserDefault()->reload();
+    for (const auto& [key, place] : switches) EXPECT_FALSE(isOn(key)) << key;
+}
+
+TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    open("LanguageSettingView");
+    const Point english{94, 640}, german{247, 640};
+    tap(english);
+    ASSERT_TRUE(dialog());
+    confirm();
+    frames(5);
+    EXPECT_TRUE(isInCity());
+    EXPECT_EQ(lang("E100016"), "Cancel");
+
+    const int before = servers.game().requestCount("DceLogout");
+    tap(german);
+    ASSERT_TRUE(dialog());
+    confirm();
+    ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+    EXPECT_EQ(servers.game().requestCount("DceLogout"), before + 1);
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+    ASSERT_TRUE(eventually([this] { return isInCity(); }));
+    EXPECT_EQ(lang("E100016"), "Abbrechen");
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(lang("E100016"), "Abbrechen");
+}
+
+}
+}

@@ -1,0 +1,173 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/ServerChoice.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/run/Application.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class Start : public PlayStage {
+protected:
+    static std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+    bool city() {
+        return eventually([this] { return isInCity(); });
+    }
+    bool asked(const char* textId) {
+        return eventually([&] { return question() == lang(textId); });
+    }
+    int logIns() const {
+        int count = 0;
+        for (const std::string& request : servers.web().requests()) count += request.compare(0, 7, "/login?") == 0;
+        return count;
+    }
+    static bool hasEnded() { return Director::getInstance()->isEnded(); }
+};
+
+TEST_F(Start, LeadsToTheCityAndAgainWithTheSameAccount) {
+    launch();
+    EXPECT_FALSE(isInCity());
+    ASSERT_TRUE(city());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(stored("QuickLogin_OpenId"), server::LocalServers::openId);
+    EXPECT_EQ(servers.web().requests().front().find("/login?openid=&uniqueCode="), 0u);
+
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(logIns(), 2);
+    bool sameAccount = false;
+    for (const std::string& request : servers.web().requests()) sameAccount |= request.find("/login?openid=local-1&") == 0;
+    EXPECT_TRUE(sameAccount);
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+}
+
+TEST_F(Start, TellsTheStoryOnceAndFirst) {
+    UserDefaults::sharedUserDefault()->removeKey("played_open_view");
+    launch();
+    frames(24);
+    EXPECT_TRUE(UserDefaults::sharedUserDefault()->getBoolForKey("played_open_view"));
+    EXPECT_EQ(logIns(), 0);
+    seconds(13);
+    EXPECT_TRUE(city());
+}
+
+TEST_F(Start, FailedAccountServiceStoresNothingAndMayBeAskedAgain) {
+    const struct {
+        const char* body;
+        int status;
+    } answers[] = {
+        {"", 500},
+        {"<html>", 200},
+        {R"({"code":7,"msg":"closed","content":{"openid":"x","uid":"1","server":"127.0.0.1","port":1}})", 200},
+        {R"({"code":0,"content":{"openid":"x","server":"127.0.0.1","port":1}})", 200},
+        {R"({"code":0,"content":{"openid":"x","uid":"1","port":1}})", 200},
+    };
+    expectError("the log-in's answer");
+    UserDefaults::sharedUserDefault()->setStringForKey("QuickLogin_OpenId", server::LocalServers::openId);
+    for (const auto& answer : answers) servers.web().answerNext("/login", answer.body, answer.status);
+    launch();
+    for (const auto& answer : answers) {
+        SCOPED_TRACE(answer.body);
+        ASSERT_TRUE(eventually([this] { return dialog(); }));
+        EXPECT_NE(question(), "");
+        EXPECT_EQ(stored("QuickLogin_OpenId"), server::LocalServers::openId);
+        EXPECT_EQ(stored("QuickLogin_Userid"), "");
+        frames();
+        confirm();
+    }
+    EXPECT_TRUE(city());
+}
+
+TEST_F(Start, RefusedPlayerReadsWhyAndLeaves) {
+    servers.web().addAccount("stranger", "424242");
+    UserDefaults::sharedUserDefault()->setStringForKey("QuickLogin_OpenId", "stranger");
+    launch();
+    ASSERT_TRUE(asked("E100021"));
+    frames(48);
+    confirm();
+    EXPECT_TRUE(hasEnded());
+}
+
+TEST_F(Start, LinkLostWhileLoggingInIsMadeAnew) {
+    for (const char* request : {"DceVersion", "DceInit"}) {
+        SCOPED_TRACE(request);
+        servers.game().closeInsteadOfAnswering(request);
+        launch();
+        ASSERT_TRUE(asked("E100005"));
+        frames();
+        confirm();
+        EXPECT_TRUE(city());
+        EXPECT_EQ(question(), "");
+    }
+}
+
+TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
+    ASSERT_TRUE(enterCity());
+    const Layer* city = SceneController::getInstance()->findLayerByLevel(0);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) { player.gold += 77; });
+    const int gold = player().gold;
+    servers.game().closeConnections();
+    ASSERT_TRUE(asked("E100005"));
+    // It cannot be waved away: without the link nothing works.
+    tap(Point(40, 40));
+    ASSERT_TRUE(asked("E100005"));
+    frames();
+    confirm();
+    EXPECT_TRUE(eventually([&] { return GlobalData::shared()->playerInfo.gold == gold; }));
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(SceneController::getInstance()->findLayerByLevel(0), city);
+}
+
+TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
+    ASSERT_TRUE(enterCity());
+    Application* game = Application::getInstance();
+    game->applicationDidEnterBackground();
+    engine::clock::advance(3600);
+    game->applicationWillEnterForeground();
+    ASSERT_TRUE(eventually([this] { return !isInCity(); }));
+    EXPECT_TRUE(city());
+    EXPECT_EQ(logIns(), 2);
+}
+
+TEST_F(Start, ChosenServerIsHonouredOnce) {
+    constexpr const char* elsewhere = "100777";
+    servers.game().addPlayer(server::samplePlayer(elsewhere, "elsewhere"));
+    ServerChoice{"127.0.0.1", std::to_string(servers.game().port()), "2", elsewhere}.keep();
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, elsewhere);
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+}
+
+TEST_F(Start, ClosedServerSaysWhen) {
+    servers.web().setMaintenance(60, "Back at noon.");
+    launch();
+    ASSERT_TRUE(eventually([this] { return question() == "Back at noon."; }));
+    frames();
+    confirm();
+    EXPECT_TRUE(hasEnded());
+}
+
+TEST_F(Start, OfferedUpdateMayWaitAndARequiredOneMayNot) {
+    for (int type : {1, 2}) {
+        const int before = servers.game().requestCount("DceInit");
+        launch();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > before; }));
+        GlobalData::shared()->updateType = type;
+        ASSERT_TRUE(asked("E100019"));
+        frames();
+        if (type == 1) {
+            tap(Point(40, 40));
+            EXPECT_TRUE(city());
+        } else {
+            confirm();
+            EXPECT_TRUE(hasEnded());
+        }
+    }
+}
+
+}
+}

@@ -1,0 +1,70 @@
+#include "Classes/view/hud/BuildQueueCell.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "tests/support/PlayStage.h"
+
+using namespace game;
+
+namespace {
+
+/// The builders' slot on the HUD, over the real city.
+class BuildersSlot : public PlayStage {
+protected:
+    Node* slot() const { return UIComponent::getInstance()->m_buildNode->getChildren().front(); }
+    /// All that is to be read on it.
+    std::string text() const { return textOf(slot()); }
+    static std::string textOf(const Node* node) {
+        if (!node->isVisible()) return "";
+        auto* label = dynamic_cast<const CCLabelZD*>(node);
+        std::string text = label ? label->getString() + " " : "";
+        if (!label)
+            for (const Node* child : node->getChildren()) text += textOf(child);
+        return text.find_first_not_of(' ') == std::string::npos ? "" : text;
+    }
+    static QueueInfo& queue() { return *QueueController::find(QueueController::builders); }
+};
+
+TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
+    EXPECT_EQ(text(), "Idle ");
+
+    const int now = GlobalData::shared()->getWorldTime();
+    queue().key = std::to_string(FUN_BUILD_MAIN_CITY_ID);
+    queue().startTime = now - 400;
+    queue().updateTime = now + 3600;
+    GlobalData::shared()->buildingFreeTime = 300;
+    frames(2);
+    EXPECT_EQ(text(), "01:00:00 ");
+    queue().updateTime = now + 301;
+    frames();
+    EXPECT_EQ(text(), "00:05:01 ");
+    queue().updateTime = now + 300;
+    frames();
+    EXPECT_EQ(text(), "00:05:00 Finish free ");
+    queue().updateTime = now;
+    frames();
+    EXPECT_EQ(text(), "Idle ");
+}
+
+TEST_F(BuildersSlot, RentedTeamThatHasLeftIsHiredAgain) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));
+    queue().endTime = GlobalData::shared()->getWorldTime();
+    frames(2);
+    EXPECT_NE(text(), "Idle ");
+    tap(slot()->convertToWorldSpace(Point()));
+    frames(2);
+    EXPECT_TRUE(dialog());
+    queue().endTime += 3600;
+    frames(2);
+    EXPECT_EQ(text(), "Idle ");
+}
+
+}

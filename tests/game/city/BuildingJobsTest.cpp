@@ -1,0 +1,331 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/NetManager.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+constexpr int farm = 413000102, builders = 20000;
+constexpr int hourItem = 200203, fiveMinutesItem = 200201;
+
+class BuildingJobs : public GameStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        // The items come after the rest.
+        settle();
+    }
+
+    FunBuildInfo& building(int id) { return buildings->getFunbuildById(id); }
+    int amount(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
+    int gold() { return GlobalData::shared()->playerInfo.gold; }
+    int count(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    QueueInfo& queue() { return *QueueController::find(builders); }
+    int now() { return GlobalData::shared()->getWorldTime(); }
+
+    /// Until the job's time is up, here and on the server.
+    void waitFor(int id) {
+        engine::clock::advance(building(id).updateTime - now() + 1);
+        cityTick();
+    }
+    /// What the city's tick does with jobs that are over.
+    void cityTick() {
+        for (auto& [id, each] : GlobalData::shared()->buildingList) {
+            const bool isOver = each.updateTime <= now();
+            if (isOver && each.state == FUN_BUILD_CREATE_ASKED) each.state = FUN_BUILD_CREATE;
+            if (isOver && each.state == FUN_BUILD_CREATE) each.state = FUN_BUILD_CREATE_END;
+            if (isOver && each.state == FUN_BUILD_UPING) each.state = FUN_BUILD_UPING_END;
+            if (isOver && each.state == FUN_BUILD_DESTROY) each.state = FUN_BUILD_DESTROY_END;
+            const bool isBuilt = each.state == FUN_BUILD_CREATE_END || each.state == FUN_BUILD_UPING_END;
+            if (isBuilt && buildings->completeUpOrCreate(id, each.state == FUN_BUILD_CREATE_END)) buildings->startFinish(id);
+            if (each.state == FUN_BUILD_DESTROY_END && buildings->completeDestroy(id)) {
+                buildings->startFinish(id);
+                each.state = FUN_BUILD_REMOVE;
+            }
+            if (each.state == FUN_BUILD_CANCEL || each.state == FUN_BUILD_CHANGE2) each.state = FUN_BUILD_NORMAL;
+        }
+        auto& list = GlobalData::shared()->buildingList;
+        for (auto it = list.begin(); it != list.end();)
+            it = it->second.state == FUN_BUILD_REMOVE || it->second.state == FUN_BUILD_CANCEL_CREATE ? list.erase(it) : std::next(it);
+    }
+    /// Model and server agree.
+    void expectSameCity() {
+        const server::PlayerState there = player();
+        std::map<int, int> here, levels;
+        for (const auto& [id, each] : GlobalData::shared()->buildingList) here[id] = each.level;
+        for (const auto& [id, each] : there.buildings) levels[FunBuildController::getBuildKey(each.type(), each.pos())] = each.level();
+        EXPECT_EQ(here, levels);
+        for (int type = 0; type < 5; ++type)
+            EXPECT_EQ(amount(static_cast<ResourceType>(type)), there.resources[static_cast<std::size_t>(type)]) << type;
+        EXPECT_EQ(gold(), there.gold);
+        EXPECT_EQ(GlobalData::shared()->playerInfo.buildingPower, there.buildingPower());
+        EXPECT_EQ(queue().isFree(), there.queues.at(builders).itemid() == 0);
+        for (int item : {hourItem, fiveMinutesItem}) EXPECT_EQ(count(item), there.items.at(item));
+    }
+
+    FunBuildController* buildings = FunBuildController::getInstance();
+};
+
+TEST_F(BuildingJobs, AnUpgradeIsPaidAtOnceAndGivesLevelAndPowerWhenItsTimeIsUp) {
+    const BuildingJob job = buildings->upgradeJob(farm);
+    ASSERT_TRUE(job.withResources.isPossible) << job.withResources.why;
+    const int level = building(farm).level, wood = amount(ResourceType::Wood);
+    const double power = GlobalData::shared()->playerInfo.buildingPower;
+
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_EQ(amount(ResourceType::Wood), wood - job.resources.back().needed);
+    EXPECT_EQ(queue().key, std::to_string(farm));
+    EXPECT_EQ(buildings->upgradeJob(400000000).queueId, QueueController::none);
+    settle();
+    expectSameCity();
+
+    // The server's clock may be behind.
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 13);
+    waitFor(farm);
+    EXPECT_EQ(building(farm).level, level + 1);
+    EXPECT_EQ(building(farm).para1, buildings->getFunbuildById(413000100).para1);
+    EXPECT_GT(GlobalData::shared()->playerInfo.buildingPower, power);
+    settle();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
+    const struct {
+        const char* name;
+        int operation;
+        std::function<bool()> start;
+    } cases[] = {
+        {"upgrade", 14, [&] { return buildings->startUpFunBuild(farm, 0, false); }},
+        {"bought upgrade", 15, [&] { return buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false); }},
+        {"construction", 11, [&] { return buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false); }},
+        {"demolition", 16, [&] { return buildings->startDestroyBuild(farm); }},
+        {"land", 23, [&] { return buildings->startOpenTile(9993, 0); }},
+    };
+    const int wood = amount(ResourceType::Wood), level = building(farm).level;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        servers.game().refuseNext("DceBaseModify", server::NotNow, each.operation);
+        ASSERT_TRUE(each.start());
+        // All that a player sees of it: nothing spent, nothing built.
+        ASSERT_TRUE(eventually([&] { return !buildings->isJobRequested && amount(ResourceType::Wood) == wood; }));
+        EXPECT_EQ(building(farm).level, level);
+        EXPECT_TRUE(building(farm).isStanding());
+        EXPECT_FALSE(buildings->isExistBuildByTypeLv(FUN_BUILD_FOOD, 9));
+        EXPECT_TRUE(queue().isFree());
+        settle();
+        cityTick();
+        expectSameCity();
+        EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    }
+}
+
+TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    EXPECT_FALSE(buildings->startUpFunBuild(farm, buildings->upgradeJob(farm).goldAtOnce, false)) << "a second tap";
+    ASSERT_TRUE(buildings->costCD(farm, std::to_string(fiveMinutesItem), 0));
+    settle();
+    cityTick();
+    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTheTruth) {
+    const int wood = amount(ResourceType::Wood);
+    servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    ASSERT_TRUE(eventually([&] { return !NetManager::getInstance()->isConnected(); }));
+    frames();
+    EXPECT_EQ(amount(ResourceType::Wood), wood);
+    EXPECT_TRUE(building(farm).isStanding());
+    EXPECT_TRUE(queue().isFree());
+
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->setAutoConnect(true);
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    settle();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, ItemsAndGoldShortenAJobAndComeBackWhenTheServerRefuses) {
+    const int castle = FUN_BUILD_MAIN_CITY_ID;
+    ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
+    settle();
+    const double end = building(castle).updateTime;
+    const int held = count(hourItem);
+
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 33);
+    ASSERT_TRUE(buildings->costCD(castle, std::to_string(hourItem), 0));
+    EXPECT_EQ(building(castle).updateTime, end - 3600);
+    ASSERT_TRUE(eventually([&] { return count(hourItem) == held; }));
+    EXPECT_EQ(building(castle).updateTime, end);
+    settle();
+
+    ASSERT_TRUE(buildings->costCD(castle, std::to_string(hourItem), 0));
+    settle();
+    EXPECT_EQ(building(castle).updateTime, end - 3600);
+    EXPECT_EQ(building(castle).state, FUN_BUILD_UPING);
+    expectSameCity();
+
+    servers.game().refuseNext("DceBaseModify", server::PriceChanged, 34);
+    const int price = CCCommonUtils::getGoldByTime(static_cast<int>(end) - 3600 - now(), 1), level = building(castle).level;
+    ASSERT_TRUE(buildings->costCD(castle, "", price));
+    // The city shows the new level before the server has said no.
+    cityTick();
+    EXPECT_EQ(building(castle).level, level + 1);
+    settle();
+    EXPECT_EQ(building(castle).level, level);
+    EXPECT_EQ(building(castle).state, FUN_BUILD_UPING);
+    expectSameCity();
+
+    ASSERT_TRUE(buildings->costCD(castle, "", price));
+    cityTick();
+    settle();
+    EXPECT_EQ(building(castle).level, level + 1);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, ACancelledJobIsPaidBackInPart) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    const int wood = amount(ResourceType::Wood);
+    QueueController::getInstance()->startCancelQueue(builders);
+    settle();
+    EXPECT_GT(amount(ResourceType::Wood), wood);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_CANCEL);
+    expectSameCity();
+
+    ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
+    settle();
+    QueueController::getInstance()->startCancelQueue(builders);
+    settle();
+    cityTick();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, AFreePlotTakesABuilding) {
+    const int inTime = FunBuildController::getBuildKey(FUN_BUILD_FOOD, 109), atOnce = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 108);
+    ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_FOOD, 109, 0, false));
+    EXPECT_EQ(building(inTime).state, FUN_BUILD_CREATE_ASKED);
+    settle();
+    EXPECT_FALSE(building(inTime).uuid.empty());
+    waitFor(inTime);
+    EXPECT_EQ(building(inTime).level, 1);
+
+    ASSERT_TRUE(buildings->startOpenFunBuild(FUN_BUILD_WOOD, 108, buildings->constructionJob(FUN_BUILD_WOOD).goldAtOnce, false));
+    settle();
+    cityTick();
+    EXPECT_EQ(building(atOnce).level, 1);
+    settle();
+    expectSameCity();
+
+    ASSERT_TRUE(buildings->startDestroyBuild(atOnce));
+    cityTick();
+    EXPECT_EQ(building(atOnce).level, 1);
+    settle();
+    waitFor(atOnce);
+    EXPECT_EQ(buildings->getBuildIdByPos(108), 0);
+    settle();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
+    const int held = amount(ResourceType::Food), output = buildings->getOutPut(farm, true);
+    ASSERT_GT(output, 0);
+    ASSERT_TRUE(buildings->startGetFunBuildProduct(farm));
+    settle();
+    EXPECT_EQ(amount(ResourceType::Food), held + output);
+    EXPECT_EQ(buildings->getOutPut(farm, true), 0);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, LandOpensWithItsPlots) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 50000; });
+    GlobalData::shared()->playerInfo.gold = 50000;
+    EXPECT_EQ(buildings->tiles[105].state, TILE_OPEN) << "open since log-in";
+    EXPECT_EQ(buildings->tiles[110].state, TILE_LOCKED);
+    EXPECT_FALSE(buildings->startOpenTile(9994, 1)) << "the castle is too small";
+    ASSERT_TRUE(buildings->startOpenTile(9993, buildings->landJob(9993).goldForMissing));
+    settle();
+    EXPECT_EQ(buildings->tiles[110].state, TILE_OPEN);
+    EXPECT_EQ(buildings->bigTiles[9993].state, TILE_OPEN);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, AListAfterALostLinkReplacesWhatTheServerDoesNotHave) {
+    buildings->getFunbuildById(farm).level = 9;
+    GlobalData::shared()->buildingList[413000109].itemId = 413000109;
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    settle();
+    cityTick();
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, ASecondTeamOfBuildersIsRented) {
+    constexpr int second = QueueController::secondBuilders;
+    const int span = buildings->constants.rentSeconds, price = QueueController::rentPrice(span), held = gold();
+    EXPECT_EQ(QueueController::rentPrice(span + 1), 2 * price);
+    GlobalData::shared()->effectValues[350] = 100;
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, QueueController::none);
+
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 24);
+    QueueController::getInstance()->rentQueue(second, span);
+    settle();
+    EXPECT_EQ(gold(), held);
+    QueueController::getInstance()->rentQueue(second, span);
+    settle();
+    EXPECT_EQ(gold(), held - price);
+    EXPECT_EQ(buildings->upgradeJob(FUN_BUILD_MAIN_CITY_ID).queueId, second);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
+    const auto heard = [&] {
+        std::set<std::string> tips;
+        for (int i = 0; i < 100; ++i) tips.insert(buildings->getTalkTips());
+        return tips;
+    };
+    const std::set<std::string> smallTalk = {lang("491001"), lang("491002"), lang("491003")};
+    for (auto& [qid, each] : GlobalData::shared()->queueList) {
+        each.key = "1";
+        each.updateTime = now() + 1000;
+    }
+    EXPECT_EQ(heard(), smallTalk);
+    QueueController::getInstance()->startFinishQueue(20109);
+    for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
+}
+
+TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
+    const int lumber = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 103);
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    for (int to : {103, 109}) {
+        buildings->OpenMoveBuild();
+        buildings->movePlots = {to == 103 ? 102 : 103, to};
+        buildings->StartMoveBuild(0);
+        settle();
+        EXPECT_EQ(buildings->getBuildIdByPos(to), FunBuildController::getBuildKey(FUN_BUILD_FOOD, to));
+        EXPECT_EQ(queue().key, std::to_string(FunBuildController::getBuildKey(FUN_BUILD_FOOD, to)));
+        EXPECT_FALSE(buildings->isMoving);
+    }
+    EXPECT_EQ(buildings->getBuildIdByPos(103), 0);
+    EXPECT_EQ(building(lumber).level, 0);
+    expectSameCity();
+}
+
+}
+}

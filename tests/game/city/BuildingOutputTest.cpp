@@ -1,0 +1,108 @@
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "engine/device/Shell.h"
+#include "tests/support/Stage.h"
+
+namespace game {
+namespace {
+
+constexpr int start = 10000, farm = 413000100, depot = 404000005;
+
+struct BuildingOutput : engine::Stage {
+    BuildingOutput() {
+        data->setWorldTime(start);
+        data->isInitFinish = true;
+        buildings->constants.boostPercent = 100;
+        buildings->constants.collectPercent = 50;
+        add(farm, FUN_BUILD_FOOD, 3600, 1000);
+    }
+    ~BuildingOutput() override {
+        FunBuildController::purgeData();
+        GlobalData::purgeData();
+    }
+    FunBuildInfo& add(int id, int type, int anHour, int room) {
+        FunBuildInfo& building = data->buildingList[id];
+        building.itemId = id;
+        building.type = type;
+        building.level = 1;
+        building.state = FUN_BUILD_NORMAL;
+        building.para1 = anHour;
+        building.para2 = room;
+        building.refreshTime = start;
+        return building;
+    }
+    GlobalData* data = GlobalData::shared();
+    FunBuildController* buildings = FunBuildController::getInstance();
+};
+
+TEST_F(BuildingOutput, GrowsWithTimeBonusAndBoostUpToTheStoresRoom) {
+    const struct {
+        const char* name;
+        int store, elapsed;
+        double boostEnd;
+        float bonus;
+        int output, capped;
+    } cases[] = {
+        {"at once", 70, 0, 0, 0, 70, 70},
+        {"a while", 0, 100, 0, 0, 100, 100},
+        {"boosted all the time", 0, 100, start + 100, 0, 200, 200},
+        {"boosted at first", 0, 100, start + 40, 0, 140, 140},
+        {"boosted before", 0, 100, start - 40, 0, 100, 100},
+        {"with a bonus", 10, 100, 0, 2500, 135, 135},
+        {"full", 900, 300, 0, 0, 1200, 1000},
+        {"a clock that went back", 5, -50, 0, 0, 5, 5},
+    };
+    for (const auto& each : cases) {
+        FunBuildInfo& building = data->buildingList[farm];
+        building.store = each.store;
+        building.effectTime = each.boostEnd;
+        data->effectValues[202] = each.bonus;
+        data->setWorldTime(start + each.elapsed);
+        EXPECT_EQ(buildings->getOutPut(farm, false), each.output) << each.name;
+        EXPECT_EQ(buildings->getOutPut(farm, true), each.capped) << each.name;
+        EXPECT_EQ(buildings->canShowOutPut(farm), each.capped >= 500) << each.name;
+        EXPECT_EQ(buildings->isFullOutPut(farm), each.capped == 1000) << each.name;
+    }
+    EXPECT_EQ(buildings->getOutPut(depot, false), 0);
+}
+
+TEST_F(BuildingOutput, SoldiersEatWhatTheDepotDoesNotKeep) {
+    ArmyInfo& soldiers = data->armyList["107000"];
+    soldiers.free = 86400;
+    soldiers.upkeep = 3;
+    int& food = data->resourceInfo.food;
+    food = 100;
+    buildings->updateResPreSed(1);
+    EXPECT_EQ(food, 97);
+    add(depot, FUN_BUILD_WAREHOUSE, 0, 0).paras[4] = "90";
+    for (int i = 0; i < 5; ++i) buildings->updateResPreSed(1);
+    EXPECT_EQ(food, 88) << "the last bite may go below";
+    data->buildingList.erase(depot);
+    for (int i = 0; i < 50; ++i) buildings->updateResPreSed(1);
+    EXPECT_EQ(food, 0);
+}
+
+TEST_F(BuildingOutput, ANoticeTellsWhenTheLastStoreIsFull) {
+    std::vector<std::string> calls;
+    engine::Shell::setWatcher([&](const std::string&, const std::string& method, const std::vector<engine::ShellValue>& arguments) {
+        if (method.find("Notification") != std::string::npos)
+            calls.push_back(method + (arguments.size() > 1 ? " " + std::to_string(std::get<std::int32_t>(arguments[1])) : ""));
+    });
+    PushSettingInfo* setting = PushSettingInfo::create();
+    setting->type = 7;
+    setting->status = 1;
+    data->pushSettings.push_back(setting);
+    buildings->updateHavestPush(0);
+    data->buildingList[farm].store = 950;
+    buildings->updateHavestPush(0);
+    engine::Shell::setWatcher(nullptr);
+    EXPECT_THAT(calls, testing::ElementsAre("cancelNotification", "pushNotification 1000", "cancelNotification"));
+}
+
+}
+}

@@ -1,0 +1,239 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildListView.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/city/FunBuildView.h"
+#include "Classes/view/popup/city/TileOpenView.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+constexpr int castle = FUN_BUILD_MAIN_CITY_ID, farm = 413000102, quarterHour = 200202, secondBuilders = QueueController::secondBuilders;
+
+/// The first visible label that shows this text.
+CCLabelZD* labelIn(Node* node, const std::string& text) {
+    if (!node || !node->isVisible()) return nullptr;
+    auto* label = dynamic_cast<CCLabelZD*>(node);
+    if (label && label->getString() == text) return label;
+    for (Node* child : node->getChildren())
+        if (CCLabelZD* found = labelIn(child, text)) return found;
+    return nullptr;
+}
+
+class BuildingScreens : public GameStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        settle();
+    }
+
+    PopupBaseView* top() const { return PopupViewController::getInstance()->getCurrentPopupView(); }
+    template <class T>
+    void open(T* view) {
+        ASSERT_TRUE(view);
+        PopupViewController::getInstance()->addPopupView(view);
+        frames(20);
+    }
+    bool shows(const std::string& text) const { return labelIn(top(), text); }
+    Point placeOf(const std::string& text) const {
+        CCLabelZD* label = labelIn(top(), text);
+        EXPECT_TRUE(label) << text;
+        return label ? label->convertToWorldSpace(Point()) : Point();
+    }
+    void press(const std::string& caption) {
+        tap(placeOf(caption));
+        frames(2);
+    }
+    std::string question() const {
+        const auto* dialog = dynamic_cast<YesNoDialog*>(top());
+        return dialog ? dialog->getMessage() : "";
+    }
+    void answerYes() {
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        frames(2);
+    }
+
+    FunBuildInfo& building(int id) { return buildings->getFunbuildById(id); }
+    ResourceInfo& resources() { return GlobalData::shared()->resourceInfo; }
+    int count(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
+    int levelThere(int id) {
+        for (const auto& [number, each] : player().buildings)
+            if (FunBuildController::getBuildKey(each.type(), each.pos()) == id) return each.level();
+        return -1;
+    }
+    FunBuildController* buildings = FunBuildController::getInstance();
+};
+
+TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    resources().setAmount(ResourceType::Stone, 100);
+    open(BuildUpgradeView::create(castle));
+    // Builders, two buildings and four resources.
+    for (const char* need : {"Farm is being improved", "Wall Level 5", "Barracks Level 5", "Stone", "Iron", "Food", "Wood"})
+        EXPECT_TRUE(shows(need)) << need;
+    const float before = placeOf("Wood").y;
+    drag(placeOf("Iron"), placeOf("Iron") + Point(0, 90));
+    frames(30);
+    EXPECT_GT(placeOf("Wood").y, before);
+
+    // The row that finds it out makes its own view anew.
+    EXPECT_TRUE(shows("100"));
+    resources().setAmount(ResourceType::Stone, 5000);
+    seconds(1.1f);
+    EXPECT_TRUE(shows("5.0K"));
+}
+
+TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
+    const int wood = resources().amount(ResourceType::Wood);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
+    open(BuildUpgradeView::create(farm));
+    press("Upgrade");
+    ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 1);
+    EXPECT_EQ(resources().amount(ResourceType::Wood), wood);
+    EXPECT_TRUE(builders().isFree());
+    PopupViewController::getInstance()->removeAllPopupView();
+    settle();
+    // As the city's tick does
+    building(farm).state = FUN_BUILD_NORMAL;
+
+    open(BuildUpgradeView::create(farm));
+    press("Upgrade");
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
+}
+
+TEST_F(BuildingScreens, WhatIsMissingIsPaidWithGoldOnlyWhenThePlayerAgrees) {
+    resources().setAmount(ResourceType::Wood, 10);
+    open(BuildUpgradeView::create(farm));
+    press("Upgrade");
+    ASSERT_TRUE(shows(lang("220334")));
+    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+    tap(Point(30, 30));
+    frames(2);
+    EXPECT_EQ(building(farm).state, FUN_BUILD_NORMAL);
+
+    press("Upgrade");
+    press("Upgrade");
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+    EXPECT_FALSE(top());
+}
+
+TEST_F(BuildingScreens, HiredBuildersCanBeKeptForALongerJob) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    const int now = GlobalData::shared()->getWorldTime();
+    QueueController::find(secondBuilders)->endTime = now + 600;
+    GlobalData::shared()->pushedEffects[350] = 100;
+    open(BuildUpgradeView::create(castle));
+    press("Upgrade");
+    EXPECT_NE(question().find(lang("102297", "2")), std::string::npos) << question();
+    answerYes();
+    ASSERT_TRUE(eventually([&] { return QueueController::find(secondBuilders)->endTime > now + 86400; }));
+}
+
+TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
+    open(BuildListView::create(109, 0));
+    const Point first = placeOf("Sawmill");
+    press("Farm");
+    frames(30);
+    EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
+    // No farther than the ends
+    for (int i = 0; i < 6; ++i) drag(Point(200, 150 + 200), Point(600, 150 + 200));
+    frames(30);
+    EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1);
+    press("Build");
+    EXPECT_FALSE(top());
+    const int sawmill = FunBuildController::getBuildKey(FUN_BUILD_WOOD, 109);
+    ASSERT_TRUE(eventually([&] { return levelThere(sawmill) >= 0; }));
+}
+
+TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
+    open(BuildListView::create(20, 1));
+    press("Build");
+    press("Build now");
+    EXPECT_TRUE(dynamic_cast<BuildListView*>(top()));
+    EXPECT_TRUE(shows("Castle Level 6"));
+}
+
+TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {
+    ASSERT_TRUE(buildings->startUpFunBuild(castle, 0, false));
+    settle();
+    const int held = count(quarterHour), end = builders().updateTime;
+    for (bool closes : {false, true}) {
+        SCOPED_TRACE(closes);
+        servers.game().refuseNext("DceBaseModify", server::NotNow, 33);
+        open(PropSpeedupView::create(QueueController::builders));
+        press("15m");
+        const Point use = placeOf("Use");
+        touchDown(use);
+        frames();
+        touchUp(use);
+        // No answer is heard before the next frame.
+        if (closes) PopupViewController::getInstance()->removeAllPopupView();
+        ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+        EXPECT_EQ(count(quarterHour), held);
+        EXPECT_EQ(builders().updateTime, end);
+        frames(5);
+        PopupViewController::getInstance()->removeAllPopupView();
+    }
+    open(PropSpeedupView::create(QueueController::builders));
+    press("15m");
+    press("Use");
+    ASSERT_TRUE(eventually([&] { return player().items.at(quarterHour) == held - 1; }));
+    EXPECT_EQ(builders().updateTime, end - 900);
+    // It is ready for the next one.
+    ASSERT_TRUE(eventually([&] { return shows("x" + std::to_string(held - 1)); }));
+}
+
+TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    open(FunBuildView::create(farm));
+    press(lang("E100016"));
+    EXPECT_EQ(question(), lang("220237"));
+    engine::clock::advance(building(farm).time);
+    answerYes();
+    EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
+    EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+}
+
+TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {
+    buildings->OpenMoveBuild();
+    buildings->SetMoveBuildPos(102);
+    buildings->SetMoveBuildPos(109);
+    frames(2);
+    EXPECT_TRUE(shows(lang("220226")));
+    tap(Point(30, 30));
+    EXPECT_FALSE(top());
+    EXPECT_EQ(buildings->movePlots, std::vector<int>{102});
+
+    buildings->SetMoveBuildPos(108);
+    frames(2);
+    press("OK");
+    ASSERT_TRUE(eventually([&] { return buildings->getBuildIdByPos(108) == FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108); }));
+    EXPECT_EQ(buildings->getBuildIdByPos(102), 0);
+}
+
+TEST_F(BuildingScreens, LandIsClearedWithOneTap) {
+    open(TileOpenView::create(9993));
+    press("Clear it");
+    EXPECT_FALSE(top()) << question();
+    ASSERT_TRUE(eventually([&] { return player().openedPlots.count(110) > 0; }));
+}
+
+}
+}

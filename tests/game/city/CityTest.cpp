@@ -1,0 +1,221 @@
+#include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/FunBuildState.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/SpeBuild.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm = 413000100, hall = 407000016;
+
+template <class T>
+void collect(Node* root, std::vector<T*>& found) {
+    if (auto* node = dynamic_cast<T*>(root)) found.push_back(node);
+    for (Node* child : root->getChildren()) collect(child, found);
+}
+
+class City : public GameStage {
+protected:
+    void SetUp() override {
+        // A notice of the test before may have come after its end.
+        PopupViewController::purgeData();
+        Director::getInstance()->runWithScene(SceneContainer::create());
+        frames(2);
+        ASSERT_TRUE(logIn());
+        enter();
+    }
+    void enter() {
+        SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+        ASSERT_TRUE(eventually([this] { return !all<FunBuild>().empty(); }));
+        seconds(1);
+    }
+    template <class T>
+    std::vector<T*> all() const {
+        std::vector<T*> found;
+        collect<T>(scene(), found);
+        return found;
+    }
+    FunBuild* node(int id) const {
+        for (FunBuild* each : all<FunBuild>())
+            if (each->getId() == id) return each;
+        return nullptr;
+    }
+    /// Captions of the open ring from the left; "" when it is closed.
+    std::string ring() const {
+        FunBuildBtnsView* view = all<FunBuildBtnsView>().front();
+        std::vector<Button*> buttons;
+        collect<Button>(view, buttons);
+        std::sort(buttons.begin(), buttons.end(), [](Button* a, Button* b) { return a->getPositionX() < b->getPositionX(); });
+        std::string captions;
+        for (Button* button : buttons) {
+            std::vector<TextNode*> texts;
+            for (Node* child : button->getChildren())
+                if (auto* text = dynamic_cast<TextNode*>(child)) texts.push_back(text);
+            if (button->isShown()) captions += (captions.empty() ? "" : "|") + texts.back()->getString();
+        }
+        return captions;
+    }
+    void tapBuilding(int id) {
+        Node* area = node(id)->getTouchNode();
+        tap(area);
+        seconds(0.7f);
+    }
+    FunBuildInfo& info(int id) { return buildings->getFunbuildById(id); }
+    void train(int queueType, int kind, int left) {
+        for (auto& [qid, queue] : GlobalData::shared()->queueList) {
+            if (queue.type != queueType) continue;
+            queue.key = QueueController::getKey(kind, queueType);
+            queue.startTime = GlobalData::shared()->getWorldTime() - 60;
+            queue.updateTime = GlobalData::shared()->getWorldTime() + left;
+        }
+    }
+    ImperialScene& city() { return *ImperialScene::current(); }
+
+    FunBuildController* buildings = FunBuildController::getInstance();
+};
+
+TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
+    const auto busy = [&](int id) {
+        info(id).state = FUN_BUILD_UPING;
+        info(id).updateTime = GlobalData::shared()->getWorldTime() + 5000;
+    };
+    const struct {
+        const char* name;
+        int id;
+        std::function<void()> prepare;
+        const char* buttons;
+    } cases[] = {
+        {"one job of its own", barracks, [] {}, "Details|Upgrade|Train"},
+        {"two of its own", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
+        {"a field with a boost item", farm, [] {}, "Held: 3|Boost|Details|Upgrade|Collect"},
+        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Finish now|Held: 20|Train"},
+        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Finish now|Held: 20"},
+        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Finish now|Held: 20"},
+        {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[0] = info(hall).level; }, "Wars|Details"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        each.prepare();
+        city().showBuildBtns(each.id);
+        EXPECT_EQ(ring(), each.buttons);
+    }
+}
+
+TEST_F(City, ATapOpensTheRingAndTheNextOneClosesIt) {
+    tapBuilding(barracks);
+    EXPECT_EQ(ring(), "Details|Upgrade|Train");
+    tapBuilding(barracks);
+    EXPECT_EQ(ring(), "");
+    // Another building takes it over.
+    tapBuilding(barracks);
+    tapBuilding(castle);
+    EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
+    // A finger that drags the map is no tap.
+    drag({320, 300}, {420, 420});
+    seconds(1);
+    EXPECT_EQ(ring(), "Details|Upgrade|Overview|Boosts");
+}
+
+TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
+    const int level = info(stable).level, length = buildings->upgradeJob(stable).seconds;
+    const std::size_t badges = all<FunBuildState>().size();
+    ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
+    seconds(1.1f);
+    EXPECT_EQ(all<FunBuildState>().size(), badges + 1) << "a bar over the stable";
+    // The server must have begun before its clock jumps as well.
+    ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
+    engine::clock::advance(length + 1);
+    seconds(1.1f);
+    EXPECT_EQ(info(stable).level, level + 1);
+    EXPECT_TRUE(eventually([&] { return player().buildings.at(6).level() == level + 1; }));
+    EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
+}
+
+TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 11);
+    ASSERT_TRUE(node(11));
+    ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
+    EXPECT_TRUE(eventually([&] { return node(11) && !GlobalData::shared()->buildingList.count(428000011); }));
+    EXPECT_EQ(city().findCanBuildTile(11), 11);
+
+    ASSERT_TRUE(buildings->startOpenFunBuild(428000, 11, 0, false));
+    seconds(1.1f);
+    EXPECT_EQ(ring().substr(0, 7), "Details") << "the new building is shown to the player";
+    engine::clock::advance(60);
+    seconds(1.1f);
+    EXPECT_EQ(info(428000011).level, 1);
+    EXPECT_EQ(city().findCanBuildTile(11), 17) << "the next free plot";
+}
+
+TEST_F(City, OneSwipeCollectsFromSeveralFields) {
+    const int food = GlobalData::shared()->resourceInfo.amount(ResourceType::Food);
+    std::vector<Point> badges;
+    for (int id : {413000100, 413000102}) {
+        const Point top = node(id)->getTop();
+        city().onMoveToPos(top.x, top.y, ImperialScene::FocusCentre, 0, 0.8f);
+    }
+    for (int id : {413000100, 413000102}) {
+        Node* button = node(id)->getGuideNode("collect");
+        ASSERT_TRUE(button) << id;
+        badges.push_back(button->convertToWorldSpace({48, 50}));
+    }
+    touchDown(badges[0]);
+    touchMove(badges[1]);
+    touchUp(badges[1]);
+    EXPECT_TRUE(eventually([&] { return GlobalData::shared()->resourceInfo.amount(ResourceType::Food) > food; }));
+    EXPECT_TRUE(eventually([&] {
+        const server::PlayerState there = player();
+        return std::count_if(there.buildings.begin(), there.buildings.end(),
+                             [](const auto& each) { return each.second.type() == 413000 && each.second.store() == 0; }) == 2;
+    }));
+    seconds(1.1f);
+    EXPECT_FALSE(node(413000100)->getGuideNode("collect"));
+}
+
+TEST_F(City, ClearedLandShowsItsPlots) {
+    EXPECT_EQ(city().findCanBuildTile(110), 108) << "only open land is offered";
+    const auto lands = [this] { return all<SpeBuild>().size(); };
+    const std::size_t before = lands();
+    ASSERT_TRUE(buildings->startOpenTile(9993, 0));
+    EXPECT_TRUE(eventually([&] { return lands() == before - 1; }));
+    EXPECT_EQ(city().findCanBuildTile(110), 110);
+}
+
+TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {
+    const Point before = city().getSceenPt(1500, 1500);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
+    city().onMoveToPos(1900, 1400, ImperialScene::FocusCentre, 0.3f, 1.2f, true);
+    city().onMoveToPos(1000, 1400, ImperialScene::FocusCentre, 0.3f, 1.2f, true);
+    seconds(1);
+    EXPECT_LT(city().getSceenPt(1900, 1400).distance({320, 426}), 2) << "a second move waits for nothing and is dropped";
+    EXPECT_FLOAT_EQ(city().getTouchLayerScale(), 1.2f);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
+    seconds(1);
+    EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
+}
+
+TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {
+    const std::size_t nodes = all<FunBuild>().size(), badges = all<FunBuildState>().size();
+    SceneController::getInstance()->clearLastScene(SCENE_ID_WORLD);
+    frames(2);
+    EXPECT_TRUE(all<FunBuild>().empty());
+    enter();
+    EXPECT_EQ(all<FunBuild>().size(), nodes);
+    EXPECT_EQ(all<FunBuildState>().size(), badges);
+    EXPECT_GT(nodes, 20u);
+}
+
+}
+}

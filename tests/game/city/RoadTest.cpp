@@ -1,0 +1,131 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "server/Refusal.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+constexpr int castle = FUN_BUILD_MAIN_CITY_ID;
+
+/// The first way that a player walks, with his fingers only: from the start into the city, and a building up by a level.
+class Road : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+        seconds(1);
+    }
+
+    /// Where a visible text stands, drawn last first.
+    static const Node* findText(const Node* node, const std::string& text) {
+        if (!node || !node->isVisible()) return nullptr;
+        const auto& children = node->getChildren();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            if (const Node* found = findText(*child, text)) return found;
+        auto* label = dynamic_cast<const TextNode*>(node);
+        return label && label->getString() == text ? node : nullptr;
+    }
+    bool shows(const std::string& text) const { return findText(scene(), text); }
+    void press(const std::string& caption) {
+        const Node* label = findText(scene(), caption);
+        ASSERT_TRUE(label) << caption;
+        // A caption below its button belongs to it all the same.
+        const Node* button = label;
+        while (button && !dynamic_cast<const Button*>(button)) button = button->getParent();
+        if (button)
+            tap(button);
+        else
+            tap(label->convertToWorldSpace(Point()));
+        seconds(0.7f);
+    }
+    static FunBuild* findBuilding(Node* node, int id) {
+        auto* building = dynamic_cast<FunBuild*>(node);
+        if (building && building->getId() == id) return building;
+        for (Node* child : node->getChildren())
+            if (FunBuild* found = findBuilding(child, id)) return found;
+        return nullptr;
+    }
+    void startUpgrade() {
+        tap(findBuilding(scene(), castle)->getTouchNode());
+        seconds(0.7f);
+        press("Upgrade");
+        ASSERT_TRUE(PopupViewController::getInstance()->getCurrentPopupView());
+        press("Upgrade");
+        // The castle's growth ends the protection of beginners, and the player is asked first.
+        ASSERT_EQ(question(), lang("220412"));
+        press(lang("E100015"));
+    }
+
+    FunBuildInfo& building() { return FunBuildController::getInstance()->getFunbuildById(castle); }
+    int wood() { return GlobalData::shared()->resourceInfo.amount(ResourceType::Wood); }
+    QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
+    int levelThere() {
+        for (const auto& [number, each] : player().buildings)
+            if (FunBuildController::getBuildKey(each.type(), each.pos()) == castle) return each.level();
+        return -1;
+    }
+    int woodThere() { return static_cast<int>(player().resources[0]); }
+};
+
+TEST_F(Road, ABuildingGrowsByALevel) {
+    const int level = building().level, before = wood();
+    const double power = GlobalData::shared()->playerInfo.getTotalPower();
+    startUpgrade();
+    ASSERT_TRUE(eventually([&] { return !builders().isFree(); }));
+    settle();
+    EXPECT_LT(wood(), before);
+    EXPECT_EQ(wood(), woodThere());
+    EXPECT_EQ(levelThere(), level);
+
+    // The countdown over the building and in the HUD's list of builders
+    PopupViewController::getInstance()->removeAllPopupView();
+    seconds(1.5f);
+    const int left = builders().updateTime - GlobalData::shared()->getWorldTime();
+    EXPECT_TRUE(shows(CC_SECTOA(left)) || shows(CC_SECTOA(left + 1))) << CC_SECTOA(left);
+
+    // Time does the rest.
+    clock::advance(left + 1);
+    ASSERT_TRUE(eventually([&] { return building().level == level + 1 && levelThere() == level + 1; }));
+    settle();
+    EXPECT_TRUE(builders().isFree());
+    EXPECT_GT(GlobalData::shared()->playerInfo.getTotalPower(), power);
+}
+
+TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
+    const int level = building().level, before = wood();
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
+    startUpgrade();
+    ASSERT_TRUE(eventually([&] { return question() == lang("111"); }));
+    settle();
+    EXPECT_EQ(wood(), before);
+    EXPECT_EQ(building().level, level);
+    EXPECT_EQ(levelThere(), level);
+    EXPECT_TRUE(builders().isFree());
+}
+
+TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {
+    servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
+    startUpgrade();
+    ASSERT_TRUE(eventually([&] { return question() == lang("E100005"); }));
+    confirm();
+    // The server had begun the job; the new log-in tells the client so.
+    EXPECT_TRUE(eventually([&] { return !builders().isFree() && wood() == woodThere(); }));
+    EXPECT_EQ(building().level, levelThere());
+    EXPECT_NE(player().queues.at(QueueController::builders).itemid(), 0);
+}
+
+}
+}

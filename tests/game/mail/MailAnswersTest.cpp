@@ -1,0 +1,131 @@
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseMailOpt.pb.h"
+#include "DseMailPush.pb.h"
+#include "tests/support/Answers.h"
+#include "tests/support/Tables.h"
+
+namespace game {
+namespace {
+
+struct MailAnswers : Answers {
+    MailAnswers() {
+        player.uid = "me";
+        player.name = "Ann";
+    }
+    static Ref<Dictionary> decode(const std::string& mail, bool withContents = true) {
+        Dictionary* row = Dictionary::create();
+        ReceiveUtil::parseMailInfo(read<ExMail>(mail), row, withContents);
+        return row;
+    }
+    static std::string lines(const MailInfo& mail) {
+        std::string text;
+        for (unsigned i = 0; i < mail.entries->count(); ++i) text += mail.entries->dictAt(i)->stringForKey("contents");
+        return text;
+    }
+    PlayerInfo& player = GlobalData::shared()->playerInfo;
+    MailController* box = MailController::getInstance();
+};
+
+TEST_F(MailAnswers, EachKindTellsItsOwn) {
+    useTable("watch", R"(<row id="417001" para2="3|7"/><row id="417002" para2="12|11|10|2"/>)");
+    const std::string scouted =
+        "type: 7 detectMail { ptType: 1 grid: 9 hasRes: [1, 2] user { army { armyID: 5 leftCnt: 3 } army {} "
+        "trap { armyID: 6 leftCnt: 4 } } user { army { armyID: 5 leftCnt: 2 } } watchLv: ";
+    const struct {
+        const char* key;
+        std::string mail, value;
+    } cases[] = {
+        {"type", "type: 1", "10"},
+        {"status", "unRead: 3", "0"},
+        {"rewardId", "reward { money: 100 item { id: 7 count: 2 } }", "7,7,2|5,0,100"},
+        {"titleargs", "type: 2 subType: 5", "null"},
+        {"collect", "type: 9 id: 4 alnTradeMail { content { name: 'B' resCnt: [0, 500] } }",
+         "[{uid=4 fromName=B pic=g044 alliance= traderAlliance= level=1 pointId=0 createTime=0 reward=[{type=1 value=500}]}]"},
+        {"contents", "type: 8 detectedMail { name: 'Tom' }", "Tom"},
+        {"contents", "type: 8 detectedMail { name: 'Tom' alnAbbrName: 'ABC' }", "(ABC)Tom"},
+        {"reward", "type: 6 battleMail { atkRst { res: [100, 200] } }", "[]"},
+        {"reward", "type: 6 battleMail { atkRst { res: [100, 200, 300] } }", "[{value=300 type=2} {value=200 type=1} {value=100 type=0}]"},
+        {"winner", "type: 6 battleMail { atkPlayer { user { userID: 'a' } } }", "null"},
+        {"atkWarEffect", "type: 6 battleMail { atkPlayer { addProp { effid: 3 value: -2.9 } } }", "[{3=-2}]"},
+        {"defence", scouted + "1 }", "{total=3 arms=[{id=5 num=3}]}"},
+        {"fort", scouted + "1 }", "null"},
+        {"resource", scouted + "1 }", "null"},
+        {"fort", scouted + "2 }", "{total=4 fortsarray=[{id=6 num=4}]}"},
+        {"resource", scouted + "2 }", "{cityDefValue=0 cityDefMax=0 isResourceShieldState=0 wood=1 food=2}"},
+        {"reinforcetotal", scouted + "2 }", "2"},
+    };
+    for (const auto& each : cases) EXPECT_EQ(show(decode(each.mail)->objectForKey(each.key)), each.value) << each.mail << " " << each.key;
+
+    const Ref<Dictionary> gathered = decode("type: 5 resourceMail { content { time: 1 } content { time: 2 } }");
+    EXPECT_EQ(gathered->arrayForKey("collect")->dictAt(0)->intForKey("createTime"), 2) << "the newest first";
+    EXPECT_FALSE(decode("type: 5", false)->has("collect"));
+    const Ref<Dictionary> hunts = decode("type: 3 monsterMail { content { killMonster: false } content {} }");
+    EXPECT_TRUE(hunts->arrayForKey("monster")->dictAt(0)->has("killmonster"));
+    EXPECT_FALSE(hunts->arrayForKey("monster")->dictAt(1)->has("killmonster"));
+}
+
+TEST_F(MailAnswers, FillTheBox) {
+    Heard heard{"mailListChange"};
+    feed<DseMailOpt>("type: 11 ret: 0 mail { id: 1 type: 2 } mail { id: 2 type: 6 } unread: [3, 0]");
+    EXPECT_EQ(heard.take(), "mailListChange{group=0}");
+    feed<DseMailOpt>("type: 11 ret: 0 page: 2 mailGroup: 1 mail { id: 3 type: 6 time: 9 } unread: [1, 2, 3]");
+    EXPECT_EQ(heard.take(), "mailListChange{group=1 add=1}");
+    EXPECT_EQ(GlobalData::shared()->unreadMail[2], 3);
+    feed<DseMailOpt>("type: 11 ret: 0");
+    EXPECT_EQ(box->mails.size(), 3u) << "an empty first page replaces nothing";
+    ASSERT_EQ(box->getMailListByPageType(MailInfo::Reports).size(), 2u);
+    EXPECT_EQ(box->getMailListByPageType(MailInfo::Reports)[0]->uid, "3");
+
+    feed<DseMailOpt>("type: 12 ret: 0 mail { id: 2 type: 6 battleMail { grid: 77 } } mail { id: 9 type: 6 }");
+    EXPECT_TRUE(box->find("2")->contentFetched);
+    EXPECT_EQ(box->find("2")->content->intForKey("pointId"), 77);
+    EXPECT_EQ(box->find("9"), nullptr);
+
+    feed<DseMailOpt>("type: 25 ret: 0 mail { id: 1 reward { money: 5 } }");
+    EXPECT_EQ(player.gold, 5);
+    EXPECT_FALSE(box->find("1")->hasReward());
+
+    box->find("3")->save = 1;
+    box->opMailUids = {"2", "3"};
+    feed<DseMailOpt>("type: 31 ret: 7");
+    EXPECT_EQ(box->mails.size(), 3u);
+    feed<DseMailOpt>("type: 31 ret: 0");
+    EXPECT_EQ(box->mails.size(), 2u) << "the saved one stays";
+    feed<DseMailOpt>("type: 11 ret: 0 mail { id: 8 }");
+    EXPECT_EQ(box->mails.size(), 1u);
+}
+
+TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
+    const auto line = [](const char* who, const char* text) {
+        return "content { userID: '" + std::string(who) + "' chat { content: '" + text + "' } } ";
+    };
+    feed<DseMailPush>("mail { id: 4 type: 0 senderID: 'bob' unRead: 1 chatMail { " + line("bob", "a") + line("bob", "c") + "} }");
+    MailInfo* talk = box->findConversation("bob", false);
+    ASSERT_TRUE(talk);
+    EXPECT_EQ(lines(*talk), "c");
+    EXPECT_TRUE(talk->isUnread());
+    feed<DseMailOpt>("type: 1 ret: 0 mail { id: 4 type: 0 senderName: 'Bob' chatMail { frdID: 'bob' " + line("me", "d") + "} }");
+    EXPECT_EQ(lines(*talk), "cd");
+    EXPECT_EQ(talk->entries->dictAt(1)->stringForKey("fromName"), "Ann");
+    talk->contentFetched = true;
+    feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("me", "a") + line("bob", "b") + "} }");
+    EXPECT_EQ(lines(*talk), "abcd");
+
+    feed<DseMailPush>("mail { id: 5 type: 3 time: 1 monsterMail { content { grid: 1 } } }");
+    feed<DseMailPush>("mail { id: 6 type: 3 time: 2 monsterMail { content { grid: 2 } } }");
+    EXPECT_EQ(box->mails.size(), 2u) << "hunts share a mail";
+    EXPECT_EQ(box->find("5")->entries->dictAt(0)->intForKey("xy"), 2);
+}
+
+TEST_F(MailAnswers, WhoOpensAMailHearsOfIt) {
+    ASSERT_TRUE(logIn());
+    EXPECT_EQ(ask<DseMailOpt>("type: 13 ret: 0"), "1");
+    EXPECT_EQ(ask<DseMailOpt>("type: 15 ret: 0 mail { id: 3 type: 8 detectedMail { name: 'Tom' } }").substr(0, 13), "{type=8 uid=3");
+    EXPECT_EQ(ask<DseMailOpt>("type: 14 ret: 10000"), "no answer");
+}
+
+}
+}

@@ -1,0 +1,93 @@
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/net/request/events.h"
+#include "Classes/net/request/mail.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+/// What the client asks the server for, and what comes of it on both sides.
+struct TalkAndRewards : GameStage {
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        ASSERT_TRUE(eventually([this] { return chat->countryChats.size() == 3; }));
+    }
+    GlobalData* data = GlobalData::shared();
+    ChatController* chat = ChatController::getInstance();
+    MailController* box = MailController::getInstance();
+    QuestController* quests = QuestController::getInstance();
+};
+
+TEST_F(TalkAndRewards, AQuestIsCollectedAndAnotherFollows) {
+    ASSERT_EQ(quests->currentQuests.count("2200201"), 1u);
+    EXPECT_EQ(quests->currentQuests["2200201"]->state, QuestInfo::Completed);
+    ASSERT_TRUE(quests->getRecommendQuest(false));
+    const std::string first = quests->getRecommendQuest(false)->id;
+
+    const int wood = data->resourceInfo.wood;
+    quests->getReward("2200201");
+    ASSERT_TRUE(eventually([this] { return !quests->currentQuests.count("2200201"); }));
+    EXPECT_EQ(data->resourceInfo.wood, wood + 3000);
+    EXPECT_EQ(player().resources[0], data->resourceInfo.wood);
+    quests->getReward(first);
+    EXPECT_TRUE(eventually([this] { return !quests->isGettingReward(); }));
+    EXPECT_EQ(quests->getRecommendQuest(false)->id, first) << "it is not done yet";
+}
+
+TEST_F(TalkAndRewards, ALineComesBackAndOlderOnesJoin) {
+    chat->sendCountryChat("Hello there", ChatInfo::Country, ChatInfo::Ordinary);
+    ASSERT_TRUE(eventually([this] { return chat->countryChats.back().msg == "Hello there"; }));
+    EXPECT_EQ(chat->countryChats.back().name, data->playerInfo.name);
+    const std::string before = chat->countryChats.front().msg;
+    int pages = 0;
+    while (chat->sendRequestChat(ChatInfo::Country)) {
+        const std::size_t held = chat->countryChats.size();
+        ASSERT_TRUE(eventually([&] { return chat->countryChats.size() > held; })) << ++pages;
+    }
+    EXPECT_EQ(chat->countryChats.size(), 46u) << "each line once";
+    EXPECT_EQ(chat->countryChats[42].msg, before);
+}
+
+TEST_F(TalkAndRewards, MailsAreReadRewardedAnsweredAndDeleted) {
+    EXPECT_EQ(data->unreadMail[0] + data->unreadMail[2], 3);
+    request::mails(request::MailGroup::System, 0);
+    ASSERT_TRUE(eventually([this] { return box->mails.size() == 2; }));
+    request::takeMailReward("1");
+    const int gold = data->playerInfo.gold;
+    ASSERT_TRUE(eventually([this] { return !box->find("1")->hasReward(); }));
+    EXPECT_EQ(data->playerInfo.gold, gold + 100);
+    EXPECT_EQ(player().gold, data->playerInfo.gold);
+    box->opMailUids = {"1", "2"};
+    request::deleteMails(box->opMailUids);
+    ASSERT_TRUE(eventually([this] { return box->mails.size() == 1; })) << "a reward still waits in the other";
+    EXPECT_EQ(player().mails.size(), 2u);
+
+    request::mails(request::MailGroup::Conversations, 0);
+    ASSERT_TRUE(eventually([this] { return box->find("3") != nullptr; }));
+    MailInfo* letter = box->find("3");
+    request::conversation(letter->fromUid, nullptr);
+    ASSERT_TRUE(eventually([&] { return letter->entries->count() == 1; }));
+    request::sendMail(letter->fromUid, letter->fromName, "Thank you!", letter->uid);
+    ASSERT_TRUE(eventually([&] { return letter->entries->count() == 2; }));
+    EXPECT_EQ(letter->entries->dictAt(1)->stringForKey("contents"), "Thank you!");
+}
+
+TEST_F(TalkAndRewards, ThePlayerHasHisPlaceAmongTheLords) {
+    request::ranking(request::Ranking::PlayersByPower);
+    ASSERT_TRUE(eventually([this] { return !data->playerRankList.empty(); }));
+    const int place = data->selfPlayerRank;
+    ASSERT_GT(place, 0);
+    ASSERT_LE(place, static_cast<int>(data->playerRankList.size()));
+    EXPECT_EQ(data->playerRankList[static_cast<std::size_t>(place - 1)]->name, data->playerInfo.name);
+    EXPECT_GE(data->playerRankList[0]->power, data->playerRankList[1]->power);
+}
+
+}
+}

@@ -1,0 +1,97 @@
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/Tables.h"
+
+namespace game {
+namespace {
+
+constexpr int woodItem = 200301, shield = 200401, chest = 200501, hourItem = 200203, speedUp = 200201;
+
+class Items : public GameStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        settle();
+    }
+    int count(int item) { return items->getToolInfoById(item).getCNT(); }
+    void expectSameBag() {
+        for (const auto& [id, number] : player().items) EXPECT_EQ(count(id), number) << id;
+        EXPECT_EQ(GlobalData::shared()->playerInfo.gold, player().gold);
+        for (int type = 0; type < 5; ++type)
+            EXPECT_EQ(GlobalData::shared()->resourceInfo.amount(static_cast<ResourceType>(type)),
+                      player().resources[static_cast<std::size_t>(type)]);
+    }
+    ToolController* items = ToolController::getInstance();
+};
+
+TEST_F(Items, AreBoughtUsedAndOpened) {
+    expectSameBag();
+    const int held = count(speedUp), wood = GlobalData::shared()->resourceInfo.wood;
+    int bought = 0;
+    for (int purchase : {1, 2})
+        ASSERT_TRUE(items->buyTool(1101, purchase, Callback::create([&bought, purchase](Object*) { bought += purchase; })));
+    settle();
+    EXPECT_EQ(bought, 3) << "each purchase has an action of its own";
+    EXPECT_EQ(count(speedUp), held + 3);
+    EXPECT_THAT(items->newItems, testing::Contains(speedUp));
+
+    ASSERT_TRUE(items->useTool(woodItem, 3));
+    ASSERT_TRUE(items->useTool(chest, 1));
+    settle();
+    EXPECT_GT(GlobalData::shared()->resourceInfo.wood, wood);
+    expectSameBag();
+
+    EXPECT_FALSE(items->buyTool(1101, 100000));
+    EXPECT_FALSE(items->useTool(woodItem, 1000));
+}
+
+TEST_F(Items, StayWhenTheServerRefuses) {
+    servers.game().refuseNext("DceBuyItem", server::PriceChanged);
+    servers.game().refuseNext("DceUseItem", server::NotNow);
+    bool isBought = false;
+    items->buyTool(1101, 1, Callback::create([&](Object*) { isBought = true; }));
+    items->useTool(woodItem, 1);
+    settle();
+    EXPECT_FALSE(isBought);
+    expectSameBag();
+}
+
+TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {
+    ASSERT_TRUE(items->useTool(shield, 1));
+    settle();
+    EXPECT_GT(GlobalData::shared()->playerInfo.protectEndTime, GlobalData::shared()->getWorldTime());
+    expectSameBag();
+    items->getToolInfoById(shield).setItemCnt(1);
+    useTable("status", R"(<row id="500000" group="100" effect="340" exclusion="500000"/>)");
+    EXPECT_FALSE(items->useTool(shield, 1));
+    EXPECT_TRUE(items->useTool(shield, 1, true, true));
+}
+
+TEST_F(Items, AskForANewerClientOnlyWhenItIsOlder) {
+    GlobalData::shared()->clientVersion = "2.0.5";
+    const std::pair<const char*, bool> cases[] = {{"", false},     {"1.2.0", false}, {"2.0.5", false},
+                                                  {"2.0.6", true}, {"2.1.0", true},  {"3.0", true}};
+    for (const auto& [version, isNewer] : cases) EXPECT_EQ(items->isNewVersionGoods(version), isNewer) << version;
+}
+
+TEST_F(Items, SaySoWhenTheyAreOfNoUse) {
+    constexpr int stamina = 200381;
+    WorldController::getInstance()->stamina = GlobalData::shared()->worldConfig.monsterCount;
+    EXPECT_FALSE(items->useTool(stamina, 1));
+    WorldController::getInstance()->stamina = 0;
+    EXPECT_TRUE(items->useTool(stamina, 1));
+    items->getToolInfoById(woodItem).lvLimit = 9;
+    EXPECT_FALSE(items->useTool(woodItem, 1));
+    settle();
+    EXPECT_GT(WorldController::getInstance()->stamina, 0);
+}
+
+}
+}

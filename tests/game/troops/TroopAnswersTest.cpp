@@ -1,0 +1,82 @@
+#include <google/protobuf/text_format.h>
+
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/receive/city/BaseModifyReceive.h"
+#include "DseBaseModify.pb.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+struct TroopAnswers : GameStage {
+    TroopAnswers() {
+        soldiers.armyId = "107000";
+        soldiers.free = 100;
+        soldiers.power = 2;
+        wounded.armyId = "107000";
+        wounded.dead = 30;
+        traps.free = 5;
+        traps.power = 3;
+        data->playerInfo.armyPower = 200;
+        data->playerInfo.fortPower = 15;
+    }
+    void answer(const std::string& text) {
+        DseBaseModify reply;
+        ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &reply));
+        BaseModifyReceive::handleResponse(reply, -1);
+    }
+    /// Free soldiers, waiting wounded, those being healed; then the power of soldiers, free traps and their power.
+    std::vector<int> numbers() const {
+        return {soldiers.free, wounded.dead,
+                wounded.heal,  static_cast<int>(data->playerInfo.armyPower),
+                traps.free,    static_cast<int>(data->playerInfo.fortPower)};
+    }
+
+    GlobalData* data = GlobalData::shared();
+    ArmyInfo& soldiers = data->armyList["107000"];
+    TreatInfo& wounded = data->treatList["107000"];
+    ArmyInfo& traps = data->fortList["107900"];
+};
+
+TEST_F(TroopAnswers, ChangeNumbersAndPowerTogether) {
+    const struct {
+        const char* answer;
+        std::vector<int> numbers;
+    } cases[] = {
+        {"type: 4 ret: 0 army { id: 107000 free: 150 }", {150, 30, 0, 300, 5, 15}},
+        {"type: 5 ret: 0 army { id: 107000 free: 140 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 5 ret: 111 army { id: 107000 free: 1 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 5 ret: 0 army { id: 4 free: 1 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 6 ret: 0 army { id: 107000 hurt: 25 }", {140, 25, 0, 280, 5, 15}},
+        {"type: 51 ret: 0 cureArmy { id: 107000 free: 140 hurt: 5 cure: 20 }", {140, 5, 20, 280, 5, 15}},
+        {"type: 53 ret: 0 cureArmy { id: 107000 free: 160 hurt: 5 cure: 0 }", {160, 5, 0, 320, 5, 15}},
+        {"type: 63 ret: 0 armyType: 107900 wall { count: 7 }", {160, 5, 0, 320, 7, 21}},
+        {"type: 64 ret: 0 armyType: 107900 wall { count: 0 }", {160, 5, 0, 320, 0, 0}},
+    };
+    for (const auto& each : cases) {
+        answer(each.answer);
+        EXPECT_EQ(numbers(), each.numbers) << each.answer;
+    }
+}
+
+TEST_F(TroopAnswers, StartBatchesInTheirQueues) {
+    answer(
+        "type: 1 ret: 0 armyType: 107000 army { id: 107000 train: 50 updatetime: 900 } queue { id: 20101 type: 1 itemID: 107000 updateTM: "
+        "900 }");
+    EXPECT_EQ(soldiers.train, 50);
+    EXPECT_EQ(soldiers.finishTime, 900);
+    EXPECT_EQ(QueueController::find(20101)->key, "10700001");
+    answer(
+        "type: 51 ret: 0 queue { id: 20106 type: 6 itemID: 1 updateTM: 700 endTM: 0 } cureArmy { id: 107000 free: 100 hurt: 10 cure: 20 }");
+    EXPECT_EQ(ArmyController::getInstance()->getTreatFinishTime(), 700);
+    EXPECT_EQ(wounded.heal, 20);
+    ArmyController::getInstance()->setTreatFinishTime(0);
+}
+
+}
+}

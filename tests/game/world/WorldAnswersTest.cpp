@@ -1,0 +1,193 @@
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/receive/ReceiveUtil.h"
+#include "DseRegionLst.pb.h"
+#include "DseSynUserData.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "DseWorldPush.pb.h"
+#include "tests/support/Answers.h"
+
+namespace game {
+namespace {
+
+struct WorldAnswers : Answers {
+    GlobalData* data = GlobalData::shared();
+    WorldController* world = WorldController::getInstance();
+};
+
+TEST_F(WorldAnswers, TilesAreTold) {
+    const struct {
+        const char *tile, *row;
+    } cases[] = {
+        {"gridID: 7 ptType: 0", "{i=7 t=0 asn= afn= o= ai=0 t1=}"},
+        {"ptType: 1 user { nickName: 'Ann' } aln { id: 3 abbrName: 'ABC' } city { cityLV: 4 protectEndTime: 9 }",
+         "{i=0 t=1 asn=ABC afn= o=Ann ai=3 pt=9 ft=0 l=4 aic=}"},
+        {"ptType: 3 res { initValue: 10 costValue: 4 resType: 2 finishTM: 8 level: 5 }", "{i=0 t=3 asn= afn= o= ai=0 v=6 t1=2 rt=8 l=5}"},
+        {"ptType: 5 monster { monsterId: 6 hp: 3 lifeCnt: 3 maxLifeCnt: 2 }",
+         "{i=0 t=5 asn= afn= o= ai=0 rt=0 st=0 t1=6 mchp=3 mmhp=3 lifecnt=3 maxlifecnt=3}"},
+    };
+    for (const auto& each : cases) {
+        engine::Dictionary* row = engine::Dictionary::create();
+        ReceiveUtil::parseCityInfo(read<ExWorldPoint>(each.tile), row);
+        EXPECT_EQ(show(row), each.row) << each.tile;
+    }
+    for (const char* fighting : {"", "isFighting: true "}) {
+        engine::Dictionary* row = engine::Dictionary::create();
+        ReceiveUtil::parseCityInfo(
+            read<ExWorldPoint>("ptType: 8 throne { " + std::string(fighting) + "curBtlStartTM: 1 nextBtlTM: 2 curBtlFinishTM: 3 }"), row);
+        EXPECT_EQ(row->stringForKey("st"), *fighting ? "1" : "2");
+    }
+}
+
+TEST_F(WorldAnswers, WhoAskedAndWhoListensGetsThem) {
+    ASSERT_TRUE(logIn());
+    Heard heard{"WORLD_MAP_INFO_BACK", "REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",
+                "buyCityDefSuccess",   "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
+    const struct {
+        const char *reply, *callback, *told;
+    } cases[] = {
+        {"type: 3 ret: 0 gridID: 1003 timeStamp: 0", "1", ""},
+        {"type: 3 ret: 0 gridID: 1003 timeStamp: 5 worldPT { gridID: 9 }",
+         "{x=2 y=1 timeStamp=5 serverId=0 m=[] points=[{i=9 t=0 asn= afn= "
+         "o= ai=0 t1=}]}",
+         "WORLD_MAP_INFO_BACK{x=2 y=1 timeStamp=5 serverId=0 m=[] points=[{i=9 t=0 asn= afn= o= ai=0 t1=}]}"},
+        {"type: 4 ret: 0 worldPT { ptType: 1 user { userID: 'u' } } march { army { count: 3 } army { count: 4 } }",
+         "{uid=u targetTooStrong=0 q=7}", ""},
+        {"type: 4 ret: 10001", "{errorCode=10001}", ""},
+        {"type: 5 ret: 10001", "{errorCode=10001}", "REBUILD_CITY_BACK{errorCode=10001}"},
+        {"type: 21 ret: 0 fightInfo { atkUser {} defUser {} }", "{}", "BATTLE_VIEW_MARCH_BACK{}"},
+        {"type: 22 ret: 0", "1", ""},
+        {"type: 22 ret: -1", "[]", "WORLD_GET_MARCH[]"},
+        {"type: 27 ret: 0 scoutNeed { scoutTime: 6 scoutCost: 50 user { pic: 0 } }", "{scoutTime=6 scoutCost=50 pic=g044}", ""},
+        {"type: 29 ret: 0 curReinforceArmyCnt: 2 maxReinforceArmyCnt: 5", "{forces=2 max=5}", "WORLD_AL_REF_CNT{forces=2 max=5}"},
+        {"type: 29 ret: 10001 maxReinforceArmyCnt: 5", "no answer", ""},
+        {"type: 71 ret: 0 alnGrids: [1, 2, 3]", "{memberPointId=[2 3] pointId=1}", "getMemberPointBack{memberPointId=[2 3] pointId=1}"},
+        {"type: 83 ret: 0 totalPage: 2 kingHistory { nickName: 'K' pic: 3 idx: 1 }",
+         "{totalPage=2 list=[{kPic=3 kName=K kUid= kAbbr= kTime=0 kPeriodId=1}]}", ""},
+        {"type: 61 ret: 0 serverID: 4711 cityDefValue: 9", "no answer", ""},
+    };
+    for (const auto& each : cases) {
+        EXPECT_EQ(ask<DseWorldOpt>(each.reply), each.callback) << each.reply;
+        EXPECT_EQ(heard.take(), each.told) << each.reply;
+    }
+}
+
+TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
+    data->playerInfo.gold = 5;
+    data->resourceInfo.food = 7;
+    feed<DseWorldOpt>("type: 2 ret: 0 money: 0 res: [1, 2, 3, 4]");
+    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 57) << "no gold and too few amounts are none told";
+    feed<DseWorldOpt>("type: 2 ret: 0 money: 8 res: [1, 2, 3, 4, 5]");
+    EXPECT_EQ(data->playerInfo.gold * 10 + data->resourceInfo.food, 82);
+
+    data->playerInfo.currentServerId = 300;
+    feed<DseWorldOpt>("type: 52 ret: 0 serverID: 300 fPoint { gridID: 1003 name: 'Mine' type: 1 region: 300 }");
+    feed<DseWorldOpt>("type: 52 ret: 0 fPoint { gridID: 1003 name: 'There' region: 301 }");
+    ASSERT_EQ(world->favorites.size(), 2u);
+    EXPECT_EQ(world->favorites.begin()->second.name, "Mine");
+    feed<DseWorldOpt>("type: 53 ret: 0 serverID: 300 fPoint { gridID: 1003 }");
+    ASSERT_EQ(world->favorites.size(), 1u);
+    EXPECT_EQ(world->favorites.begin()->second.name, "There");
+
+    ToolController::getInstance()->getToolInfoById(200002).setCNT(2);
+    feed<DseWorldOpt>("type: 41 ret: 0 gridID: 1003");
+    EXPECT_EQ(world->cityPoint, engine::Point(2, 1));
+    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200002).getCNT(), 1);
+}
+
+TEST_F(WorldAnswers, MarchesGoFightAndComeHome) {
+    const int now = static_cast<int>(world->getTime());
+    const auto march = [&](int kind, const std::string& rest) {
+        feed<DseWorldPush>("type: " + std::to_string(kind) + " march { id: 7 " + rest + " } fightRst { reward { money: 5 } }");
+    };
+    const auto until = [now](int seconds) { return "finishTM: " + std::to_string(now + seconds); };
+    march(1, until(5));
+    EXPECT_EQ(world->getCurrentMarchCount(), 1);
+    EXPECT_EQ(world->marches["7"].sType, MarchInfo::Out);
+    data->playerInfo.gold = 1;
+    march(5, "marchState: 1 tarPT { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 200000 } } " + until(0));
+    EXPECT_EQ(data->playerInfo.gold, 6);
+    EXPECT_EQ(world->marches["7"].getDigEndTime(), 40);
+    feed<DseWorldPush>("type: 55 march { id: 7 } worldPoint { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 0 } }");
+    EXPECT_EQ(world->marches["7"].getDigEndTime(), now) << "no field gives endlessly";
+    march(3, "marchState: 2 " + until(3));
+    march(1, "matchGroup: 2 marchState: 2 " + until(3));
+    march(5, "matchGroup: 2 marchState: 2 " + until(3));
+    EXPECT_EQ(data->playerInfo.gold, 6) << "a stranger's spoils";
+    EXPECT_EQ(world->getCurrentMarchCount(), 0);
+    seconds(5);
+    EXPECT_TRUE(world->marches.empty());
+}
+
+TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
+    EnemyInfoController* enemies = EnemyInfoController::getInstance();
+    const int now = data->getWorldTime();
+    const auto see = [&](int id, int type, int arrival, const std::string& rest = "arrivalTime: 1") {
+        feed<DseWorldPush>("type: 31 tower { marchID: " + std::to_string(id) + " " + rest + " march { marchType: " + std::to_string(type) +
+                           " finishTM: " + std::to_string(now + arrival) + " } }");
+        seconds(1.1f);
+        return enemies->severity;
+    };
+    EXPECT_EQ(see(1, 1, 60), 1);
+    EXPECT_EQ(see(2, 3, 60), 3);
+    EXPECT_EQ(see(3, 5, 60), 3);
+    EXPECT_EQ(see(4, 0, 60, "arrivalTime: 1 state: 1"), 3) << "ignored";
+    EXPECT_EQ(see(2, 3, 60, "arrivalTime: 0"), 5) << "it has turned back";
+    EXPECT_TRUE(enemies->ifBeingAttack());
+    seconds(65);
+    EXPECT_EQ(enemies->severity, -1);
+    EXPECT_TRUE(enemies->enemies.empty());
+}
+
+TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
+    data->playerInfo.serverId = 2;
+    feed<DseRegionLst>("region { regionID: 1 regionName: 'North' } region { regionID: 2 regionName: 'South' hot: true }");
+    ASSERT_EQ(world->kingdoms.size(), 2u);
+    EXPECT_TRUE(world->kingdoms[1].hot);
+    EXPECT_EQ(data->playerInfo.serverName, "South");
+
+    data->playerInfo.uid = "me";
+    ArmyInfo& soldiers = data->armyList["107000"];
+    data->resourceInfo.wood = 5;
+    feed<DseSynUserData>("type: 2 userID: 'other' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5, 6]");
+    EXPECT_EQ(soldiers.free + data->resourceInfo.wood, 5);
+    feed<DseSynUserData>("type: 2 userID: 'me' army { id: 107000 free: 9 } res: [1, 2, 3, 4, 5]");
+    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 95);
+    feed<DseSynUserData>("type: 2 userID: 'me' res: [1, 2, 3, 4, 5, 6]");
+    EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
+}
+
+/// What the world's features will enter themselves for.
+std::string s_events;
+void hearEvent(engine::Dictionary* event) { s_events += show(event); }
+
+/// The last one: it takes events away from those who had entered for them.
+TEST_F(WorldAnswers, NewsGoToThoseWhoEnteredForThem) {
+    for (const char* name : {"push.world.mv", "push.world.march", "push.enemy.report"}) PushBase::enter(name, &hearEvent);
+    const auto told = [this](const std::string& push) {
+        s_events.clear();
+        feed<DseWorldPush>(push);
+        return s_events;
+    };
+    EXPECT_EQ(told("type: 41 oldCityPoint: 5 newCitypoint { gridID: 9 user { nickName: 'Ann' allianceID: 3 } city { cityLV: 2 } }"),
+              "{params={t=0 i=5 o=Ann}}{params={t=1 i=9 o=Ann allianceId=3 time=0 l=2}}");
+    EXPECT_NE(told("type: 1 march { id: 3 } worldPoint {}").find("prt=1"), std::string::npos);
+    EXPECT_EQ(told("type: 1 march { id: 3 }").find("prt=1"), std::string::npos);
+    EXPECT_EQ(told("type: 4 march { id: 3 }"), "");
+    EXPECT_EQ(told("type: 1 serverID: 4711 march { id: 3 }"), "") << "another kingdom";
+    EXPECT_EQ(told("type: 31 tower { march { tarType: 8 matchGroup: 1 } }"), "") << "an ally goes to the throne";
+    EXPECT_NE(told("type: 31 tower { march { tarType: 8 matchGroup: 2 } }"), "");
+
+    feed<DseWorldPush>("type: 61 energy { energy: 40 lastEnergyTime: 7 }");
+    feed<DseWorldPush>("type: 61 energy { energy: 0 lastEnergyTime: 9 }");
+    EXPECT_EQ(world->stamina + world->lastStaminaTime, 47);
+}
+
+}
+}
