@@ -15,10 +15,11 @@ install_packages() {
     DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
-# build FOLDER [cmake options]
+# build PRESET [targets]
 build() {
-    local folder=$1
+    local preset=$1 folder=build/$1
     shift
-    [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
-    ninja -C "$folder" -l "$(nproc)" ${JOBS:+-j "$JOBS"}
+    mkdir -p build
+    [ -f "$folder/build.ninja" ] || cmake --preset "$preset" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+    ninja -C "$folder" -l "$(nproc)" ${JOBS:+-j "$JOBS"} "$@"
 }

@@ -28,7 +28,6 @@ public:
     /// Handles what has come in; waits at most so long for it.
     void step(int waitMilliseconds = 0);
 
-protected:
     /// One client. Closing lets what is queued leave first; dropping does not.
     class Connection {
     public:
@@ -57,6 +56,7 @@ protected:
         bool m_closing = false, m_dropped = false;
     };
 
+protected:
     virtual std::unique_ptr<Connection> accept() = 0;
     /// More bytes stand in `in`; takes away what it has understood.
     virtual void received(Connection& connection) = 0;

@@ -8,11 +8,11 @@
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
-#include "Classes/receive/InitSteps.h"
 
 // Numbered effects: what research, VIP, offices, skills, territory and items add to the game's rules.
 

@@ -4,7 +4,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/quests/PushRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -28,7 +28,6 @@ constexpr int midnightKey = 1;
 GameController* s_instance = nullptr;
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-CCSafeNotificationCenter* center() { return news(); }
 bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE; }
 }
 
@@ -47,13 +46,13 @@ void GameController::purgeData() {
 GameController::GameController() {
     m_loadingLogTime = clock::now();
     scheduler()->schedule(this, &GameController::onTime, 1);
-    center()->addObserver(this, &GameController::doUserLevelUp, "PlayerLevelup");
-    center()->addObserver(this, &GameController::doFlyText, "msg_fly_text");
-    center()->addObserver(this, &GameController::doAppForegroundEvent, "applicationWillEnterForeground");
+    news()->addObserver(this, &GameController::doUserLevelUp, "PlayerLevelup");
+    news()->addObserver(this, &GameController::doFlyText, "msg_fly_text");
+    news()->addObserver(this, &GameController::doAppForegroundEvent, "applicationWillEnterForeground");
 }
 
 GameController::~GameController() {
-    center()->removeAllObservers(this);
+    news()->removeAllObservers(this);
     scheduler()->unscheduleAllForTarget(this);
 }
 
@@ -178,7 +177,7 @@ void GameController::doAppForegroundEvent(Object*) {
     Layer* popups = SceneController::getInstance()->findLayerByLevel(2);
     if (popups && popups->getPositionY() != 0) {
         popups->setPositionY(0);
-        center()->postNotification("InputFieldMultiLine.close");
+        post("InputFieldMultiLine.close");
     }
 }
 
@@ -196,17 +195,15 @@ void GameController::redoPushData(float) {
 
 void GameController::doUserLevelUp(Object*) {
     if (inBattle())
-        center()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
+        news()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
     else
         delayLevelUp(nullptr);
 }
 
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
-    center()->removeObserver(this, "scene_changed");
-    auto* view = dynamic_cast<PopupBaseView*>(ViewTable::create("UserUpgradeView"));
-    PopupViewController* popups = PopupViewController::getInstance();
-    if (view && popups->pushPop(view)) popups->addPopupView(view);
+    news()->removeObserver(this, "scene_changed");
+    notBuilt("UserUpgradeView::create(), through pushPop");
 }
 
 void GameController::doFlyText(Object* object) {

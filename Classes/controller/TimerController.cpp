@@ -4,7 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/WorldController.h"
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 
 namespace game {
 

@@ -32,7 +32,6 @@ constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, l
 constexpr int offered = 1, forced = 2;
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-CCSafeNotificationCenter* center() { return news(); }
 void logStep(const std::string& step) { GameController::getInstance()->setLoadingLog("LoadingScene", step); }
 }
 
@@ -62,18 +61,18 @@ bool LoadingScene::init() {
 
 void LoadingScene::onEnter() {
     Layer::onEnter();
-    center()->addObserver(this, &LoadingScene::doLogin, "GameStart");
-    center()->addObserver(this, &LoadingScene::doStepLoading, "InitFinish");
-    center()->addObserver(this, &LoadingScene::dealThirdPartyLoginBack, "msgThirdPartyLoginBack");
-    center()->addObserver(this, &LoadingScene::loginFailed, "msgThirdPartyLoginFailed");
-    center()->addObserver(this, &LoadingScene::initLoadingListen, "opening_play_end");
+    news()->addObserver(this, &LoadingScene::doLogin, "GameStart");
+    news()->addObserver(this, &LoadingScene::doStepLoading, "InitFinish");
+    news()->addObserver(this, &LoadingScene::dealThirdPartyLoginBack, "msgThirdPartyLoginBack");
+    news()->addObserver(this, &LoadingScene::loginFailed, "msgThirdPartyLoginFailed");
+    news()->addObserver(this, &LoadingScene::initLoadingListen, "opening_play_end");
     if (GlobalData::shared()->publishChannel != "360") return;
     GlobalData::shared()->platformUid.clear();
     CCDevice::doPlatformLogin();
 }
 
 void LoadingScene::onExit() {
-    center()->removeAllObservers(this);
+    news()->removeAllObservers(this);
     Layer::onExit();
 }
 
@@ -151,7 +150,7 @@ void LoadingScene::doSelectLogin(float) {
     if (defaults()->getStringForKey("game_uid").empty() && defaults()->getStringForKey("account_uuid").empty())
         requestLogingData();
     else
-        center()->postNotification("GameStart");
+        post("GameStart");
 }
 
 bool LoadingScene::waitingForLogin() const {

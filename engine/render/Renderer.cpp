@@ -347,10 +347,10 @@ void Renderer::submit() {
         state.useShader(command, m_time);
         state.useClip(command);
         glBlendFunc(command.blend.src, command.blend.dst);
-        const auto* start = reinterpret_cast<const char*>(command.firstVertex * sizeof(Vertex));
-        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), start);
-        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), start + offsetof(Vertex, u));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), start + offsetof(Vertex, color));
+        const auto at = [&](size_t field) { return reinterpret_cast<const void*>(command.firstVertex * sizeof(Vertex) + field); };
+        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(0));
+        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, u)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
         glDrawElements(GL_TRIANGLES, static_cast<int>(command.indexCount), GL_UNSIGNED_SHORT,
                        reinterpret_cast<const void*>(command.firstIndex * 2));
     }

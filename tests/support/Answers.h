@@ -3,6 +3,7 @@
 #include <google/protobuf/text_format.h>
 
 #include <initializer_list>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -46,11 +47,12 @@ protected:
     std::string ask(const std::string& text) {
         const int index = request();
         deliver(Message().GetTypeName(), read<Message>(text).SerializeAsString(), index);
-        return std::exchange(m_answer, "no answer");
+        return std::exchange(*m_answer, "no answer");
     }
 
 private:
     static void deliver(const std::string& type, const std::string& payload, int index);
     int request();
-    std::string m_answer = "no answer";
+    /// Shared with the callback, which the link may still hold when the fixture has gone.
+    std::shared_ptr<std::string> m_answer = std::make_shared<std::string>("no answer");
 };

@@ -10,11 +10,11 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/store/VipUtil.h"
-#include "Classes/receive/InitSteps.h"
 #include "engine/run/Scheduler.h"
 
 // The map of buildings: look-ups, and what the server tells of it.

@@ -3,8 +3,8 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/AppLibHelper.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -17,6 +17,7 @@
 #include "Classes/net/request/buildings.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/MoveBuildView.h"
 
 // Building, upgrading, demolishing, moving, and opening land.
 
@@ -526,7 +527,7 @@ void FunBuildController::OpenMoveBuild() {
 
 void FunBuildController::SetMoveBuildPos(int plot) {
     movePlots.push_back(plot);
-    if (movePlots.size() == 2) ViewTable::open("MoveBuildView");
+    if (movePlots.size() == 2) PopupViewController::getInstance()->addPopupView(MoveBuildView::create());
     post("msg_move_build", String::create(std::to_string(plot)));
 }
 

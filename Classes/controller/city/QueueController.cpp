@@ -5,7 +5,7 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 #include "engine/run/Scheduler.h"
 
 // Which queues there are, which are free and which end first.

@@ -4,9 +4,9 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
-#include "Classes/receive/InitSteps.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 
 #include "Classes/controller/account/LogOut.h"
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/request/research.h"
-#include "Classes/receive/InitSteps.h"
 
 namespace game {
 

@@ -8,9 +8,9 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/request/events.h"
-#include "Classes/receive/InitSteps.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "engine/run/Scheduler.h"
 

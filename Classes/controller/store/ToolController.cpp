@@ -4,7 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 
 // What items there are and how many the player holds.
 

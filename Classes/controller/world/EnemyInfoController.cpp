@@ -3,8 +3,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/InitSteps.h"
 #include "engine/run/Scheduler.h"
 
 namespace game {

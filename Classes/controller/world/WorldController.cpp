@@ -5,7 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
-#include "Classes/receive/InitSteps.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 

@@ -3,6 +3,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
@@ -15,7 +16,6 @@
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/request/player.h"
-#include "Classes/receive/InitSteps.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // The short steps of the log-in state, in their order. A state may come again: lists are built anew.

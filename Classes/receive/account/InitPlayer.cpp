@@ -4,11 +4,11 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/FirstPayInfo.h"
-#include "Classes/receive/InitSteps.h"
 
 // The player, the lord and the city on the world map.
 

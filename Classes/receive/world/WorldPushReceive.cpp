@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -115,7 +116,7 @@ void tileChanged(const Push& push) {
 void cityDestroyed(const Push&) {
     if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING) return;
     if (ViewTable::find("CityCrashView"))
-        ViewTable::open("CityCrashView");
+        notBuilt("CityCrashView::create()");
     else
         PushBase::handOver("push.world.user.crash", Dictionary::create());
 }

@@ -1,6 +1,5 @@
 #include "Classes/scene/cropscene/CityViews.h"
 
-#include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -22,17 +21,13 @@ void openUpgrade(int buildingId) { show(BuildUpgradeView::create(buildingId)); }
 void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
-void talk(const std::string&) { notBuilt("NpcTalkView"); }
+void talk(const std::string&) { notBuilt("NpcTalkView::create(text)"); }
 // The tutorial is not there yet.
 int buildingOfTutorial() { return 0; }
 
 int buildingOfQuest() {
     const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
     return quest && quest->goalType == QuestInfo::Building ? quest->goal : 0;
-}
-
-void open(const std::string& name) {
-    if (!ViewTable::open(name)) notBuilt(name);
 }
 
 }

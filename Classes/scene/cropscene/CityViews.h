@@ -18,7 +18,5 @@ int buildingOfTutorial();
 int buildingOfQuest();
 /// Somebody of the city speaks to the player.
 void talk(const std::string& text);
-/// Any other screen, by its name in the view table.
-void open(const std::string& name);
 
 }

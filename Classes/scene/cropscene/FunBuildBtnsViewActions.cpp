@@ -57,7 +57,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
     if (isBusy() || queue()) return askToFinish();
     post("msg_main_scence_savePos");
     if (type() == turret)
-        views::open("ShellInfoView");
+        notBuilt("ShellInfoView::create(buildingId)");
     else
         views::openUpgrade(m_id);
     tellTutorial("BU_%d_up", type());
@@ -90,39 +90,40 @@ void FunBuildBtnsView::onCostGoldBack() {
 // What only this building can do
 
 void FunBuildBtnsView::openOwn() {
-    static const std::map<int, const char*> screens{
-        {FUN_BUILD_MAIN, "MainCityView"},
-        {FUN_BUILD_DRILL, "AllianceHelpView"},
-        {FUN_BUILD_SCIENE, "ScienceListView"},
-        {FUN_BUILD_WISHING, "AllianceWarPopupView"},
-        {FUN_BUILD_WATCHTOWER, "WatchtowerView"},
-        {FUN_BUILD_WALL, "CityDefenseView"},
-        {FUN_BUILD_BARRACK1, "ProductionSoldiersView"},
-        {FUN_BUILD_BARRACK2, "ProductionSoldiersView"},
-        {FUN_BUILD_BARRACK3, "ProductionSoldiersView"},
-        {FUN_BUILD_BARRACK4, "ProductionSoldiersView"},
-        {fountain, "SacrificePopUpView"},
-    };
     if (type() == FUN_BUILD_SCIENE) tellTutorial("BU_%d_science", type());
     if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
         const bool isHealing = QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0;
-        return views::open(isHealing ? "HealthingView" : "BuildingHospitalPopUpView");
+        if (isHealing) return notBuilt("HealthingView::create()");
+        return notBuilt("BuildingHospitalPopUpView::create()");
     }
     if (productOf(type())) return askBoost();
-    if (const auto screen = screens.find(type()); screen != screens.end()) views::open(screen->second);
+    switch (type()) {
+        case FUN_BUILD_MAIN: return notBuilt("MainCityView::create()");
+        case FUN_BUILD_DRILL: return notBuilt("AllianceHelpView::create(flag)");
+        case FUN_BUILD_SCIENE: return notBuilt("ScienceListView::create(buildingId)");
+        case FUN_BUILD_WISHING: return notBuilt("AllianceWarPopupView::create()");
+        case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");
+        case FUN_BUILD_WALL: return notBuilt("CityDefenseView::create(buildingId)");
+        case FUN_BUILD_BARRACK1:
+        case FUN_BUILD_BARRACK2:
+        case FUN_BUILD_BARRACK3:
+        case FUN_BUILD_BARRACK4: return notBuilt("ProductionSoldiersView::create(buildingId)");
+        case fountain: return notBuilt("SacrificePopUpView::create()");
+        default: return;
+    }
 }
 
 void FunBuildBtnsView::openSecond() {
     if (productOf(type())) {
         FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
     } else if (type() == FUN_BUILD_MAIN) {
-        views::open("ItemStatusView");
+        notBuilt("ItemStatusView::create()");
     } else if (type() == FUN_BUILD_DRILL) {
-        views::open("YuanJunDetailView");
+        notBuilt("YuanJunDetailView::create()");
     } else if (type() == FUN_BUILD_WALL) {
         tellTutorial("BU_%d_soldier", type());
-        views::open("ProductTrapView");
+        notBuilt("ProductTrapView::create(buildingId)");
     }
 }
 

@@ -6,16 +6,16 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/receive/InitSteps.h"
 #include "Classes/scene/cropscene/CityAir.h"
-#include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
@@ -188,7 +188,7 @@ void ImperialScene::buildingCallBack() {
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();
     // Beaten, without a place on the world's map.
-    if (WorldController::getInstance()->cityPoint.x < 0) views::open("CityCrashView");
+    if (WorldController::getInstance()->cityPoint.x < 0) notBuilt("CityCrashView::create()");
 }
 
 /// The pictures of soldiers are there.

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
@@ -43,10 +44,10 @@ void SpeBuild::onClickThis() {
     const auto play = [](const char* sound) { SoundController::sharedSound()->playEffects(sound); };
     if (m_id == ArmyFlags) {
         play("city_details");
-        views::open("TroopsView");
+        notBuilt("TroopsView::create()");
     } else if (m_id == EventHall) {
         play("city_building");
-        views::open("ActivityView");
+        notBuilt("ActivityView::create()");
     } else if (!m_canUnlock) {
         play("ui_confirm");
         CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));

@@ -34,7 +34,6 @@ constexpr Color3 titleColor{250, 224, 183};
 constexpr int questPromptSeconds = 6;
 
 Size window() { return Director::getInstance()->getWinSize(); }
-CCSafeNotificationCenter* center() { return news(); }
 }
 
 // Create
@@ -81,7 +80,7 @@ bool UIComponent::init() {
     showActivityEntry();
     schedule(&UIComponent::updateTime, 1);
     updateTime(0);
-    center()->addObserver(this, &UIComponent::refreshInit, "InitFinish");
+    news()->addObserver(this, &UIComponent::refreshInit, "InitFinish");
     request::incomingMarches();
     return true;
 }
@@ -138,7 +137,7 @@ void UIComponent::stretchToWindow() {
 
 void UIComponent::onEnter() {
     Layer::onEnter();
-    for (const Observer& observer : observers()) center()->addObserver(this, observer.method, observer.name);
+    for (const Observer& observer : observers()) news()->addObserver(this, observer.method, observer.name);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
 
     const bool allied = GlobalData::shared()->playerInfo.isInAlliance();
@@ -156,7 +155,7 @@ void UIComponent::onEnter() {
 
 void UIComponent::onExit() {
     hideFrameEff();
-    center()->removeAllObservers(this);
+    news()->removeAllObservers(this);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     unschedule(&UIComponent::onEnterFrame);
     unschedule(&UIComponent::refreshVIPTime);
@@ -225,7 +224,7 @@ void UIComponent::onEnterFrame(float seconds) {
     if (++m_questPrompt > questPromptSeconds) {
         m_questPrompt = 0;
         playQuestRect();
-        center()->postNotification("msg.talk.open");
+        post("msg.talk.open");
     }
     updateAliCountTime(seconds);
     showStamineRing();

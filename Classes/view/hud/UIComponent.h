@@ -206,7 +206,7 @@ private:
     // UIComponentEvents.cpp
     void setMailDeleteMode(bool isOn);
     void showAllianceNews(int count);
-    static bool fillBox(Node* place, const std::string& view, int tag);
+    static bool fillBox(Node* place, Node* box, int tag);
     void checkCityFire();
     void checkWatchInfo();
     void onCityFireBtnShow(Object* object);

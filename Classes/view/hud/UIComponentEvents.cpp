@@ -4,7 +4,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -74,10 +74,9 @@ void UIComponent::showAllianceNews(int count) {
 
 // Offers. Each box makes itself only while it has something to show.
 
-bool UIComponent::fillBox(Node* place, const std::string& view, int tag) {
+bool UIComponent::fillBox(Node* place, Node* box, int tag) {
     constexpr Point middle{43, 43};
     place->removeAllChildren();
-    Node* box = ViewTable::create(view);
     place->setVisible(box != nullptr);
     if (!box) return false;
     box->setPosition(middle);
@@ -87,7 +86,8 @@ bool UIComponent::fillBox(Node* place, const std::string& view, int tag) {
 
 void UIComponent::resetGoldActivityBox(Object*) {
     const bool isSold = GlobalData::shared()->publishChannel != "common";
-    if (!isSold || !fillBox(m_rechargeNode, "ActivityBox", Node::noTag)) m_rechargeNode->setVisible(false);
+    notBuilt("ActivityBox::create(flips)");
+    if (!isSold || !fillBox(m_rechargeNode, nullptr, Node::noTag)) m_rechargeNode->setVisible(false);
 }
 
 void UIComponent::resetKingLastWishesBox(Object*) {
@@ -95,10 +95,14 @@ void UIComponent::resetKingLastWishesBox(Object*) {
     const bool isFree = !m_rechargeNode->isVisible();
     m_lastWishesNode->removeAllChildren();
     m_lastWishesNode->setVisible(false);
-    fillBox(isFree ? m_rechargeNode : m_lastWishesNode, "ActivityBoxLastWishes", lastWishesTag);
+    notBuilt("ActivityBoxLastWishes::create()");
+    fillBox(isFree ? m_rechargeNode : m_lastWishesNode, nullptr, lastWishesTag);
 }
 
-void UIComponent::resetRepayActivity(Object*) { fillBox(m_repayNode, "RepayIcon", Node::noTag); }
+void UIComponent::resetRepayActivity(Object*) {
+    notBuilt("RepayIcon::create()");
+    fillBox(m_repayNode, nullptr, Node::noTag);
+}
 
 // Warnings
 

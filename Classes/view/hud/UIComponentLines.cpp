@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -14,7 +15,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
-#include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/view/hud/BuildQueueCell.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -184,7 +184,7 @@ void UIComponent::hideQuestRect() {
 
 void UIComponent::showQuest() {
     SoundController::sharedSound()->playEffects("ui_open");
-    views::open("AchievementNewPopUpView");
+    notBuilt("AchievementNewPopUpView::create()");
     tellTutorial("UI_achievement");
 }
 

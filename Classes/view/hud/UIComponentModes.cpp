@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -310,11 +311,11 @@ void UIComponent::ReturnPopCallBack(Object*) {
     if (!request.enabled) return;
     switch (request.type) {
         case 1: views::openUpgrade(request.first); break;
-        case 2: views::open("MoveCityPopUpView"); break;
-        case 3: views::open("ChangeNickNameView"); break;
-        case 4: views::open("AllianceCheckView"); break;
+        case 2: notBuilt("MoveCityPopUpView::create(place)"); break;
+        case 3: notBuilt("ChangeNickNameView::create(item)"); break;
+        case 4: notBuilt("AllianceCheckView::create()"); break;
         case 5: views::openBuildList(request.first, request.second); break;
-        case 6: views::open("SciencePopupNewView"); break;
+        case 6: notBuilt("SciencePopupNewView::create(research)"); break;
         case 7: views::openLand(request.first); break;
         default: break;
     }

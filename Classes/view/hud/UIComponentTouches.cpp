@@ -12,9 +12,9 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/SettingPopUpView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 
@@ -51,25 +51,25 @@ void UIComponent::listTouchAreas() {
         {m_homeBG, m_mainControlNode, [this] { m_homeBack->isVisible() ? OnHomeBackBtnClick() : onWorldBtnClick(); }},
         {m_chatBG, m_mainControlNode, nullptr},  // taps and swipes, see swipeChat
         {m_questBG2, m_mainControlNode, [this] { showQuest(); }},
-        {m_woodBarNode, m_UserNode, [this] { openResource(ResourceType::Wood); }},
-        {m_stoneBarNode, m_UserNode, [this] { openResource(ResourceType::Stone); }},
-        {m_foodBarNode, m_UserNode, [this] { openResource(ResourceType::Food); }},
-        {m_ironBarNode, m_UserNode, [this] { openResource(ResourceType::Iron); }},
+        {m_woodBarNode, m_UserNode, [] { openResource(ResourceType::Wood); }},
+        {m_stoneBarNode, m_UserNode, [] { openResource(ResourceType::Stone); }},
+        {m_foodBarNode, m_UserNode, [] { openResource(ResourceType::Food); }},
+        {m_ironBarNode, m_UserNode, [] { openResource(ResourceType::Iron); }},
         {m_store, m_mainControlNode, [this] { onStoreBtnClick(); }},
         {m_alliance, m_mainControlNode, [this] { onAllianceBtnClick(); }},
         {m_configSet, m_mainControlNode, [this] { onConfigSetBtnClick(); }},
         {m_questBG, m_UIQuestNode, [this] { onClickTarget(); }},
         {m_rechargeNode, m_otherPartNode,
          [this] { m_rechargeNode->getChildByTag(lastWishesTag) ? openLastWishes() : onRechargeBtnClick(); }, isNothingOpen},
-        {m_fireNode, m_mainControlNode, [] { views::open("CityDefenseView"); }},
+        {m_fireNode, m_mainControlNode, [] { notBuilt("CityDefenseView::create(419000001)"); }},
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
-        {m_kingsGiftNode, m_mainControlNode, [] { views::open("ManagerKingdomView"); }},
-        {m_googlePlayNode, m_googlePlayNode, [] { views::open("AchievementController::doOpenGooglePlayAchievement"); }},
-        {m_repayNode, m_otherPartNode, [] { views::open("RepayView"); }, isNothingOpen},
-        {m_csNode, m_csNode, [] { views::open("CrossServiceTargetView"); }},
+        {m_kingsGiftNode, m_mainControlNode, [] { notBuilt("ManagerKingdomView::create()"); }},
+        {m_googlePlayNode, m_googlePlayNode, [] { notBuilt("AchievementController::doOpenGooglePlayAchievement()"); }},
+        {m_repayNode, m_otherPartNode, [] { notBuilt("RepayView::create()"); }, isNothingOpen},
+        {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
-        {m_activityEntryNode, m_activityEntryNode, [] { views::open("ActivityController::openActivityView"); },
+        {m_activityEntryNode, m_activityEntryNode, [] { notBuilt("ActivityController::openActivityView()"); },
          [] { return !hasFullScreenView(); }},
         {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
@@ -115,7 +115,7 @@ void UIComponent::lightStore(Node* node) {
 
 void UIComponent::openResource(ResourceType) {
     play("ui_confirm");
-    views::open("UseResToolView");
+    notBuilt("UseResToolView::create(resourceType)");
 }
 
 void UIComponent::tellTutorial(const std::string& place) { post("guide_index_change", String::create(place)); }
@@ -131,12 +131,12 @@ void UIComponent::swipeChat(float way) {
     else if (GlobalData::shared()->playerInfo.isInAlliance())
         updateChatInfo(AllianceChat);
     else
-        views::open("ChatView");
+        notBuilt("ChatView::create(channel)");
 }
 
 void UIComponent::onChatBtnClick() {
     play("ui_confirm");
-    views::open("ChatView");
+    notBuilt("ChatView::create(channel)");
 }
 
 // The row of buttons
@@ -156,33 +156,36 @@ void UIComponent::OnHomeBackBtnClick() {
 void UIComponent::onStoreBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
-    views::open("StoreView");
+    notBuilt("StoreView::create(0, 1)");
     tellTutorial("UI_goods");
 }
 
 void UIComponent::onAllianceBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
-    views::open(GlobalData::shared()->playerInfo.isInAlliance() ? "AllianceInfoPopupView" : "JoinAllianceView");
+    if (data()->playerInfo.isInAlliance())
+        notBuilt("AllianceInfoPopupView::create()");
+    else
+        notBuilt("JoinAllianceView::create(11)");
 }
 
 void UIComponent::onConfigSetBtnClick() {
     play("ui_confirm");
     popups()->removeAllPopupView();
-    views::open("SuggestionView");
+    notBuilt("SuggestionView::create()");
 }
 
 void UIComponent::onMailClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    views::open("MailPopUpView");
+    notBuilt("MailPopUpView::create()");
     tellTutorial("UI_mail");
 }
 
 void UIComponent::openSettings(const char* sound) {
     cancelMoveBuild();
     play(sound);
-    views::open("SettingPopUpView");
+    popups()->addPopupInView(SettingPopUpView::create());
 }
 
 void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
@@ -192,18 +195,18 @@ void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
 void UIComponent::onVipBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    views::open("VipDetailView");
+    notBuilt("VipDetailView::create()");
 }
 
 void UIComponent::onFaceClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    views::open("GeneralsPopupView");
+    notBuilt("GeneralsPopupView::create()");
 }
 
 void UIComponent::onStatusClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    views::open("ItemStatusView");
+    notBuilt("ItemStatusView::create()");
 }
 
 void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
@@ -221,24 +224,24 @@ void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
 }
 
 void UIComponent::showGoldBuyPanel() {
-    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) views::open("GoldExchangeView");
+    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) notBuilt("GoldExchangeView::create()");
 }
 
 void UIComponent::onRechargeBtnClick() {
     play("ui_confirm");
-    views::open("RechargeACTVCell");
+    notBuilt("RechargeACTVCell::create(13)");
 }
 
 void UIComponent::openLastWishes() {
     tellTutorial("UI_3day");
-    views::open("ActivityLastWishes");
+    notBuilt("ActivityLastWishes::create()");
 }
 
 void UIComponent::openWatchtower() {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) views::open("WatchtowerView");
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) notBuilt("WatchtowerView::create(buildingId)");
 }
 
-void UIComponent::showAllianceHelp() { views::open("AllianceHelpView"); }
+void UIComponent::showAllianceHelp() { notBuilt("AllianceHelpView::create(true)"); }
 
 // The title bar
 
@@ -265,19 +268,19 @@ void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
     popups()->removeAllPopupView();
 }
 
-void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { views::open("MailWritePopUpView"); }
+void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { notBuilt("MailWritePopUpView::create()"); }
 
 // Other buttons
 
 void UIComponent::onWorldFindClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) views::open("MoveToView");
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) notBuilt("MoveToView::create()");
 }
 
 void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    views::open("GCMRewardView");
+    notBuilt("GCMRewardView::create()");
 }
 
 void UIComponent::onAchievementClick(Object*, ControlEvent) {
@@ -307,7 +310,7 @@ void UIComponent::openRechargeSuccessCallBack(Object*) {
 }
 
 void UIComponent::onOpenMailCallBack() {
-    views::open("MailPopUpView");
+    notBuilt("MailPopUpView::create()");
     setReturnPopEnable(false);
 }
 

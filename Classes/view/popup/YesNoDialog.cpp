@@ -294,10 +294,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
     if (GlobalData::shared()->analyticID == "common") return showYesDialog(lang("E100000"));
     auto toStore = [](Object*) {
         if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(true);
-        if (auto* store = dynamic_cast<PopupBaseView*>(ViewTable::create("GoldExchangeView")))
-            PopupViewController::getInstance()->addPopupInView(store, false, true, false);
-        else
-            notBuilt("GoldExchangeView");
+        notBuilt("addPopupInView(GoldExchangeView::create(), false, true, false)");
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }
@@ -369,10 +366,7 @@ void YesNoDialog::closeAfterYes() {
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_thenAllianceInfo) {
         popups->removeAllPopupView();
-        if (auto* info = dynamic_cast<PopupBaseView*>(ViewTable::create("AllianceInfoPopupView")))
-            popups->addPopupInView(info);
-        else
-            notBuilt("AllianceInfoPopupView");
+        notBuilt("AllianceInfoPopupView::create()");
     } else if (m_thenCloseAll) {
         popups->removeAllPopupView();
     } else {

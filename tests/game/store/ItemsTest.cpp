@@ -12,7 +12,7 @@
 namespace game {
 namespace {
 
-constexpr int woodItem = 200301, shield = 200401, chest = 200501, hourItem = 200203, speedUp = 200201;
+constexpr int woodItem = 200301, shield = 200401, chest = 200501, speedUp = 200201;
 
 class Items : public GameStage {
 protected:

@@ -28,7 +28,6 @@ constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 4000
 constexpr const char *facebook = "21101", *googlePlay = "21102", *newGameChannel = "1042";
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-CCSafeNotificationCenter* center() { return news(); }
 bool isGranted(Object* code) {
     const auto* text = dynamic_cast<String*>(code);
     return text && text->text() == "0";
@@ -140,11 +139,11 @@ void SetAccountView::onEnter() {
         {"msgThirdPartyShowInterFace", &SetAccountView::showWait},
         {"msgThirdPartyRemoveInterFace", &SetAccountView::removeWait},
     };
-    for (const auto& [name, handler] : observed) center()->addObserver(this, handler, name);
+    for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 }
 
 void SetAccountView::onExit() {
-    center()->removeAllObservers(this);
+    news()->removeAllObservers(this);
     GlobalData::shared()->isInOuterActivity = false;
     removeWait();
     PopupBaseView::onExit();

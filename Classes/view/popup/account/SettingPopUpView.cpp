@@ -9,11 +9,14 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/popup/account/InnerSettingView.h"
 #include "Classes/view/popup/account/LanguageSettingView.h"
+#include "Classes/view/popup/account/SetAccountView.h"
 
 namespace game {
 
@@ -37,32 +40,37 @@ enum Row {
 
 /// A caption is a text id, or stands as it is where there is no such text. Without a view, a tap does nothing.
 struct Entry {
-    const char *caption, *icon, *view;
+    const char *caption, *icon;
+    void (*open)();
 };
+template <class View>
+void open() {
+    PopupViewController::getInstance()->addPopupInView(View::create());
+}
 constexpr Entry entries[] = {
-    {"111000", "set_zhanghu.png", "SetAccountView"},
-    {"110800", "", "LanguageSettingView"},
-    {"101216", "icon_help.png", ""},
-    {"110300", "set_massage.png", "PushSettingView"},
-    {"110601", "set_setting.png", "InnerSettingView"},
-    {"110601", "", ""},
-    {"110602", "", ""},
-    {"105075", "invite_icon.png", "InviteForGiftView"},
-    {"113907", "search_icon.png", "SearchView"},
-    {"111200", "contact-mod.png", ""},
-    {"101264", "fans_event_icon.png", "SocialPopUpView"},
-    {"110700", "set_pingbi.png", "ShieldUnlockPopUpView"},
-    {"101271", "cd_key_icon.png", "CDkeyPopUpView"},
-    {"105329", "settingForum_btn.png", ""},
-    {"4100008", "icon_clause.png", ""},
-    {"Lobi", "Setting_Lobi_btn.png", ""},
-    {"101204", "", "SuggestionView"},
-    {"111004", "", "LoginServiceView"},
-    {"battle", "", ""},
-    {"101216", "", "HowToPlayView"},
-    {"ChangeServer", "", "ChangeServeView"},
-    {"110000", "set_paihangbang.png", "AllRankListPopUpView"},
-    {"111200", "set_question.png", "QuestionReview"},
+    {"111000", "set_zhanghu.png", open<SetAccountView>},
+    {"110800", "", open<LanguageSettingView>},
+    {"101216", "icon_help.png", nullptr},
+    {"110300", "set_massage.png", [] { notBuilt("PushSettingView::create()"); }},
+    {"110601", "set_setting.png", open<InnerSettingView>},
+    {"110601", "", nullptr},
+    {"110602", "", nullptr},
+    {"105075", "invite_icon.png", [] { notBuilt("InviteForGiftView::create()"); }},
+    {"113907", "search_icon.png", [] { notBuilt("SearchView::create()"); }},
+    {"111200", "contact-mod.png", nullptr},
+    {"101264", "fans_event_icon.png", [] { notBuilt("SocialPopUpView::create()"); }},
+    {"110700", "set_pingbi.png", [] { notBuilt("ShieldUnlockPopUpView::create()"); }},
+    {"101271", "cd_key_icon.png", [] { notBuilt("CDkeyPopUpView::create()"); }},
+    {"105329", "settingForum_btn.png", nullptr},
+    {"4100008", "icon_clause.png", nullptr},
+    {"Lobi", "Setting_Lobi_btn.png", nullptr},
+    {"101204", "", [] { notBuilt("SuggestionView::create()"); }},
+    {"111004", "", [] { notBuilt("LoginServiceView::create()"); }},
+    {"battle", "", nullptr},
+    {"101216", "", [] { notBuilt("HowToPlayView::create()"); }},
+    {"ChangeServer", "", [] { notBuilt("ChangeServeView::create()"); }},
+    {"110000", "set_paihangbang.png", [] { notBuilt("AllRankListPopUpView::create()"); }},
+    {"111200", "set_question.png", [] { notBuilt("QuestionReview::create()"); }},
 };
 
 bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }
@@ -72,8 +80,8 @@ void openRankings() {
     const int needed = GlobalData::shared()->rankingParam;
     if (FunBuildController::getInstance()->getMainCityLv() < needed)
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
-    else if (!ViewTable::open("AllRankListPopUpView"))
-        notBuilt("AllRankListPopUpView");
+    else
+        notBuilt("AllRankListPopUpView::create()");
 }
 
 /// One button of the menu.
@@ -121,8 +129,8 @@ private:
         const Entry& entry = entries[m_row];
         if (m_row == Rankings)
             openRankings();
-        else if (*entry.view && !ViewTable::open(entry.view))
-            notBuilt(entry.view);
+        else if (entry.open)
+            entry.open();
     }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_iconNode", m_iconNode)

@@ -1,4 +1,4 @@
-#include "Classes/receive/InitSteps.h"
+#include "Classes/model/InitSteps.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 
