@@ -164,7 +164,7 @@ TEST_F(Hud, TapsOpenAndDragsDoNot) {
     drag(place, place + Point(40, 0));
     EXPECT_EQ(popups()->getCurrentPopupView(), nullptr);
     hud->setVisible(false);
-    tap(hud->m_store);
+    tap(hud->m_MenuMore);
     EXPECT_EQ(popups()->getCurrentPopupView(), nullptr);
 }
 
@@ -239,8 +239,8 @@ TEST_F(Hud, NewHudAfterALogOutStartsAnew) {
     hud = UIComponent::getInstance();
     EXPECT_EQ(hud->m_gold->getString(), "777");
     frames();
-    tap(hud->m_store);
-    EXPECT_EQ(store, 1);
+    tap(hud->m_MenuMore);
+    EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "SettingPopUpView"));
 }
 
 }
