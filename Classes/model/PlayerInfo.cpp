@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -128,10 +129,7 @@ int PlayerInfo::getAttributeByKey(const std::string& key) const {
     if (const auto each = powers.find(key); each != powers.end()) return static_cast<int>(this->*each->second);
     if (key == "power_sum") return static_cast<int>(playerPower + armyPower + buildingPower + sciencePower + fortPower);
     if (key == "win_rate") return battleWin + battleLose ? battleWin * 100 / (battleWin + battleLose) : 100;
-    if (key == "100;101") {
-        notBuilt("TroopsController::getMaxSoilder");
-        return 0;
-    }
+    if (key == "100;101") return TroopsController::getMaxSoilder();
     if (key == "321;320") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
     if (key == "61;60") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps);
     if (key == "345;344") return wallDefence();

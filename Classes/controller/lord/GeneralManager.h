@@ -19,6 +19,8 @@ public:
     /// Portraits that the player owns.
     std::vector<int> headPicIds;
     std::map<int, float> effectValues;
+    /// The uuid of the general in each post; "" while he is away on a march.
+    std::map<int, std::string> generalSlots;
 };
 
 }

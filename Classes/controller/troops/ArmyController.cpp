@@ -6,8 +6,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
@@ -25,7 +28,7 @@ void forget() {
 PurgeAtLogOut s_purge(&forget);
 
 float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
-int armOf(const ArmyInfo& kind) { return text::toInt(CCCommonUtils::getPropById(kind.armyId, "arm")); }
+double& powerOf(const ArmyInfo& kind) { return kind.isArmy ? data()->playerInfo.armyPower : data()->playerInfo.fortPower; }
 
 template <class Table, class Number>
 int sum(const Table& table, Number number) {
@@ -42,12 +45,6 @@ auto* find(Table& table, const std::string& id) {
 
 float upkeepShare() { return std::max(0.0f, 1 - effect(316) / 100); }
 
-void tellNumbers() {
-    auto* center = news();
-    center->postNotification("armyNumChange");
-    center->postNotification("msg_troops_change");
-}
-
 int paraOf(int buildingId, int FunBuildInfo::*para) {
     auto found = data()->buildingList.find(buildingId);
     return found == data()->buildingList.end() ? 0 : found->second.*para;
@@ -57,6 +54,28 @@ int paraOf(int buildingId, int FunBuildInfo::*para) {
 ArmyController* ArmyController::getInstance() {
     if (!s_instance) s_instance = new ArmyController;
     return s_instance;
+}
+
+// Kinds
+
+ArmyInfo* ArmyController::findSoldiers(const std::string& id) { return find(data()->armyList, id); }
+ArmyInfo* ArmyController::findTraps(const std::string& id) { return find(data()->fortList, id); }
+TreatInfo* ArmyController::findWounded(const std::string& id) { return find(data()->treatList, id); }
+
+std::vector<std::string> ArmyController::getCreateSoldierIds(const std::string& list, bool forTraps) const {
+    auto& kinds = forTraps ? data()->fortList : data()->armyList;
+    std::vector<std::string> ids;
+    for (const std::string& entry : CCCommonUtils::splitString(list, "|")) {
+        const std::vector<std::string> levelAndId = CCCommonUtils::splitString(entry, ";");
+        ArmyInfo* kind = levelAndId.size() >= 2 ? find(kinds, levelAndId[1]) : nullptr;
+        if (!kind) continue;
+        kind->unlockOrder = text::toInt(levelAndId[0]);
+        ids.push_back(levelAndId[1]);
+    }
+    // Screens list them the other way round, and equals then stand as the building names them.
+    std::stable_sort(ids.begin(), ids.end(), [&](const auto& a, const auto& b) { return kinds[a].unlockOrder < kinds[b].unlockOrder; });
+    std::reverse(ids.begin(), ids.end());
+    return ids;
 }
 
 // Numbers
@@ -70,7 +89,12 @@ int ArmyController::getTotalFree() const {
 }
 
 int ArmyController::getTotalFreeByType(int arm) const {
-    return sum(data()->armyList, [arm](const ArmyInfo& kind) { return kind.free && armOf(kind) == arm ? kind.free : 0; });
+    return sum(data()->armyList, [arm](const ArmyInfo& kind) { return kind.free && kind.getArm() == arm ? kind.free : 0; });
+}
+
+int ArmyController::getTotalLiveArmy() const {
+    return getTotalArmy() + sum(data()->armyList, [](const ArmyInfo& kind) { return kind.train; }) +
+           sum(data()->treatList, [](const TreatInfo& wounded) { return wounded.heal + wounded.toHeal; });
 }
 
 int ArmyController::getTotalTreat() const {
@@ -105,32 +129,76 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
     for (const auto& [id, building] : data()->buildingList)
         if (id / 1000 == types[room]) places += building.para1;
     if (raw || room == Training) return places;
-    if (room == Traps) return static_cast<int>((places + effect(60)) * (1 + effect(61) / 100));
-    return static_cast<int>(std::ceil((places + effect(320)) * (1 + effect(321) / 100)));
+    if (room == Traps) return static_cast<int>((places + effect(60)) * (100.0 + effect(61)) / 100);
+    return static_cast<int>(std::ceil((places + effect(320)) * (100.0 + effect(321)) / 100));
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
     const double seconds = static_cast<double>(count) * kind.time;
     if (!kind.isArmy) return static_cast<int>(seconds / (1 + paraOf(buildingId, &FunBuildInfo::para3) / 100.0 + effect(330) / 100));
-    const int arm = armOf(kind);
+    const int arm = kind.getArm();
     const float ofArm = arm >= 1 && arm <= 8 ? effect(311 + (arm - 1) / 2) : 0;
     return static_cast<int>(seconds / (1 + (paraOf(buildingId, &FunBuildInfo::para2) + ofArm + effect(310)) / 100));
 }
+
+std::int64_t ArmyController::getTrainSilver(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.silver; }
+std::int64_t ArmyController::getTrainWood(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.wood; }
+std::int64_t ArmyController::getTrainFood(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.food; }
+std::int64_t ArmyController::getTrainIron(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.iron; }
+std::int64_t ArmyController::getTrainStone(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.stone; }
 
 int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
     return kind ? static_cast<int>(std::ceil(static_cast<float>(count) * kind->time * kind->healTime / 1000 / (1 + effect(323) / 100))) : 0;
 }
 
-int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost) const {
+int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? static_cast<int>(static_cast<double>(count) * (kind->*cost) * kind->healRes / 100 * (1 - effect(324) / 100)) : 0;
+    return kind ? static_cast<int>(static_cast<double>(count) * (kind->*cost) * (kind->*percent) / 100 * (1 - effect(324) / 100)) : 0;
 }
 
-int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const { return treatCost(count, wounded, &ArmyInfo::wood); }
-int ArmyController::getTreatFood(int count, const TreatInfo& wounded) const { return treatCost(count, wounded, &ArmyInfo::food); }
-int ArmyController::getTreatIron(int count, const TreatInfo& wounded) const { return treatCost(count, wounded, &ArmyInfo::iron); }
-int ArmyController::getTreatStone(int count, const TreatInfo& wounded) const { return treatCost(count, wounded, &ArmyInfo::stone); }
+int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const {
+    return treatCost(count, wounded, &ArmyInfo::wood, &ArmyInfo::healRes);
+}
+int ArmyController::getTreatFood(int count, const TreatInfo& wounded) const {
+    return treatCost(count, wounded, &ArmyInfo::food, &ArmyInfo::healRes);
+}
+int ArmyController::getTreatIron(int count, const TreatInfo& wounded) const {
+    return treatCost(count, wounded, &ArmyInfo::iron, &ArmyInfo::healRes);
+}
+int ArmyController::getTreatStone(int count, const TreatInfo& wounded) const {
+    return treatCost(count, wounded, &ArmyInfo::stone, &ArmyInfo::healRes);
+}
+int ArmyController::getTreatSilver(int count, const TreatInfo& wounded) const {
+    return treatCost(count, wounded, &ArmyInfo::silver, &ArmyInfo::healSilver);
+}
+
+int ArmyController::getTreatSolidierMaxNum() {
+    std::vector<TreatInfo*> waiting;
+    for (auto& [id, wounded] : data()->treatList)
+        if (wounded.dead > 0 && findSoldiers(id)) waiting.push_back(&wounded);
+    const auto tier = [](const TreatInfo* wounded) { return text::toInt(wounded->armyId) % 100; };
+    std::stable_sort(waiting.begin(), waiting.end(), [&](auto* a, auto* b) { return tier(a) > tier(b); });
+
+    const ResourceInfo& held = data()->resourceInfo;
+    std::pair<int ArmyInfo::*, int> stocks[] = {{&ArmyInfo::food, held.amount(ResourceType::Food)},
+                                                {&ArmyInfo::wood, held.amount(ResourceType::Wood)},
+                                                {&ArmyInfo::iron, held.amount(ResourceType::Iron)},
+                                                {&ArmyInfo::stone, held.amount(ResourceType::Stone)}};
+    int total = 0;
+    for (TreatInfo* wounded : waiting) {
+        const ArmyInfo& kind = *findSoldiers(wounded->armyId);
+        const double percent = kind.healRes * (1 - effect(324) / 100.0);
+        double affordable = wounded->dead;
+        for (const auto& [cost, stock] : stocks)
+            if (kind.*cost > 0 && percent > 0) affordable = std::min(affordable, stock / (kind.*cost) * 100.0 / percent);
+        wounded->toHeal = static_cast<int>(affordable);
+        total += wounded->toHeal;
+        if (wounded->toHeal < wounded->dead) break;
+        for (auto& [cost, stock] : stocks) stock -= treatCost(wounded->dead, *wounded, cost, &ArmyInfo::healRes);
+    }
+    return total;
+}
 
 int ArmyController::getTotalUpKeep() const {
     float upkeep = 0;
@@ -138,8 +206,10 @@ int ArmyController::getTotalUpKeep() const {
     return static_cast<int>(std::ceil(upkeep * upkeepShare()));
 }
 
-int ArmyController::getUpKeep(const ArmyInfo& kind) const {
-    return static_cast<int>(std::ceil((kind.free + kind.march) * kind.upkeep * upkeepShare()));
+int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kind, kind.free + kind.march); }
+
+int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const {
+    return static_cast<int>(std::ceil(count * kind.upkeep * upkeepShare()));
 }
 
 float ArmyController::getLoad(const ArmyInfo& kind, bool withGeneral, int count) const {
@@ -185,23 +255,34 @@ void ArmyController::resetFortPower() {
     for (const auto& [id, kind] : data()->fortList) power += std::floor(kind.free * kind.power);
 }
 
+void ArmyController::setFreeWithPower(ArmyInfo& kind, int free) {
+    takeAdvanceBack(kind);
+    powerOf(kind) += std::trunc((free - kind.free) * kind.power);
+    kind.free = free;
+}
+
+void ArmyController::tellNumbers() { postAll({"armyNumChange", "msg_troops_change"}); }
+
 // Healing
+
+void ArmyController::showHealedHint() { CCCommonUtils::flyHint("hospital_icon.png", lang("220246"), lang("220247")); }
 
 void ArmyController::setTreatEndTime(int time) {
     if (time == 0) {
+        if (getTotalTreat() > 0) showHealedHint();
         for (auto& [id, wounded] : data()->treatList) {
-            if (ArmyInfo* kind = find(data()->armyList, id)) kind->free += wounded.heal;
+            ArmyInfo* kind = findSoldiers(id);
+            if (kind && wounded.heal > 0) setFreeWithPower(*kind, kind->free + wounded.heal);
             wounded.heal = 0;
         }
-        CCCommonUtils::flyHint("hospital_icon.png", lang("220246"), lang("220247"));
         tellNumbers();
         post("go.to.healthing");
     }
-    m_treatFinishTime = time;
+    treatFinishTime = time;
 }
 
 void ArmyController::cancelTreate() {
-    m_treatFinishTime = 0;
+    treatFinishTime = 0;
     for (auto& [id, wounded] : data()->treatList) wounded.dead += std::exchange(wounded.heal, 0);
 }
 
@@ -209,12 +290,12 @@ void ArmyController::cancelTreate() {
 
 void ArmyController::startFinishForce(const std::string& id, const std::string& queueUuid, int buildingId) {
     if (ArmyInfo* kind = find(data()->armyList, id)) kind->finishTime = 0;
-    request::collectSoldiers(buildingId, buildingId / 1000, text::toInt(id), text::toInt(queueUuid));
+    request::collectSoldiers(buildingId, buildingId / 1000, text::toInt(id), text::toInt(queueUuid), afterCollecting(id));
 }
 
 void ArmyController::startFinishFort(const std::string& id, const std::string& queueUuid) {
     if (ArmyInfo* kind = find(data()->fortList, id)) kind->finishTime = 0;
-    request::collectTraps(text::toInt(id), text::toInt(queueUuid));
+    request::collectTraps(text::toInt(id), text::toInt(queueUuid), afterCollecting(id));
 }
 
 void ArmyController::startFinishHospital(const std::string&) {
@@ -222,7 +303,47 @@ void ArmyController::startFinishHospital(const std::string&) {
     for (const auto& [id, wounded] : data()->treatList)
         if (wounded.heal > 0) troops.emplace_back(text::toInt(id), wounded.heal);
     request::collectHealed(troops);
-    m_treatFinishTime = 0;
+    treatFinishTime = 0;
+}
+
+void ArmyController::advancePower(const ArmyInfo& kind) {
+    const double power = std::trunc(kind.train * kind.power);
+    m_advancedPower[kind.armyId] += power;
+    powerOf(kind) += power;
+}
+
+bool ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
+    const auto advance = m_advancedPower.extract(kind.armyId);
+    if (advance) powerOf(kind) -= advance.mapped();
+    return !advance.empty();
+}
+
+/// A granted answer has settled the advance before this runs; what is left of it was refused or never answered.
+Callback* ArmyController::afterCollecting(const std::string& id) {
+    return Callback::create([id](Object*) {
+        if (!s_instance) return;
+        const ArmyInfo* kind = findSoldiers(id) ? findSoldiers(id) : findTraps(id);
+        if (kind && s_instance->takeAdvanceBack(*kind)) postAll({"msg_collect_soldier_add_power", "msg_quick_troops_harvest"});
+    });
+}
+
+int ArmyController::costCD(int queueKey, const std::string& itemId) {
+    ToolInfo* item = itemId.empty() ? nullptr : &ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    if (item && item->getCNT() < 1) {
+        CCCommonUtils::flyText(lang("220173"));
+        return 0;
+    }
+    QueueController* queues = QueueController::getInstance();
+    const int qid = queues->getQueueQidByKey(std::to_string(queueKey));
+    if (qid <= 0) return 0;
+    if (item) item->setCNT(item->getCNT() - 1);
+    const auto giveBackIfRefused = [itemId](Object* granted) {
+        if (granted || itemId.empty() || !s_instance) return;
+        ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+        spent.setCNT(spent.getCNT() + 1);
+    };
+    queues->startCCDQueue(qid, itemId, false, 0, 1, Callback::create(giveBackIfRefused));
+    return 1;
 }
 
 }

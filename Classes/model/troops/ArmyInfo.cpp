@@ -6,6 +6,13 @@
 
 namespace game {
 
+namespace {
+std::string pieceOf(const std::string& list, const char* separator, int index) {
+    const std::vector<std::string> pieces = CCCommonUtils::splitString(list, separator);
+    return index >= 0 && index < static_cast<int>(pieces.size()) ? pieces[index] : "";
+}
+}
+
 ArmyInfo::ArmyInfo(Dictionary* data) : isArmy(true) {
     takeCommon(data);
     stone = data->intForKey("copper");  // as the table calls it
@@ -54,7 +61,24 @@ void ArmyInfo::setFinishiTime(Dictionary* data) {
     train = data->intForKey("train");
 }
 
-std::string ArmyInfo::getName() const { return CCCommonUtils::getNameById(armyId); }
+void ArmyInfo::setEndTime(double end, bool silent) {
+    if (end == 0) {
+        if (!silent) {
+            free += train;
+            showFinishedHint(getBodyIcon());
+        }
+        train = 0;
+    }
+    finishTime = static_cast<int>(end);
+}
+
+void ArmyInfo::showFinishedHint(const std::string& picture) const {
+    CCCommonUtils::flyHint(picture, lang(isArmy ? "220242" : "220244"), lang(isArmy ? "220243" : "220245", getName()));
+}
+
+int ArmyInfo::getArm() const { return text::toInt(CCCommonUtils::getPropById(armyId, "arm")); }
+
+std::string ArmyInfo::getName() const { return CCCommonUtils::getNameById(getRealItemId()); }
 
 std::string ArmyInfo::getCharacter() const {
     const std::string id = CCCommonUtils::getPropById(armyId, "character");
@@ -63,6 +87,19 @@ std::string ArmyInfo::getCharacter() const {
 
 std::string ArmyInfo::getDesc() const { return lang(CCCommonUtils::getPropById(armyId, "description")); }
 
+std::string ArmyInfo::getFullDesc() const {
+    const std::string character = getCharacter();
+    return character.empty() ? getDesc() : character + "\n" + getDesc();
+}
+
 std::string ArmyInfo::getIcon() const { return CCCommonUtils::getIcon(armyId); }
+
+std::string ArmyInfo::getAttrIcon(int feature) const { return pieceOf(CCCommonUtils::getPropById(armyId, "featureicon"), ";", feature); }
+
+void ArmyInfo::getAttrDesc(int feature, std::vector<std::string>& ids) const {
+    const std::string entry = pieceOf(CCCommonUtils::getPropById(armyId, "featuredescription"), "|", feature);
+    ids.push_back(pieceOf(entry, ";", 0));
+    ids.push_back(pieceOf(entry, ";", 1));
+}
 
 }

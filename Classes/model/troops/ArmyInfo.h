@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Classes/engine.h"
 
@@ -16,13 +17,26 @@ public:
     void setArmyInfo(Dictionary* data);
     /// A batch in training and when it ends.
     void setFinishiTime(Dictionary* data);
+    /// Moves the batch's end; 0 ends it now. Unless silent, its units become free and the player is told.
+    void setEndTime(double time, bool silent = false);
+    /// Tells the player that a batch is ready.
+    void showFinishedHint(const std::string& picture) const;
 
+    std::string getRealItemId() const { return std::to_string(text::toInt(armyId)); }
+    /// 1 to 8 for soldiers, above 100 for traps.
+    int getArm() const;
     std::string getName() const;
     std::string getCharacter() const;
     std::string getDesc() const;
+    /// The character, if it has one, above the description.
+    std::string getFullDesc() const;
     std::string getIcon() const;
-    std::string getBodyIcon() const { return "ico" + armyId + ".png"; }
-    std::string getHeadIcon() const { return "ico" + armyId + "_small.png"; }
+    std::string getBodyIcon() const { return "ico" + getRealItemId() + ".png"; }
+    std::string getHeadIcon() const { return "ico" + getRealItemId() + "_small.png"; }
+    /// "" for a feature that the kind has not.
+    std::string getAttrIcon(int feature) const;
+    /// Appends the text ids of a feature's title and text; both are "" for a feature that the kind has not.
+    void getAttrDesc(int feature, std::vector<std::string>& ids) const;
 
     std::string armyId;
     int idTail = 0;  // the id's last two digits

@@ -10,7 +10,8 @@ namespace game {
 class TreatInfo : public Object {
 public:
     TreatInfo() = default;
-    explicit TreatInfo(Dictionary* data) : armyId(data->stringForKey("id")), dead(data->intForKey("dead")), heal(data->intForKey("heal")) {}
+    /// An end under "finish" becomes that of the running healing.
+    explicit TreatInfo(Dictionary* data);
 
     std::string armyId;
     int dead = 0;    // waiting

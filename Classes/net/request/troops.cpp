@@ -7,7 +7,7 @@
 namespace game::request {
 
 namespace {
-void train(int code, const Training& training) {
+void train(int code, const Training& training, engine::Callback* callback) {
     DceBaseModify message = cityOperation(code);
     message.set_bldid(training.buildingKey);
     message.set_bldtype(training.buildingType);
@@ -15,7 +15,7 @@ void train(int code, const Training& training) {
     message.set_count(training.count);
     message.set_pos(training.plot);
     message.set_gold(training.gold);
-    send(message);
+    send(message, callback);
 }
 
 void dismiss(int code, int kind, int count) {
@@ -38,24 +38,28 @@ DceBaseModify onWounded(int code, const Troops& troops) {
 }
 }
 
-void trainSoldiers(const Training& training, Finish finish) { train(finish == Finish::AtOnce ? 2 : 1, training); }
+void trainSoldiers(const Training& training, Finish finish, engine::Callback* callback) {
+    train(finish == Finish::AtOnce ? 2 : 1, training, callback);
+}
 
-void buildTraps(const Training& training, Finish finish) { train(finish == Finish::AtOnce ? 62 : 61, training); }
+void buildTraps(const Training& training, Finish finish, engine::Callback* callback) {
+    train(finish == Finish::AtOnce ? 62 : 61, training, callback);
+}
 
-void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId) {
+void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, engine::Callback* callback) {
     DceBaseModify message = cityOperation(4);
     message.set_bldid(buildingKey);
     message.set_bldtype(buildingType);
     message.set_armytype(kind);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
-void collectTraps(int kind, int queueId) {
+void collectTraps(int kind, int queueId, engine::Callback* callback) {
     DceBaseModify message = cityOperation(63);
     message.set_armytype(kind);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
 void dismissSoldiers(int kind, int count) { dismiss(5, kind, count); }

@@ -21,10 +21,10 @@ struct Training {
     int count = 0;
     int gold = 0;
 };
-void trainSoldiers(const Training& training, Finish finish);
-void buildTraps(const Training& training, Finish finish);
-void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId);
-void collectTraps(int kind, int queueId);
+void trainSoldiers(const Training& training, Finish finish, engine::Callback* callback = nullptr);
+void buildTraps(const Training& training, Finish finish, engine::Callback* callback = nullptr);
+void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, engine::Callback* callback = nullptr);
+void collectTraps(int kind, int queueId, engine::Callback* callback = nullptr);
 void dismissSoldiers(int kind, int count);
 void dismissTraps(int kind, int count);
 

@@ -13,6 +13,7 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -318,7 +319,7 @@ void FunBuildState::autoClickRecBtn() {
     player.lastTotalPower = player.curTotalPower;
     auto& kinds = queueType == TYPE_FORT ? data()->fortList : data()->armyList;
     if (const auto kind = kinds.find(std::to_string(QueueController::getItemId(ready->key))); kind != kinds.end())
-        (queueType == TYPE_FORT ? player.fortPower : player.armyPower) += std::trunc(kind->second.train * kind->second.power);
+        ArmyController::getInstance()->advancePower(kind->second);
     post("msg_collect_soldier_add_power");
     // The building takes this badge away.
     Ref<Node> self = this;

@@ -1,0 +1,12 @@
+#include "Classes/model/troops/TreatInfo.h"
+
+#include "Classes/controller/troops/ArmyController.h"
+
+namespace game {
+
+TreatInfo::TreatInfo(Dictionary* data) : armyId(data->stringForKey("id")), dead(data->intForKey("dead")), heal(data->intForKey("heal")) {
+    if (!data->stringForKey("finish").empty())
+        ArmyController::getInstance()->setTreatFinishTime(static_cast<int>(data->doubleForKey("finish")));
+}
+
+}
