@@ -37,6 +37,7 @@ int main(int count, char** arguments) {
             std::fprintf(stderr, "The local servers cannot start.\n");
             return 1;
         }
+        servers.serveNamedCommands();
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
     }

@@ -22,20 +22,33 @@ struct Answer {
     Function function;
 };
 
-/// Null for a request that nobody answers.
-const Answer* findAnswer(const std::string& requestName);
-void enterAnswer(Answer answer);
+/// The answer to this operation code, or else to the whole request; null when nobody answers any of it.
+const Answer* findAnswer(const std::string& requestName, int operation = 0);
+/// Operation 0 stands for the whole request.
+void enterAnswer(Answer answer, int operation = 0);
+
+template <class Request, class Reply>
+Answer answerBy(int (*function)(Session&, const Request&, Reply&)) {
+    return {&Request::default_instance(), &Reply::default_instance(),
+            [function](Session& session, const Answer::Message& request, Answer::Message& reply) {
+                return function(session, static_cast<const Request&>(request), static_cast<Reply&>(reply));
+            }};
+}
+
+/// Enters the answer to some codes of a request, which its field `type` tells:
+///     const Operations<DceWorldOpt, DseWorldOpt> marching({March, Recall}, march);
+template <class Request, class Reply>
+struct Operations {
+    Operations(std::initializer_list<int> codes, int (*function)(Session&, const Request&, Reply&)) {
+        for (const int code : codes) enterAnswer(answerBy(function), code);
+    }
+};
 
 /// Enters a feature's answers into the table, from the feature's own file:
 ///     const Answers<DceBuyItem, DseBuyItem> buying(buyItem);
 template <class Request, class Reply>
 struct Answers {
-    explicit Answers(int (*function)(Session&, const Request&, Reply&)) {
-        enterAnswer({&Request::default_instance(), &Reply::default_instance(),
-                     [function](Session& session, const Answer::Message& request, Answer::Message& reply) {
-                         return function(session, static_cast<const Request&>(request), static_cast<Reply&>(reply));
-                     }});
-    }
+    explicit Answers(int (*function)(Session&, const Request&, Reply&)) { enterAnswer(answerBy(function)); }
 };
 
 template <class Request>

@@ -1,11 +1,13 @@
 #include "Constants.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace server {
 
-const std::vector<ConstantSet>& constantSets() {
-    static const std::vector<ConstantSet> sets = {
+namespace {
+std::vector<ConstantSet>& table() {
+    static std::vector<ConstantSet> sets = {
         // Share of a full store that shows the collect sign, seconds that cost nothing, castle levels that open iron and stone,
         // soldiers in a march, -, a boost's per cent, seconds of a builders' rent and its gold.
         {"building_base", {"10", "300", "3", "5", "1000", "0", "100", "172800", "250"}},
@@ -52,6 +54,22 @@ const std::vector<ConstantSet>& constantSets() {
     };
     return sets;
 }
+
+void enter(const std::string& name, size_t index, const std::string& value) {
+    auto set = std::find_if(table().begin(), table().end(), [&](const ConstantSet& each) { return each.name == name; });
+    if (set == table().end()) set = table().insert(set, {name, {}});
+    if (set->values.size() <= index) set->values.resize(index + 1, "0");
+    set->values[index] = value;
+}
+}
+
+Constants::Constants(const std::string& set, const std::vector<std::string>& values) {
+    for (size_t i = 0; i < values.size(); ++i) enter(set, i, values[i]);
+}
+
+Constants::Constants(const std::string& set, int number, const std::string& value) { enter(set, size_t(number - 1), value); }
+
+const std::vector<ConstantSet>& constantSets() { return table(); }
 
 std::string constantText(const std::string& name, int number) {
     for (const ConstantSet& set : constantSets()) {

@@ -12,6 +12,14 @@ struct ConstantSet {
     std::vector<std::string> values;
 };
 
+/// Enters a feature's constants, in place of the common ones of that name and number.
+struct Constants {
+    /// From k1 on.
+    Constants(const std::string& set, const std::vector<std::string>& values);
+    /// Value k-`number` alone.
+    Constants(const std::string& set, int number, const std::string& value);
+};
+
 const std::vector<ConstantSet>& constantSets();
 /// Value k-`number` of a set; 0 when there is none.
 double constant(const std::string& set, int number);

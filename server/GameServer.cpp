@@ -2,31 +2,51 @@
 
 #include <algorithm>
 
+#include "engine/run/Clock.h"
 #include "server/Session.h"
 #include "server/city/City.h"
 
 namespace server {
 
+bool GameServer::keepIn(const std::string& path) {
+    std::lock_guard lock(m_mutex);
+    std::optional<Realm> kept = m_file.emplace(path).read();
+    if (kept) m_realm = std::move(*kept);
+    return kept.has_value();
+}
+
+void GameServer::save() {
+    std::lock_guard lock(m_mutex);
+    if (m_file) m_file->write(m_realm);
+    m_isChanged = false;
+}
+
+void GameServer::changeRealm(const std::function<void(Realm&)>& change) {
+    std::lock_guard lock(m_mutex);
+    change(m_realm);
+    save();
+}
+
 void GameServer::addPlayer(PlayerState player) {
     std::lock_guard lock(m_mutex);
-    m_players[player.uid] = std::move(player);
+    m_realm.players[player.uid] = std::move(player);
 }
 
 bool GameServer::hasPlayer(const std::string& uid) const {
     std::lock_guard lock(m_mutex);
-    return m_players.count(uid) > 0;
+    return m_realm.players.count(uid) > 0;
 }
 
 PlayerState GameServer::player(const std::string& uid) const {
     std::lock_guard lock(m_mutex);
-    PlayerState state = m_players.at(uid);
+    PlayerState state = m_realm.players.at(uid);
     City::settle(state);
     return state;
 }
 
 void GameServer::changePlayer(const std::string& uid, const std::function<void(PlayerState&)>& change) {
     std::lock_guard lock(m_mutex);
-    change(m_players.at(uid));
+    change(m_realm.players.at(uid));
 }
 
 void GameServer::push(const Message& message) {
@@ -36,6 +56,28 @@ void GameServer::push(const Message& message) {
         if (session.isReady()) session.push(message);
     }
     wake();
+}
+
+void GameServer::pushNamed(const std::string& name, const std::string& json) {
+    std::lock_guard lock(m_mutex);
+    for (auto& connection : m_connections) {
+        auto& session = static_cast<Session&>(*connection);
+        session.pushNamed(name, json);
+        session.sendPushes();
+    }
+}
+
+engine::Dictionary* GameServer::answerCommand(const std::string& name, engine::Dictionary* params) {
+    std::lock_guard lock(m_mutex);
+    ++m_counts[{name, 0}];
+    if (m_connections.empty()) return nullptr;
+    wake();
+    return static_cast<Session&>(*m_connections.back()).answerCommand(name, params);
+}
+
+void GameServer::setCarrier(Carrier carrier) {
+    std::lock_guard lock(m_mutex);
+    m_carrier = std::move(carrier);
 }
 
 void GameServer::refuseNext(const std::string& request, int code, int operation) {
@@ -112,5 +154,13 @@ std::unique_ptr<TcpServer::Connection> GameServer::accept() {
 }
 
 void GameServer::received(Connection& connection) { static_cast<Session&>(connection).readFrames(); }
+
+void GameServer::work() {
+    const std::int64_t now = engine::clock::seconds();
+    if (std::exchange(m_lastTick, now) != now)
+        for (auto& connection : m_connections) static_cast<Session&>(*connection).tick();
+    // Before the answers leave: what a player has been granted is never lost. What ticks do can be done again.
+    if (m_isChanged) save();
+}
 
 }

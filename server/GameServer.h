@@ -7,8 +7,12 @@
 #include <string>
 #include <vector>
 
-#include "server/PlayerState.h"
 #include "server/TcpServer.h"
+#include "server/state/RealmFile.h"
+
+namespace engine {
+class Dictionary;
+}
 
 namespace server {
 
@@ -22,6 +26,12 @@ public:
 
     explicit GameServer(std::string token) : m_token(std::move(token)) {}
 
+    /// From now on the realm is written to this file after changes. True when it held one to go on with.
+    bool keepIn(const std::string& path);
+    /// Writes the realm now, if it is kept.
+    void save();
+    void changeRealm(const std::function<void(Realm&)>& change);
+
     /// The players that may log in, by user id.
     void addPlayer(PlayerState player);
     bool hasPlayer(const std::string& uid) const;
@@ -31,9 +41,17 @@ public:
 
     /// Sends it unasked to every client that has received its initial state.
     void push(const Message& message);
+    /// The same for a named push, with its "params" as JSON.
+    void pushNamed(const std::string& name, const std::string& json);
+
+    /// Answers a named command for the latest client; null when nobody does. For the game's main thread.
+    engine::Dictionary* answerCommand(const std::string& name, engine::Dictionary* params);
+    /// Named pushes have no frame: this takes them to the game, from any thread.
+    using Carrier = std::function<void(const std::string& name, const std::string& json)>;
+    void setCarrier(Carrier carrier);
 
     // What goes wrong next, each with the next request of this name ("DceBaseModify"), and if given of this operation code.
-    /// Answered with this result code; nothing is carried out.
+    /// Answered with this result code; nothing is carried out. Serves named commands too.
     void refuseNext(const std::string& request, int code, int operation = 0);
     void answerLate(const std::string& request, double seconds, int operation = 0);
     /// The answer's payload cannot be read as a message.
@@ -63,11 +81,16 @@ private:
 
     std::unique_ptr<Connection> accept() override;
     void received(Connection& connection) override;
+    void work() override;
     Trouble takeTrouble(const std::string& request, int operation);
     void addTrouble(Trouble trouble);
 
     std::string m_token;
-    std::map<std::string, PlayerState> m_players;
+    Realm m_realm;
+    std::optional<RealmFile> m_file;
+    bool m_isChanged = false;
+    std::int64_t m_lastTick = 0;
+    Carrier m_carrier;
     std::vector<Trouble> m_troubles;
     std::map<std::pair<std::string, int>, int> m_counts;
     size_t m_pieceSize = 0;

@@ -3,7 +3,23 @@
 #include <csignal>
 #include <cstdio>
 
+#include "Classes/net/NetController.h"
+#include "Classes/net/PushBase.h"
+#include "engine/base/Dictionary.h"
+#include "engine/device/Json.h"
+#include "engine/run/Director.h"
+#include "server/Hooks.h"
+
 namespace server {
+
+namespace {
+void handOver(const std::string& name, const std::string& json) {
+    engine::Dictionary* push = engine::Dictionary::create();
+    push->setString(name, "cmd");
+    if (engine::Object* params = engine::Json::parse(json, name).toObject()) push->setObject(params, "params");
+    game::PushBase::handleResponse(push);
+}
+}
 
 LocalServers::LocalServers() = default;
 
@@ -13,8 +29,7 @@ bool LocalServers::start(const Options& options) {
     m_options = options;
     m_game = std::make_unique<GameServer>(options.token);
     m_web = std::make_unique<WebServices>(*m_game);
-    m_game->addPlayer(samplePlayer(uid, openId));
-    m_web->addAccount(openId, uid);
+    if (options.file.empty() || !m_game->keepIn(options.file)) foundRealm();
     if (!m_game->listen(options.gamePort) || !m_web->listen(options.webPort)) return false;
     if (options.stepped) return true;
     m_game->startThread();
@@ -22,9 +37,32 @@ bool LocalServers::start(const Options& options) {
     return true;
 }
 
+void LocalServers::foundRealm() {
+    // In one change, so that no file holds a player without an account.
+    m_game->changeRealm([this](Realm& realm) {
+        OnNewRealm::run(realm);
+        realm.addPlayer(uid, openId, m_options.newPlayer ? Realm::Start::New : Realm::Start::Sample);
+        WebServices::addAccount(realm, openId, uid);
+    });
+}
+
 void LocalServers::stop() {
-    if (m_web) m_web->stop();
-    if (m_game) m_game->stop();
+    if (std::exchange(m_serving, nullptr)) game::NetController::shared()->setAnswerer(nullptr);
+    if (!m_game) return;
+    m_web->stop();
+    m_game->stop();
+    m_game->save();
+}
+
+void LocalServers::serveNamedCommands() {
+    m_serving = std::make_shared<bool>();
+    game::NetController::shared()->setAnswerer(
+        [this](const std::string& name, engine::Dictionary* params) { return m_game->answerCommand(name, params); });
+    m_game->setCarrier([serving = std::weak_ptr(m_serving)](const std::string& name, const std::string& json) {
+        engine::Director::getInstance()->performOnMainThread([=] {
+            if (!serving.expired()) handOver(name, json);
+        });
+    });
 }
 
 void LocalServers::step() {

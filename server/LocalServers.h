@@ -23,6 +23,10 @@ public:
         bool stepped = false;
         /// What clients show at log-in, 13 digits.
         std::string token = "1000000000000";
+        /// Where the realm is kept between starts; "" for nowhere.
+        std::string file;
+        /// The first account begins before the tutorial, not as the sample player.
+        bool newPlayer = false;
     };
 
     LocalServers();
@@ -33,6 +37,8 @@ public:
     bool start(const Options& options);
     void stop();
     void step();
+    /// Until `stop`, the game of this process has its named commands answered here, and receives named pushes.
+    void serveNamedCommands();
 
     GameServer& game() { return *m_game; }
     WebServices& web() { return *m_web; }
@@ -43,7 +49,11 @@ public:
     static constexpr const char* openId = "local-1";
 
 private:
+    void foundRealm();
+
     Options m_options;
+    /// Lives while named commands are served; pushes that are under way look at it.
+    std::shared_ptr<bool> m_serving;
     std::unique_ptr<GameServer> m_game;
     std::unique_ptr<WebServices> m_web;
 };

@@ -5,6 +5,7 @@
 #include "DseTaskPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
+#include "server/Hooks.h"
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/quests/Quests.h"
@@ -31,6 +32,7 @@ double PlayerState::effect(int id) const {
             if (std::atoi(each.c_str()) == id) sum += row.number("para2") / 100.0;
         }
     }
+    OnEffect::run(*this, id, sum);
     return sum;
 }
 

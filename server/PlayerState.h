@@ -10,6 +10,7 @@
 #include "ExLiteUser.pb.h"
 #include "ExMailData.pb.h"
 #include "ExUserWorld.pb.h"
+#include "server/state/Records.h"
 
 class DseInit;
 class DsePlayerPush;
@@ -17,7 +18,8 @@ class DsePlayerPush;
 namespace server {
 
 /// All that the server knows of one player. Records of the wire stand as they are sent; empty queues have no `itemID`.
-struct PlayerState {
+/// The members are what all features share, and state/Realm.cpp saves them. A feature's own state is a message: see `of`.
+struct PlayerState : Records {
     static constexpr std::int64_t region = 1;
 
     std::string uid, openId, name;
@@ -45,7 +47,7 @@ struct PlayerState {
     std::set<int> rewardedQuests;
     /// By id.
     std::map<int, ExMail> mails;
-    /// How many lines the player has written since the log-in.
+    /// How many lines the player has written since the server started.
     int chatLines = 0;
     bool hasHeardChat = false;
     /// Players whose words are hidden, by user id.
@@ -76,6 +78,8 @@ struct PlayerState {
     void fillTotals(google::protobuf::RepeatedField<std::int64_t>* money, google::protobuf::RepeatedField<std::int64_t>* res) const;
 };
 
+/// A lord before the tutorial, with the buildings that have a place of their own.
+PlayerState newPlayer(const std::string& uid, const std::string& openId);
 /// A lord of level 5 who has done the tutorial, in a city of twenty buildings.
 PlayerState samplePlayer(const std::string& uid, const std::string& openId);
 

@@ -12,6 +12,8 @@ struct Place {
     int type, plot, level;
 };
 
+constexpr Place firstPlaces[] = {{400000, 0, 1}, {419000, 1, 1}, {417000, 2, 1}};
+
 constexpr Place places[] = {
     {400000, 0, 5},   {419000, 1, 5},   {417000, 2, 3},   {423000, 6, 5},   {404000, 5, 4},   {424000, 8, 3},   {425000, 9, 4},
     {403000, 13, 4},  {412000, 10, 2},  {427000, 14, 3},  {402000, 15, 3},  {407000, 16, 4},  {413000, 100, 5}, {415000, 101, 5},
@@ -30,36 +32,20 @@ constexpr std::pair<int, int> soldiers[] = {{107000, 600}, {107001, 200}, {10710
 
 /// Builders have the fixed numbers; every other kind of job has one queue.
 constexpr std::pair<int, int> queues[] = {{20000, 0}, {20101, 1}, {20102, 2}, {20103, 3}, {20104, 4}, {20105, 5}, {20106, 6}, {20109, 9}};
+
+void addBuilding(PlayerState& player, const Place& place) {
+    const int id = int(player.buildings.size()) + 1;
+    ExBuilding& building = player.buildings[id];
+    building.set_id(id);
+    building.set_type(place.type);
+    building.set_pos(place.plot);
+    building.set_level(place.level);
+    building.set_producerestime(int(engine::clock::seconds()));
+    // Something to collect at once.
+    if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
 }
 
-PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
-    const int now = int(engine::clock::seconds());
-    PlayerState player;
-    player.uid = uid;
-    player.openId = openId;
-    player.name = "Rowan";
-    player.level = player.rewardedLevel = 5;
-    player.exp = 120;
-    player.guideStep = 3079999;
-    player.gridId = 301 + 302 * mapWidth;
-    player.gold = 5000;
-    player.resources = {60000, 55000, 20000, 5000, 1000};
-    player.fedUntil = now;
-    player.energy = 80;
-    player.ownedPortraits = {0};
-    player.openedPlots = {105, 106, 107, 108, 109};
-
-    int id = 0;
-    for (const Place& place : places) {
-        ExBuilding& building = player.buildings[++id];
-        building.set_id(id);
-        building.set_type(place.type);
-        building.set_pos(place.plot);
-        building.set_level(place.level);
-        building.set_producerestime(now);
-        // Something to collect at once.
-        if (place.plot >= 100) building.set_store(int(tables::row("building", place.type + place.level).number("para2") / 4));
-    }
+void addQueues(PlayerState& player) {
     for (const auto& [queueId, type] : queues) {
         ExQueue& queue = player.queues[queueId];
         queue.set_id(queueId);
@@ -69,6 +55,39 @@ PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
     ExQueue& rented = player.queues[21000];
     rented.set_id(21000);
     rented.set_endtm(1);
+}
+}
+
+PlayerState newPlayer(const std::string& uid, const std::string& openId) {
+    PlayerState player;
+    player.uid = uid;
+    player.openId = openId;
+    player.name = "Lord" + uid;
+    player.gridId = 301 + 302 * mapWidth;
+    player.gold = 300;
+    player.resources = {5000, 5000, 0, 0, 0};
+    player.fedUntil = engine::clock::seconds();
+    player.energy = 100;
+    player.ownedPortraits = {0};
+    for (const Place& place : firstPlaces) addBuilding(player, place);
+    addQueues(player);
+    for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;
+    player.mails = firstMails();
+    return player;
+}
+
+PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
+    PlayerState player = newPlayer(uid, openId);
+    player.name = "Rowan";
+    player.level = player.rewardedLevel = 5;
+    player.exp = 120;
+    player.guideStep = 3079999;
+    player.gold = 5000;
+    player.resources = {60000, 55000, 20000, 5000, 1000};
+    player.energy = 80;
+    player.openedPlots = {105, 106, 107, 108, 109};
+    player.buildings.clear();
+    for (const Place& place : places) addBuilding(player, place);
     for (const auto& [item, count] : belongings) player.items[item] = count;
     for (const auto& [kind, count] : soldiers) {
         ExArmy& army = player.army[kind];
@@ -76,8 +95,6 @@ PlayerState samplePlayer(const std::string& uid, const std::string& openId) {
         army.set_level(int(tables::row("arms", kind).number("level")));
         army.set_free(count);
     }
-    for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;
-    player.mails = firstMails();
     return player;
 }
 

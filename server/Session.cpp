@@ -6,8 +6,12 @@
 #include "DseAuthState.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
+#include "engine/base/Dictionary.h"
+#include "engine/device/Json.h"
 #include "engine/device/Log.h"
 #include "server/Answers.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
 #include "server/city/City.h"
 #include "server/quests/Quests.h"
 
@@ -45,7 +49,18 @@ void set(Message& reply, const char* field, int value) {
 
 void Session::push(const Message& message) { sendFrame(message.GetTypeName(), unaskedIndex, message.SerializeAsString()); }
 
-void Session::pushAfter(const Message& message) { m_afterwards.emplace_back(message.GetTypeName(), message.SerializeAsString()); }
+void Session::pushAfter(const Message& message) {
+    if (m_ready) m_afterwards.push_back({message.GetTypeName(), message.SerializeAsString(), false});
+}
+
+void Session::pushNamed(const std::string& name, const std::string& json) {
+    if (m_ready) m_afterwards.push_back({name, fillMarks(json, *this), true});
+}
+
+void Session::setReady() {
+    m_ready = true;
+    OnReady::run(*this);
+}
 
 void Session::readFrames() {
     if (!m_player) {
@@ -72,8 +87,8 @@ void Session::logIn(const std::string& line) {
     DseAuthState state;
     const bool known =
         first != std::string::npos && first != last && line.substr(0, first) == "a" && line.substr(last + 1) == m_server.m_token;
-    const auto player = known ? m_server.m_players.find(line.substr(first + 1, last - first - 1)) : m_server.m_players.end();
-    state.set_pass(player != m_server.m_players.end());
+    const auto player = known ? realm().players.find(line.substr(first + 1, last - first - 1)) : realm().players.end();
+    state.set_pass(player != realm().players.end());
     state.set_type(state.pass() ? 0 : 1);
     state.set_leftmin(0);
     state.set_todayfirstlogin(false);
@@ -99,24 +114,19 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
-    const DsePlayerPush known = m_player->lordNews();
-    const DseTaskPush knownQuests = questsOf(*m_player);
-    City::settle(*m_player);
+    const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
-        answer->function(*this, *request, *request);
-        return;
+        attempt([&] { return function(*this, *request, *request) == 0; });
+        return sendPushes();
     }
 
     std::unique_ptr<Message> reply(answer->reply->New());
     set(*reply, "type", operation);
     int result = trouble.refusal;
-    if (!result) {
-        const PlayerState before = *m_player;
-        result = answer->function(*this, *request, *reply);
-        if (result) *m_player = before;
-        tellLord(known);
-        tellQuests(knownQuests);
-    }
+    attempt([&] {
+        if (!result) result = function(*this, *request, *reply);
+        return result == 0;
+    });
     if (result) {
         reply.reset(answer->reply->New());
         set(*reply, "type", operation);
@@ -126,17 +136,63 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     // A field that ends before its length does.
     const std::string broken("\x0a\x7f?");
     sendFrame(reply->GetTypeName(), index, trouble.broken ? broken : reply->SerializeAsString(), trouble.late);
-    for (const auto& [type, bytes] : std::exchange(m_afterwards, {})) sendFrame(type, unaskedIndex, bytes, trouble.late);
+    sendPushes(trouble.late);
 }
 
-void Session::tellLord(const DsePlayerPush& known) {
-    const DsePlayerPush news = m_player->lordNews();
-    if (m_ready && news.SerializeAsString() != known.SerializeAsString()) pushAfter(news);
+engine::Dictionary* Session::answerCommand(const std::string& name, engine::Dictionary* params) {
+    const Command::Function* function = Command::find(name);
+    const int refusal = m_server.takeTrouble(name, 0).refusal;
+    if (!m_player || (!function && !refusal)) return nullptr;
+    engine::Dictionary* answer = nullptr;
+    attempt([&] {
+        const std::string json = refusal ? Command::refusal(refusal) : (*function)(*this, params);
+        answer = dynamic_cast<engine::Dictionary*>(engine::Json::parse(fillMarks(json, *this), name).toObject());
+        return answer && answer->stringForKey("errorCode").empty();
+    });
+    sendPushes();
+    return answer;
 }
 
-void Session::tellQuests(const DseTaskPush& known) {
-    const DseTaskPush news = questNews(known, *m_player);
-    if (m_ready && news.task_size()) pushAfter(news);
+void Session::tick() {
+    if (!m_ready) return;
+    watch([this] { OnTick::run(*this); });
+    sendPushes();
+}
+
+void Session::watch(const std::function<void()>& work) {
+    const DsePlayerPush knownLord = m_player->lordNews();
+    const DseTaskPush knownQuests = questsOf(*m_player);
+    work();
+    OnChange::run(*this);
+    const DsePlayerPush lord = m_player->lordNews();
+    if (lord.SerializeAsString() != knownLord.SerializeAsString()) pushAfter(lord);
+    const DseTaskPush quests = questNews(knownQuests, *m_player);
+    if (quests.task_size()) pushAfter(quests);
+}
+
+void Session::attempt(const std::function<bool()>& work) {
+    watch([&] {
+        City::settle(*m_player);
+        OnTick::run(*this);
+        // What has happened before the request is heard before its answer.
+        sendPushes();
+        const PlayerState player = *m_player;
+        const Records common = realm();
+        if (work()) return;
+        *m_player = player;
+        static_cast<Records&>(realm()) = common;
+        m_afterwards.clear();
+    });
+    m_server.m_isChanged = true;
+}
+
+void Session::sendPushes(double afterSeconds) {
+    for (const Push& push : std::exchange(m_afterwards, {})) {
+        if (!push.isNamed)
+            sendFrame(push.name, unaskedIndex, push.content, afterSeconds);
+        else if (m_server.m_carrier)
+            m_server.m_carrier(push.name, push.content);
+    }
 }
 
 void Session::sendFrame(const std::string& name, std::uint32_t index, const std::string& payload, double afterSeconds) {

@@ -16,6 +16,8 @@
 namespace server {
 
 namespace {
+/// In milliseconds; short, for the clock may be one that a test moves on.
+constexpr int longestWait = 20;
 constexpr size_t largestInput = 1 << 20;
 constexpr size_t mostConnections = 64;
 }
@@ -49,7 +51,7 @@ bool TcpServer::listen(int port) {
 void TcpServer::startThread() {
     m_stopping = false;
     m_thread = std::thread([this] {
-        while (!m_stopping) step(1000);
+        while (!m_stopping) step(longestWait);
     });
 }
 
@@ -88,6 +90,7 @@ void TcpServer::step(int waitMilliseconds) {
         if (!connection.m_closing && !connection.in.empty()) received(connection);
         if (!open) connection.drop();
     }
+    work();
     for (auto& connection : m_connections) connection->write();
     m_connections.erase(std::remove_if(m_connections.begin(), m_connections.end(), [](auto& each) { return each->isDone(); }),
                         m_connections.end());

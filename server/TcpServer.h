@@ -60,6 +60,8 @@ protected:
     virtual std::unique_ptr<Connection> accept() = 0;
     /// More bytes stand in `in`; takes away what it has understood.
     virtual void received(Connection& connection) = 0;
+    /// Each step, after what has come in and before anything leaves.
+    virtual void work() {}
     /// The thread looks at its connections again at once.
     void wake();
 

@@ -5,6 +5,7 @@
 
 #include "engine/device/Json.h"
 #include "server/GameServer.h"
+#include "server/account/Accounts.pb.h"
 
 namespace server {
 
@@ -60,12 +61,26 @@ std::string response(int status, const std::string& body) {
     return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Failed") +
            "\r\nContent-Type: application/json\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
+
+auto& accountsOf(Realm& realm) { return *realm.of<kept::Accounts>().mutable_by_open_id(); }
+
+void foundCity(Realm& realm, const std::string& openId) {
+    constexpr int uidBeforeFirst = 200000;
+    kept::Accounts& accounts = realm.of<kept::Accounts>();
+    accounts.set_created(accounts.created() + 1);
+    const std::string uid = std::to_string(uidBeforeFirst + accounts.created());
+    realm.addPlayer(uid, openId, Realm::Start::New);
+    WebServices::addAccount(realm, openId, uid);
+}
 }
 
 void WebServices::addAccount(const std::string& openId, const std::string& uid) {
-    std::lock_guard lock(m_mutex);
-    if (m_firstAccount.empty()) m_firstAccount = openId;
-    m_accounts[openId].uid = uid;
+    m_game.changeRealm([&](Realm& realm) { addAccount(realm, openId, uid); });
+}
+
+void WebServices::addAccount(Realm& realm, const std::string& openId, const std::string& uid) {
+    if (!realm.of<kept::Accounts>().has_first()) realm.of<kept::Accounts>().set_first(openId);
+    accountsOf(realm)[openId].set_uid(uid);
 }
 
 void WebServices::answerNext(const std::string& path, const std::string& body, int status) {
@@ -108,63 +123,63 @@ void WebServices::answer(Connection& connection, const std::string& target) {
         return;
     }
     Query query = parseQuery(mark < target.size() ? target.substr(mark + 1) : "");
-    const std::string body = bodyFor(path, query);
+    std::string body;
+    m_game.changeRealm([&](Realm& realm) { body = bodyFor(realm, path, query); });
     connection.send(body.empty() ? response(404, "{}") : response(200, body));
 }
 
-std::string WebServices::bodyFor(const std::string& path, Query& query) {
-    if (path == "/login") return logIn(query);
-    if (path == "/openIdBind") return findBinding(query);
-    if (path == "/account") return changeBinding(query);
-    if (path == "/restart") return startNewGame();
+std::string WebServices::bodyFor(Realm& realm, const std::string& path, Query& query) {
+    if (path == "/login") return logIn(realm, query);
+    if (path == "/openIdBind") return findBinding(realm, query);
+    if (path == "/account") return changeBinding(realm, query);
+    if (path == "/restart") return startNewGame(realm);
     if (path == "/status") return status();
     if (path == "/gameservice/getserverlist.php") return serverList();
     return "";
 }
 
-std::string WebServices::logIn(Query& query) {
+std::string WebServices::logIn(Realm& realm, Query& query) {
     std::string openId = query["openid"];
-    if (openId.empty()) openId = m_firstAccount;
-    const auto account = m_accounts.find(openId);
-    if (account == m_accounts.end()) return result(badRequest, "no such account");
+    if (openId.empty()) openId = realm.of<kept::Accounts>().first();
+    // The device remembers its account also when the server has lost it.
+    if (!accountsOf(realm).count(openId)) foundCity(realm, openId);
     return result(0, "",
-                  "{\"openid\":" + Json::quote(openId) + ",\"uid\":" + Json::quote(account->second.uid) +
+                  "{\"openid\":" + Json::quote(openId) + ",\"uid\":" + Json::quote(accountsOf(realm)[openId].uid()) +
                       ",\"server\":\"127.0.0.1\",\"port\":" + std::to_string(m_game.port()) + ",\"region\":\"1\"}");
 }
 
-std::string WebServices::findBinding(Query& query) {
-    const auto account = m_accounts.find(query["openid"]);
-    if (account == m_accounts.end()) return result(badRequest, "no such account");
-    const auto binding = account->second.bindings.find(query["channel"]);
-    if (binding == account->second.bindings.end()) return result(notBound, "");
+std::string WebServices::findBinding(Realm& realm, Query& query) {
+    const auto account = accountsOf(realm).find(query["openid"]);
+    if (account == accountsOf(realm).end()) return result(badRequest, "no such account");
+    const auto binding = account->second.bindings().find(query["channel"]);
+    if (binding == account->second.bindings().end()) return result(notBound, "");
     return result(bound, "", "{\"account\":" + Json::quote(binding->second) + "}");
 }
 
-std::string WebServices::changeBinding(Query& query) {
+std::string WebServices::changeBinding(Realm& realm, Query& query) {
     const std::string channel = query["channel"], social = query["account"], type = query["type"];
     if (channel.empty() || social.empty()) return result(badRequest, "no account named");
     if (type == "isbind") {
-        for (auto& [openId, account] : m_accounts) {
-            const auto binding = account.bindings.find(channel);
-            if (binding != account.bindings.end() && binding->second == social) return result(0, "", openIdContent(openId));
+        for (auto& [openId, account] : accountsOf(realm)) {
+            const auto binding = account.bindings().find(channel);
+            if (binding != account.bindings().end() && binding->second == social) return result(0, "", openIdContent(openId));
         }
         return result(notBound, "");
     }
-    const auto account = m_accounts.find(query["openid"]);
-    if (account == m_accounts.end()) return result(badRequest, "no such account");
+    const auto account = accountsOf(realm).find(query["openid"]);
+    if (account == accountsOf(realm).end()) return result(badRequest, "no such account");
     if (type == "unbind") {
-        if (!account->second.bindings.erase(channel)) return result(notBound, "");
+        if (!account->second.mutable_bindings()->erase(channel)) return result(notBound, "");
     } else {
-        account->second.bindings[channel] = social;
+        (*account->second.mutable_bindings())[channel] = social;
     }
     return result(0, "", openIdContent(account->first));
 }
 
-std::string WebServices::startNewGame() {
-    const std::string number = std::to_string(++m_created);
-    const std::string openId = "new-" + number, uid = std::to_string(200000 + m_created);
-    m_game.addPlayer(samplePlayer(uid, openId));
-    m_accounts[openId].uid = uid;
+std::string WebServices::startNewGame(Realm& realm) {
+    std::string openId;
+    for (int number = 1; openId.empty() || accountsOf(realm).count(openId); ++number) openId = "new-" + std::to_string(number);
+    foundCity(realm, openId);
     return result(0, "", openIdContent(openId));
 }
 

@@ -9,6 +9,7 @@
 namespace server {
 
 class GameServer;
+struct Realm;
 
 /// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status" and
 /// the list of servers. They answer with JSON, or with what a test has told them to.
@@ -19,6 +20,7 @@ public:
     std::string address() const { return "http://127.0.0.1:" + std::to_string(port()); }
     /// The account that a device without one receives first; later ones are new games.
     void addAccount(const std::string& openId, const std::string& uid);
+    static void addAccount(Realm& realm, const std::string& openId, const std::string& uid);
 
     /// The next request of this path receives this, whatever it asks.
     void answerNext(const std::string& path, const std::string& body, int status = 200);
@@ -35,30 +37,21 @@ private:
         std::string path, body;
         int status;
     };
-    struct Account {
-        std::string uid;
-        /// Accounts of social networks by channel.
-        std::map<std::string, std::string> bindings;
-    };
 
     std::unique_ptr<Connection> accept() override { return std::make_unique<Connection>(); }
     void received(Connection& connection) override;
     void answer(Connection& connection, const std::string& target);
 
     /// The JSON for a path; "" when there is none.
-    std::string bodyFor(const std::string& path, Query& query);
-    std::string logIn(Query& query);
-    std::string findBinding(Query& query);
-    std::string changeBinding(Query& query);
-    std::string startNewGame();
+    std::string bodyFor(Realm& realm, const std::string& path, Query& query);
+    std::string logIn(Realm& realm, Query& query);
+    std::string findBinding(Realm& realm, Query& query);
+    std::string changeBinding(Realm& realm, Query& query);
+    std::string startNewGame(Realm& realm);
     std::string status() const;
     std::string serverList() const;
 
     GameServer& m_game;
-    /// By open id.
-    std::map<std::string, Account> m_accounts;
-    std::string m_firstAccount;
-    int m_created = 0;
     std::vector<Scripted> m_scripted;
     std::vector<std::string> m_requests;
     int m_closedSeconds = 0;

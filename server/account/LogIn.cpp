@@ -9,6 +9,7 @@
 #include "DseVersion.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
+#include "server/Hooks.h"
 #include "server/Session.h"
 
 namespace server {
@@ -27,6 +28,7 @@ int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
 
 int tellState(Session& session, const DceInit&, DseInit& reply) {
     session.player().fillInit(reply);
+    OnLogIn::run(session, reply);
     return 0;
 }
 

@@ -21,6 +21,7 @@ GameStage::GameStage() {
     game::CCLoadSprite::loadCommonResource();
     engine::Director::getInstance()->replaceScene(game::SceneContainer::create());
     servers.start();
+    servers.serveNamedCommands();
 }
 
 GameStage::~GameStage() {

@@ -1,0 +1,59 @@
+#include "server/state/RealmFile.h"
+
+#include <unistd.h>
+#include <zlib.h>
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+#include "engine/device/Log.h"
+
+namespace server {
+
+namespace {
+constexpr size_t checksumLength = 8;
+
+/// A message that is cut off or has a wrong byte can often still be parsed.
+std::string checksumOf(const std::string& bytes) {
+    char digits[checksumLength + 1];
+    std::snprintf(digits, sizeof digits, "%08x", unsigned(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())));
+    return digits;
+}
+
+bool writeToDisk(const std::string& path, const std::string& bytes) {
+    std::FILE* file = std::fopen(path.c_str(), "wbe");
+    if (!file) return false;
+    const bool isWritten =
+        std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size() && std::fflush(file) == 0 && fsync(fileno(file)) == 0;
+    return std::fclose(file) == 0 && isWritten;
+}
+}
+
+std::optional<Realm> RealmFile::read() const {
+    if (access(m_path.c_str(), F_OK) != 0) return std::nullopt;
+    std::ostringstream content;
+    content << std::ifstream(m_path, std::ios::binary).rdbuf();
+    const std::string bytes = content.str();
+    const std::string message = bytes.substr(std::min(checksumLength, bytes.size()));
+    Realm realm;
+    if (bytes.substr(0, checksumLength) == checksumOf(message) && realm.parse(message)) return realm;
+
+    const std::string aside = m_path + ".damaged";
+    std::rename(m_path.c_str(), aside.c_str());
+    engine::log::error("The saved game is damaged. It is kept as %s, and a fresh one begins.", aside.c_str());
+    return std::nullopt;
+}
+
+void RealmFile::write(const Realm& realm) {
+    const std::string message = realm.serialize();
+    const std::string draft = m_path + "." + std::to_string(getpid());
+    const bool isSaved = writeToDisk(draft, checksumOf(message) + message) && std::rename(draft.c_str(), m_path.c_str()) == 0;
+    if (!isSaved) {
+        std::remove(draft.c_str());
+        if (!m_hasFailed) engine::log::error("The game cannot be saved in %s", m_path.c_str());
+    }
+    m_hasFailed = !isSaved;
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace server {
+
+/// What features keep: at most one message of each type, so that no list has to name them and nobody else sees their headers.
+class Records {
+public:
+    Records() = default;
+    Records(const Records& other) { *this = other; }
+    Records(Records&&) = default;
+    Records& operator=(const Records& other);
+    Records& operator=(Records&&) = default;
+
+    /// The feature's message, empty at first.
+    template <class Record>
+    Record& of() {
+        auto& held = m_messages[Record::descriptor()->full_name()];
+        if (!held) held = std::make_unique<Record>();
+        return static_cast<Record&>(*held);
+    }
+    template <class Record>
+    const Record& of() const {
+        const auto held = m_messages.find(Record::descriptor()->full_name());
+        return held == m_messages.end() ? Record::default_instance() : static_cast<const Record&>(*held->second);
+    }
+
+    /// The messages' bytes by their types' names.
+    using Packed = google::protobuf::Map<std::string, std::string>;
+    void pack(Packed& packed) const;
+    /// False when a message cannot be read. Types that no longer exist are passed over.
+    bool unpack(const Packed& packed);
+
+private:
+    std::map<std::string, std::unique_ptr<google::protobuf::Message>> m_messages;
+};
+
+}
