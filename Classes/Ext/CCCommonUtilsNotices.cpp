@@ -67,7 +67,7 @@ void startFloating(const std::string& text, Node* parent, Point position, Color3
 }
 
 void CCCommonUtils::flyText(const std::string& text, Color3, float) {
-    if (!GuideController::share()->isInTutorial()) YesNoDialog::showYesDialog(text);
+    if (!GuideController::share()->hasGuide()) YesNoDialog::showYesDialog(text);
 }
 
 void CCCommonUtils::flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color) {

@@ -1,27 +1,65 @@
 #include "Classes/Ext/HFHeadImgNode.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/HFUrlImage.h"
 #include "Classes/controller/account/UploadImageController.h"
+#include "Classes/model/PlayerInfo.h"
 #include "engine/device/Files.h"
 
 namespace game {
 
 namespace {
 constexpr int mostRetries = 6;
+constexpr float spriteWidth = 90;
+
+bool canLoad(const std::string& url) { return !url.empty() && UploadImageController::shared()->getUploadImageFlag() != 0; }
 }
 
 HFHeadImgNode* HFHeadImgNode::create() { return initialised(new HFHeadImgNode); }
 
 void HFHeadImgNode::initHeadImgUrl2(Node* node, const std::string& url, float scale, float maximum, bool replaces, Point position) {
-    if (url.empty() || UploadImageController::shared()->getUploadImageFlag() == 0) return;
+    cancel();
+    if (!canLoad(url)) return;
     m_scale = scale;
     m_maximum = maximum;
     m_replaces = replaces;
     m_node = node;
     m_position = position;
-    m_retries = 0;
+    request(url);
+}
+
+void HFHeadImgNode::initHeadImgUrl(Sprite* sprite, const std::string& url, float scale) {
+    cancel();
+    if (!canLoad(url)) return;
+    m_sprite = sprite;
+    m_scale = scale;
+    request(url);
+}
+
+void HFHeadImgNode::initHeadImgUrl(Sprite* sprite, const PlayerInfo& player, float) {
+    m_fallback = player.getPic();
+    if (player.isUseCustomPic())
+        initHeadImgUrl(sprite, player.getCustomPicUrl(), sprite->getScale());
+    else
+        initHeadImg(sprite, sprite->getScale());
+}
+
+void HFHeadImgNode::initHeadImg(Sprite* sprite, float scale) {
+    cancel();
+    sprite->setScale(scale);
+    sprite->setSpriteFrame(CCLoadSprite::loadResource(m_fallback));
+}
+
+void HFHeadImgNode::cancel() {
     if (!m_url.empty()) HFUrlImageCache::shared()->cancelImageLoad(m_url, this);
+    m_url.clear();
+    m_node = nullptr;
+    m_sprite = nullptr;
+}
+
+void HFHeadImgNode::request(const std::string& url) {
+    m_retries = 0;
     m_url = url;
     load();
 }
@@ -30,7 +68,7 @@ void HFHeadImgNode::load() { HFUrlImageCache::shared()->loadImageAsync(m_url, Ca
 
 void HFHeadImgNode::onMyheadImgBack(Object* object) {
     auto* path = dynamic_cast<String*>(object);
-    if (!path || !m_node) return;
+    if (!path || (!m_node && !m_sprite)) return;
     SpriteFrame* frame = getSpriteFrame(path->text());
     if (!frame) {
         // The file is damaged: it is fetched anew, a few times.
@@ -39,6 +77,12 @@ void HFHeadImgNode::onMyheadImgBack(Object* object) {
     }
     m_retries = 0;
     m_url.clear();
+    if (m_node) return showInNode(frame);
+    m_sprite->setSpriteFrame(frame);
+    m_sprite->setScale(spriteWidth / frame->getOriginalSize().width * m_scale);
+}
+
+void HFHeadImgNode::showInNode(SpriteFrame* frame) {
     Sprite* picture = Sprite::createWithSpriteFrame(frame);
     Ref<Node> node = std::exchange(m_node, nullptr);
     if (m_replaces) node->removeAllChildren();

@@ -108,6 +108,31 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     return id;
 }
 
+int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
+    if (!view || m_busy) return -1;
+    PopupBaseView* covered = getCurrentPopupView();
+    if (covered && covered->getInFlag()) {
+        m_busy = true;
+        m_outgoing = covered;
+        covered->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.3f, Point(-100, 0))),
+                                            Callback::create(this, &PopupViewController::slidAside)));
+        m_current.erase(covered->getViewID());
+        m_goBack[parkedKey(covered->getViewID())] = covered;
+        m_currentId = topId();
+    }
+    view->setOpenAnimation(true);
+    return addPopupInView(view, reposition);
+}
+
+// The covered view counts as parked from the start, but stays on stage until the new one hides it.
+void PopupViewController::slidAside() {
+    m_busy = false;
+    const Ref<PopupBaseView> view = std::exchange(m_outgoing, nullptr);
+    if (!view) return;
+    view->setPositionX(0);
+    view->removeFromParent(false);
+}
+
 int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool fromRight) {
     if (!view || m_busy) return -1;
     PopupBaseView* current = getCurrentPopupView();
@@ -212,6 +237,7 @@ void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseV
     showHud(restored);
     restored->setUseAnimation(false);
     SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
+    restored->refreshWhenGoBack();
     restored->setReturnPlayAnim();
     current->setZOrder(1);
     current->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.2f, Point(current->getContentSize().width, 0))),

@@ -23,6 +23,8 @@ public:
     int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
     /// Opens a full-screen view; the one before it waits on the go-back stack.
     int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
+    /// The same with a slide from the right, and out again on the way back. Refused with −1 while a slide runs.
+    int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
     /// Slides a full-screen view in while the present one slides aside.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
@@ -55,6 +57,7 @@ private:
     void forgetParked(int viewId);
     int topId() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
+    void slidAside();
     void slidOut();
     void slidBack();
 

@@ -162,4 +162,10 @@ void saveTutorialStep(const std::string& step) {
     send(message);
 }
 
+void saveGuideStep(int step) {
+    DceBaseModify message = sparse(82);
+    message.set_guidestep(step);
+    send(message);
+}
+
 }

@@ -47,4 +47,7 @@ void makeWish(int resource, int amount, int gold);
 /// Nothing is sent for an empty step.
 void saveTutorialStep(const std::string& step);
 
+/// Where the tutorial is taken up at the next log-in.
+void saveGuideStep(int step);
+
 }

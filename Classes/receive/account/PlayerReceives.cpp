@@ -6,6 +6,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -106,7 +107,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     RewardController::getInstance()->retReward(rewards, true);
     if (collected != levelOfFirstLesson) return;
     PopupViewController::getInstance()->removeAllPopupView();
-    notBuilt("GuideController::setGuide 3070830");
+    GuideController::share()->setGuide("3070830");
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply) {

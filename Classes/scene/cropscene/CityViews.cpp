@@ -2,6 +2,7 @@
 
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/view/popup/city/BuildListView.h"
@@ -22,8 +23,7 @@ void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
 void talk(const std::string&) { notBuilt("NpcTalkView::create(text)"); }
-// The tutorial is not there yet.
-int buildingOfTutorial() { return 0; }
+int buildingOfTutorial() { return GuideController::share()->getWillBuildItemId(); }
 
 int buildingOfQuest() {
     const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);

@@ -1,10 +1,11 @@
 #include "Classes/view/guiExt/TapCell.h"
 
+#include "Classes/Ext/GUI/TapArea.h"
+
 namespace game {
 
 namespace {
 constexpr int priority = 2;
-constexpr float steadyFinger = 30;
 }
 
 void TapCell::onEnter() {
@@ -20,8 +21,7 @@ void TapCell::onExit() {
 bool TapCell::ccTouchBegan(Touch* touch) { return isHit(touch); }
 
 void TapCell::ccTouchEnded(Touch* touch) {
-    const Point way = touch->getLocation() - touch->getStartLocation();
-    if (std::abs(way.x) <= steadyFinger && std::abs(way.y) <= steadyFinger) tapped();
+    if (isTap(touch)) tapped();
 }
 
 }

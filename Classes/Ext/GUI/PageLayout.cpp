@@ -1,0 +1,45 @@
+#include "Classes/Ext/GUI/PageLayout.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+
+namespace game {
+
+namespace {
+constexpr float layoutHeight = 852;
+constexpr int behindLayout = -1;
+
+float extraHeight() { return Director::getInstance()->getWinSize().height - layoutHeight; }
+}
+
+void stretchToWindow(std::initializer_list<Node*> growing, std::initializer_list<Node*> lowered) {
+    const float extra = extraHeight();
+    for (Node* node : growing) {
+        const float anchor = node->isIgnoreAnchorPointForPosition() ? 0 : node->getAnchorPoint().y;
+        node->setContentSize(node->getContentSize().width, node->getContentSize().height + extra);
+        node->setPositionY(node->getPositionY() - extra * (1 - anchor));
+    }
+    for (Node* node : lowered) node->setPositionY(node->getPositionY() - extra);
+}
+
+Node* addTiledBackground(Node* page, const std::string& frameName) {
+    SpriteFrame* frame = CCLoadSprite::loadResource(frameName);
+    const Size window = Director::getInstance()->getWinSize(), tile = frame->getOriginalSize();
+    Node* tiles = Node::create();
+    page->addChild(tiles, behindLayout);
+    if (!CCLoadSprite::getSF(frameName)) return tiles;  // the tiny stand-in would take a hundred thousand tiles
+    for (float y = -std::max(0.0f, extraHeight()); y < window.height; y += tile.height)
+        for (float x = 0; x < window.width; x += tile.width) {
+            Sprite* sprite = Sprite::createWithSpriteFrame(frame);
+            sprite->setAnchorPoint(0, 0);
+            sprite->setPosition(x, y);
+            tiles->addChild(sprite);
+        }
+    return tiles;
+}
+
+void selectTab(const std::vector<CCSafeObject<Button>>& tabs, int chosen) {
+    for (int i = 0; i < static_cast<int>(tabs.size()); ++i)
+        if (tabs[i]) tabs[i]->setEnabled(i != chosen);
+}
+
+}

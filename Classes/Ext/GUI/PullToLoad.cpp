@@ -1,0 +1,54 @@
+#include "Classes/Ext/GUI/PullToLoad.h"
+
+namespace game {
+
+namespace {
+constexpr int beforeRowsAndButtons = -3;
+constexpr float leastPull = 30, leastFingerWay = 10;
+
+/// The offset at which the list's end shows; a short list rests above 0.
+float endOffset(const ScrollView* list) { return std::max(0.0f, list->minContainerOffset().y); }
+}
+
+PullToLoad* PullToLoad::create(ScrollView* list, std::function<void()> load) {
+    PullToLoad* pull = initialised(new PullToLoad);
+    pull->m_list = list;
+    pull->m_load = std::move(load);
+    return pull;
+}
+
+void PullToLoad::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeRowsAndButtons, false);
+}
+
+void PullToLoad::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+bool PullToLoad::ccTouchBegan(Touch* touch) {
+    return m_hasMore && m_list->isShown() && m_list->getViewRect().containsPoint(touch->getLocation());
+}
+
+void PullToLoad::ccTouchMoved(Touch*) {
+    if (onPull) onPull(isFarEnough());
+}
+
+void PullToLoad::ccTouchEnded(Touch* touch) {
+    const float way = touch->getLocation().y - touch->getStartLocation().y;
+    if (m_hasMore && way >= leastFingerWay && isFarEnough()) scheduleOnce(&PullToLoad::load, 0);
+}
+
+bool PullToLoad::isFarEnough() const { return m_list->getContentOffset().y - endOffset(m_list) > leastPull; }
+
+void PullToLoad::load(float) { m_load(); }
+
+void reloadInPlace(TableView* list) {
+    const float scrolled = list->getContentOffset().y - list->minContainerOffset().y;
+    list->reloadData();
+    const float top = list->minContainerOffset().y;
+    list->setContentOffset(Point(0, std::clamp(top + scrolled, top, endOffset(list))));
+}
+
+}

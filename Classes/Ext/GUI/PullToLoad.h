@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Watches a vertical list and asks for the next page when a finger pulls it past its end and lets go.
+class PullToLoad : public Node, public TouchDelegate {
+public:
+    /// The owner adds it to its view, not to the list. `load` runs in the frame after the release, so it may reload the list.
+    static PullToLoad* create(ScrollView* list, std::function<void()> load);
+    void onEnter() override;
+    void onExit() override;
+
+    /// Off for a list that is complete.
+    void setHasMore(bool hasMore) { m_hasMore = hasMore; }
+    /// Hears during a pull whether letting go would load, for the text of the last row.
+    std::function<void(bool farEnough)> onPull;
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    bool isFarEnough() const;
+    void load(float);
+
+    CCSafeObject<ScrollView> m_list;
+    std::function<void()> m_load;
+    bool m_hasMore = true;
+};
+
+/// Reloads a list and leaves its rows where they were, counted from the top.
+void reloadInPlace(TableView* list);
+
+}

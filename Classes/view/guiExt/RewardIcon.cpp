@@ -1,0 +1,98 @@
+#include "Classes/view/guiExt/RewardIcon.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/controller/quests/RewardController.h"
+
+namespace game {
+
+namespace {
+constexpr float pictureShare = 0.8f, amountShare = 0.28f;
+constexpr float margin = 6, rowFontSize = 22, rowAmountWidth = 130;
+constexpr Color3 ivory{255, 243, 214}, gold{255, 213, 122};
+
+std::string pictureOf(const Reward& reward) {
+    if (reward.type == R_EQUIP) return CCCommonUtils::getIcon(std::to_string(reward.id));
+    return RewardController::getInstance()->getPicByType(reward.type, reward.id);
+}
+
+std::string backgroundOf(const Reward& reward) {
+    if (reward.type != R_GOODS && reward.type != R_EQUIP) return "slot.png";
+    return CCCommonUtils::getToolBgByColor(text::toInt(CCCommonUtils::getPropById(std::to_string(reward.id), "color")));
+}
+
+void addCentred(Node* square, Sprite* sprite, float share) {
+    const float side = square->getContentSize().width;
+    CCCommonUtils::setSpriteMaxSize(sprite, side * share, true)->setPosition(side / 2, side / 2);
+    square->addChild(sprite);
+}
+
+void addText(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, float anchorX, float width) {
+    CCLabelZD* label = CCLabelZD::create(text, fontSize);
+    label->setColor(color);
+    label->setAnchorPoint(anchorX, 0.5f);
+    label->setPosition(place);
+    label->setMaxScaleXByWidth(width);
+    parent->addChild(label);
+}
+
+void addAmount(Node* square, std::int64_t amount) {
+    const float side = square->getContentSize().width, height = side * amountShare, inset = side * 0.05f;
+    NineSlice* plate = CCLoadSprite::createScale9Sprite("count_back.png");
+    plate->setContentSize(side - 2 * inset, height);
+    plate->setPosition(side / 2, inset + height / 2);
+    square->addChild(plate);
+    addText(square, CC_ITOA_K(amount), std::round(height * 0.8f), ivory, Point(side - 2 * inset, plate->getPositionY()), 1,
+            side - 4 * inset);
+}
+}
+
+Node* createRewardIcon(const Reward& reward, float side) {
+    Node* square = Node::create();
+    square->setContentSize(side, side);
+    square->setAnchorPoint(0.5f, 0.5f);
+    square->setCascade(true);
+    addCentred(square, CCLoadSprite::createSprite(backgroundOf(reward)), 1);
+    addCentred(square, CCLoadSprite::createSprite(pictureOf(reward), true, CCLoadSpriteType_GOODS), pictureShare);
+    if (reward.amount != 0) addAmount(square, reward.amount);
+    return square;
+}
+
+Node* createRewardRow(const Reward& reward, Size size) {
+    NineSlice* row = CCLoadSprite::createScale9Sprite("row_dark.png");
+    row->setContentSize(size);
+    row->setAnchorPoint(0, 0);
+    const float side = size.height - 2 * margin, middle = size.height / 2, nameX = side + 4 * margin;
+    Node* icon = createRewardIcon({reward.type, reward.id}, side);
+    icon->setPosition(2 * margin + side / 2, middle);
+    row->addChild(icon);
+    const std::string name = RewardController::getInstance()->getNameByType(reward.type, reward.id);
+    addText(row, name, rowFontSize, ivory, Point(nameX, middle), 0, size.width - nameX - rowAmountWidth - 4 * margin);
+    addText(row, CC_CMDITOA(reward.amount), rowFontSize, gold, Point(size.width - 3 * margin, middle), 1, rowAmountWidth);
+    return row;
+}
+
+Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap) {
+    Node* icons = Node::create();
+    float x = 0;
+    for (const Reward& reward : rewards) {
+        Node* icon = createRewardIcon(reward, side);
+        icon->setPosition(x + side / 2, side / 2);
+        icons->addChild(icon);
+        x += side + gap;
+    }
+    icons->setContentSize(std::max(0.0f, x - gap), side);
+    icons->setAnchorPoint(0.5f, 0.5f);
+    return icons;
+}
+
+std::vector<Reward> rewardsOf(const Array* list) {
+    std::vector<Reward> rewards;
+    for (unsigned i = 0; list && i < list->count(); ++i)
+        if (const Dictionary* entry = list->dictAt(i)) rewards.push_back(Reward::of(entry));
+    return rewards;
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+// Rewards as all screens draw them.
+
+#include <vector>
+
+#include "Classes/engine.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+/// A square, placed by its middle: the picture on the colour of its quality, and the amount in a corner unless that is 0.
+Node* createRewardIcon(const Reward& reward, float side);
+
+/// A row, placed by its lower left corner: icon and name at the left, the amount at the right.
+Node* createRewardRow(const Reward& reward, Size size);
+
+/// Icons side by side, placed by the middle of them all.
+Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap = 12);
+
+/// The entries of a reward list, which may be null.
+std::vector<Reward> rewardsOf(const Array* list);
+
+}
