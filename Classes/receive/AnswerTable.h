@@ -20,6 +20,8 @@ public:
         const char* notification = nullptr;
         /// For those who must hear of a refusal, too.
         Handler refused = nullptr;
+        /// The callback runs at a refusal even when there is nothing to hand over.
+        bool alwaysCallsBack = false;
     };
     AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}
 
@@ -31,7 +33,7 @@ public:
         // What a handler changes may end the player's log-in, so the result is held.
         const Ref<Object> result = handler ? handler(reply) : nullptr;
         if (handler && row->second.notification && (isGranted || result)) ReceiveUtil::tell(row->second.notification, result);
-        if (isGranted || result) NetManager::getInstance()->executeCallbackFunc(index, result);
+        if (isGranted || result || (handler && row->second.alwaysCallsBack)) NetManager::getInstance()->executeCallbackFunc(index, result);
     }
 
 private:

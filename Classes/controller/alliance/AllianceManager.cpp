@@ -4,20 +4,64 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceDonateInfo.h"
+#include "Classes/model/alliance/AllianceEventInfo.h"
+#include "Classes/model/alliance/AllianceGiftInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
-#include "Classes/net/request/alliance.h"
 
 namespace game {
 
 namespace {
 constexpr std::size_t rememberedWars = 100;
 constexpr const char* warsKey = "AllianceWarReadId";
+constexpr int firstRightsRow = 7101;
+constexpr const char* rightNames[RIGHT_COUNT] = {"rankname",
+                                                 "flag",
+                                                 "briefname",
+                                                 "name",
+                                                 "dissolve",
+                                                 "transfer",
+                                                 "kick",
+                                                 "slogan",
+                                                 "recruitment",
+                                                 "invite",
+                                                 "announcement",
+                                                 "alliancelanguage",
+                                                 "allianceshop",
+                                                 "alliancescience",
+                                                 "allianceactivity",
+                                                 "comment",
+                                                 "rankdown",
+                                                 "rankup",
+                                                 "quit",
+                                                 "rankdetails",
+                                                 "help",
+                                                 "trade",
+                                                 "member",
+                                                 "allmail"};
+// Places in the server's "alliance_cost"
+constexpr int foundingPrice = 4, freeFoundingLevel = 5;
 
 Ref<AllianceManager> s_instance;
 const PurgeAtLogOut s_purge(&AllianceManager::purgeData);
+
+void takeConstants(Dictionary* state) {
+    const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+    AllianceManager* manager = AllianceManager::getInstance();
+    if (const Dictionary* limits = config->dictForKey("alliance_set")) {
+        manager->setLimitForR4(limits->intForKey("k1"));
+        manager->setLimitForR3(limits->intForKey("k2"));
+    }
+    if (const Dictionary* refresh = config->dictForKey("alliance_tips_refreshtime")) manager->setAllianceRefresh(refresh->intForKey("k1"));
+}
+const EnterInitStep s_constants(19, &takeConstants);
 }
 
 AllianceManager* AllianceManager::getInstance() {
@@ -28,16 +72,88 @@ AllianceManager* AllianceManager::getInstance() {
 void AllianceManager::purgeData() { s_instance = nullptr; }
 
 AllianceManager::AllianceManager() {
-    std::vector<std::string> ids;
-    CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(warsKey), "|", ids);
-    for (const std::string& id : ids) refreshAliWarReadVec(text::toInt(id));
+    addAnnounceEvent();
+    readRights();
+    initAllianceWarReadVec();
 }
 
-void AllianceManager::sendHelpAllToServer() {
-    request::helpAll();
-    GlobalData::shared()->playerInfo.allianceInfo->helpCount = 0;
-    post("msg_alliance_help_num_change");
-    CCCommonUtils::flyHint("", "", lang("230211"));
+AllianceManager::~AllianceManager() = default;
+
+// Membership
+
+void AllianceManager::enterAlliance(Dictionary* alliance) {
+    ownAlliance().updateAllianceInfo(alliance);
+    data()->playerInfo.setAllianceId(ownAlliance().uid);
+    appliedAlliances.clear();
+}
+
+void AllianceManager::forgetAlliance() {
+    data()->playerInfo.setAllianceId("");
+    ownAlliance().reset();
+    clearEvents();
+    teams.clear();
+    applicants.clear();
+    members.clear();
+    m_isR3Full = m_isR4Full = false;
+}
+
+std::string AllianceManager::asNotice(const std::string& text) { return text + "  (" + lang("230630") + ")"; }
+
+void AllianceManager::sendNotice(const std::string& text, int kind, int channel) {
+    ChatController::getInstance()->sendCountryChat(asNotice(text), channel, kind);
+}
+
+int AllianceManager::getFreeFoundingLevel() { return data()->allianceCost[freeFoundingLevel]; }
+
+int AllianceManager::getFoundingPrice() {
+    return FunBuildController::getInstance()->getMainCityLv() < getFreeFoundingLevel() ? data()->allianceCost[foundingPrice] : 0;
+}
+
+// Ranks
+
+void AllianceManager::readRights() {
+    const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
+    for (std::size_t rank = 0; tables && rank < m_rights.size(); ++rank) {
+        const Dictionary* row = tables->getObjectByKey(firstRightsRow + static_cast<int>(rank));
+        for (int right = 0; row && right < RIGHT_COUNT; ++right) m_rights[rank][right] = row->intForKey(rightNames[right]) == 1;
+    }
+}
+
+bool AllianceManager::checkRight(RankType right, int rank) const {
+    return rank >= RANK_RECRUIT && rank <= RANK_LEADER && m_rights[rank - 1][right];
+}
+
+bool AllianceManager::hasRight(RankType right) const { return checkRight(right, ownAlliance().rank); }
+
+void AllianceManager::setRankCount(int rank, int count) {
+    if (rank == RANK_VETERAN) m_isR3Full = count >= m_limitR3;
+    if (rank == RANK_OFFICER) m_isR4Full = count >= m_limitR4;
+}
+
+// Events
+
+void AllianceManager::addAnnounceEvent() {
+    Ref<AllianceEventInfo>& event = events[announcementKey];
+    const int time = event ? now() : ownAlliance().firstSeenTime;
+    if (!event) event = AllianceEventInfo::create();
+    event->kind = AllianceEventInfo::Announcement;
+    event->time = time;
+    event->text = ownAlliance().announce;
+}
+
+void AllianceManager::addEvent(const Dictionary* row) {
+    Ref<AllianceEventInfo>& event = events[row->stringForKey("ct")];
+    if (!event) event = AllianceEventInfo::create();
+    event->parse(row);
+}
+
+void AllianceManager::clearEvents() { events.clear(); }
+
+// Wars
+
+void AllianceManager::initAllianceWarReadVec() {
+    for (const std::string& id : CCCommonUtils::splitString(UserDefaults::sharedUserDefault()->getStringForKey(warsKey), "|"))
+        refreshAliWarReadVec(text::toInt(id));
 }
 
 bool AllianceManager::ifReadByWarReadId(int marchId) const {
@@ -45,7 +161,7 @@ bool AllianceManager::ifReadByWarReadId(int marchId) const {
 }
 
 void AllianceManager::refreshAliWarReadVec(int marchId) {
-    if (ifReadByWarReadId(marchId)) return;
+    if (!marchId || ifReadByWarReadId(marchId)) return;
     if (m_readWars.size() == rememberedWars) m_readWars.erase(m_readWars.begin());
     m_readWars.push_back(marchId);
 }

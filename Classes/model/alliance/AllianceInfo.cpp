@@ -1,10 +1,37 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
+
+AllianceInfo& ownAlliance() { return *data()->playerInfo.allianceInfo; }
+
+void takeScore(const Dictionary* data, const std::string& key, unsigned& score) {
+    constexpr double highest = std::numeric_limits<unsigned>::max();
+    if (data->has(key)) score = static_cast<unsigned>(std::max(0.0, std::min(data->doubleForKey(key), highest)));
+}
+
+AllianceInfo* AllianceInfo::create(Dictionary* data) {
+    auto* alliance = new AllianceInfo;
+    alliance->autorelease();
+    alliance->updateAllianceInfo(data);
+    return alliance;
+}
+
+bool AllianceInfo::isOwn() const { return data()->playerInfo.isInAlliance() && uid == ownAlliance().uid; }
+
+int AllianceInfo::getSelfAllianceNum() const {
+    constexpr int moreMembers = 500;
+    return maxMember + (isOwn() ? static_cast<int>(CCCommonUtils::getEffectValueByNum(moreMembers)) : 0);
+}
 
 void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     if (!data) return;
@@ -14,7 +41,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     take(data, "curMember", curMember);
     take(data, "maxMember", maxMember);
     take(data, "language", language);
-    if (data->has("fightpower")) fightpower = static_cast<unsigned>(std::max(0.0, data->doubleForKey("fightpower")));
+    takeScore(data, "fightpower", fightpower);
     take(data, "applied", applied);
     for (int i = 0; i < 6; ++i) take(data, "giftexp" + std::to_string(i + 1), giftExp[i]);
     take(data, "uid", uid);
@@ -43,6 +70,7 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
+    if (data->arrayForKey("allianceScience") && uid == ownAlliance().uid) notBuilt("ScienceController::initAllianceScienceData(list)");
     take(data, "serverId", serverId);
 }
 
@@ -58,12 +86,19 @@ void AllianceInfo::takeTerritories(Array* territories) {
 
 void AllianceInfo::reset() {
     for (std::string* text : {&name, &uid, &abbr, &language, &icon, &leaderName, &leaderUid, &country, &intro, &announce}) text->clear();
-    curMember = maxMember = helpCount = rank = firstSeenTime = 0;
+    curMember = maxMember = helpCount = militaryNum = rank = firstSeenTime = 0;
     fightpower = 0;
     applied = true;
     recruit = 1;
     serverId = -1;
     territoryTitles.clear();
+    // The next alliance tells only the titles that it has chosen.
+    for (std::string& title : rankNames) title.clear();
+
+    ScienceController::getInstance()->onQuitAlliance();
+    if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);
+    ChatController::getInstance()->forgetAlliance();
+    data()->playerInfo.isFirstJoin = 1;
 }
 
 }

@@ -10,12 +10,20 @@ namespace game {
 /// An alliance: the player's own, or one that a screen shows.
 class AllianceInfo : public Object {
 public:
+    static AllianceInfo* create(Dictionary* data);
     /// Takes every present key.
     void updateAllianceInfo(Dictionary* data);
     /// The player has left it.
     void reset();
     /// The flag's picture.
-    std::string getAllianceIcon() const { return icon.empty() ? "Allance_flay.png" : icon + ".png"; }
+    std::string getAllianceIcon() const { return flagPicture(icon); }
+    static std::string flagPicture(const std::string& icon) { return icon.empty() ? "Allance_flay.png" : icon + ".png"; }
+    /// How many members it can have; for the player's own alliance with what research adds.
+    int getSelfAllianceNum() const;
+    /// Whether the player is a member.
+    bool isOwn() const;
+    /// "(tag) name".
+    std::string fullName() const { return abbr.empty() ? name : "(" + abbr + ") " + name; }
 
     std::string name, abbr, language, uid, icon, country, leaderUid, leaderName, intro, announce;
     int curMember = 0, maxMember = 0;
@@ -36,5 +44,10 @@ public:
 private:
     void takeTerritories(Array* territories);
 };
+
+/// The record of the player's alliance; empty while he has none.
+AllianceInfo& ownAlliance();
+/// Replaces a score by the number under the key, if there is one, cut to what a score can hold.
+void takeScore(const Dictionary* data, const std::string& key, unsigned& score);
 
 }

@@ -1,60 +1,95 @@
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 
 namespace game {
-
-YuanJunInfo::YuanJunInfo(const Dictionary* data)
-    : name(data->stringForKey("name")),
-      uid(data->stringForKey("uid")),
-      uuid(data->stringForKey("uuid")),
-      pic(data->stringForKey("pic")),
-      power(data->intForKey("power")),
-      num(data->intForKey("totalTroops")),
-      startTime(data->intForKey("startTime")),
-      arrivalTime(data->intForKey("arrivalTime")),
-      gridId(data->intForKey("fromgrid")),
-      soldiers(data->arrayForKey("soldiers")) {
-    take(data, "marchState", marchState);
-    if (pic.empty() || pic == "0") pic = "g044";
-    if (!soldiers) soldiers = Array::create();
-}
 
 namespace {
 std::vector<Ref<YuanJunInfo>> marchesOf(const Array* rows) {
     std::vector<Ref<YuanJunInfo>> marches;
-    for (unsigned i = 0; rows && i < rows->count(); ++i)
-        if (const Dictionary* row = rows->dictAt(i)) marches.push_back(adopt(new YuanJunInfo(row)));
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        if (!rows->dictAt(i)) continue;
+        marches.emplace_back(YuanJunInfo::create());
+        marches.back()->parseInfo(rows->dictAt(i));
+    }
     return marches;
 }
+
+int numberOr(const Dictionary* row, const std::string& key, int missing) { return row->has(key) ? row->intForKey(key) : missing; }
 }
 
-AllianceTeamInfo::AllianceTeamInfo(const Dictionary* data)
-    : member(marchesOf(data->arrayForKey("member"))), reinforce(marchesOf(data->arrayForKey("reinforce"))) {
+AllianceTeamInfo* AllianceTeamInfo::create() {
+    auto* war = new AllianceTeamInfo;
+    war->autorelease();
+    return war;
+}
+
+void AllianceTeamInfo::parseInfo(const Dictionary* row) {
+    takeSides(row);
+    takeTerritory(row);
+    take(row, "uuid", marchId);
+    take(row, "type", type);
+    take(row, "mType", marchType);
+    take(row, "mySide", mySide);
+    take(row, "waitTime", waitTime);
+    take(row, "marchTime", marchTime);
+    take(row, "createTime", createTime);
+    take(row, "currSoldiers", currSoldiers);
+    take(row, "maxSoldiers", maxSoldiers);
+    teamId = row->stringForKey("teamId");
+    reinfoceCount = row->intForKey("reinfoceCount");
+    reinforceMax = row->intForKey("reinforceMax");
+    takeBattleType(row);
+    member = marchesOf(row->arrayForKey("member"));
+    reinforce = marchesOf(row->arrayForKey("reinforce"));
+    for (const auto& march : member) {
+        march->isLeader = march->uid == attackUid;
+        march->teamSoldier = room();
+    }
+}
+
+void AllianceTeamInfo::takeSides(const Dictionary* row) {
     const std::pair<const char*, std::string*> texts[] = {
-        {"uuid", &marchId},          {"teamId", &teamId},           {"attackUid", &attackUid},     {"attackName", &attackName},
-        {"attackPic", &attackPic},   {"attackAName", &attackAName}, {"attackAAbbr", &attackAAbb},  {"targetUid", &targetUid},
-        {"targetName", &targetName}, {"targetPic", &targetPic},     {"targetAName", &targetAName}, {"targetAAbbr", &targetAAbbr}};
-    const std::pair<const char*, int*> numbers[] = {{"attackId", &attackId},
-                                                    {"targetId", &targetId},
-                                                    {"targetType", &targetType},
-                                                    {"waitTime", &waitTime},
-                                                    {"createTime", &createTime},
-                                                    {"marchTime", &marchTime},
-                                                    {"currSoldiers", &currSoldiers},
-                                                    {"maxSoldiers", &maxSoldiers},
-                                                    {"reinfoceCount", &reinfoceCount},
-                                                    {"reinforceMax", &reinforceMax},
-                                                    {"targetCityLevel", &targetCityLevel}};
-    for (const auto& [key, text] : texts) take(data, key, *text);
-    for (const auto& [key, number] : numbers) take(data, key, *number);
-    take(data, "mySide", mySide);
-    for (const auto& march : member) march->isLeader = march->uid == attackUid;
+        {"attackUid", &attackUid},    {"attackName", &attackName},   {"attackPic", &attackPic},     {"attackAName", &attackAName},
+        {"attackAAbbr", &attackAAbb}, {"attackAIcon", &attackAIcon}, {"targetUid", &targetUid},     {"targetName", &targetName},
+        {"targetPic", &targetPic},    {"targetAName", &targetAName}, {"targetAAbbr", &targetAAbbr}, {"targetAIcon", &targetAIcon}};
+    for (const auto& [key, text] : texts) take(row, key, *text);
+    take(row, "attackId", attackId);
+    take(row, "targetId", targetId);
+    take(row, "targetType", targetType);
+    attackPicVer = row->intForKey("attackPicVer");
+    targetPicVer = row->intForKey("targetPicVer");
+    targetCityLevel = numberOr(row, "targetCityLevel", 1);
 }
 
-AllianceTeamInfo::BattleType AllianceTeamInfo::battleType() const {
-    if (isRally()) return mySide ? Rally : RalliedAgainst;
-    return mySide ? Attack : Attacked;
+void AllianceTeamInfo::takeTerritory(const Dictionary* row) {
+    territoryFlag = row->stringForKey("territoryFight");
+    const bool isTold = row->has("territoryFight") && row->dictForKey("territory");
+    const Dictionary* territory = isTold ? row->dictForKey("territory") : Dictionary::create();
+    territoryName = territory->stringForKey("name");
+    if (isTold && !territory->has("name")) territoryName = lang("115312", std::to_string(numberOr(territory, "count", 1)));
+    territoryPic = territory->stringForKey("pic");
+    territoryAlAbbr = territory->stringForKey("allianceAbbr");
+    territoryStat = numberOr(territory, "stat", -1);
+    territoryCrashTime = territory->intForKey("updateTime");
+    territoryLevel = numberOr(territory, "level", 1);
 }
+
+void AllianceTeamInfo::takeBattleType(const Dictionary* row) {
+    teamBattle = !teamId.empty();
+    monsterCount = row->intForKey("monsterCount");
+    if (row->has("monsterCount"))
+        battleType = monsterCount <= 1 ? Attacked : RalliedAgainst;
+    else if (teamBattle)
+        battleType = mySide == 1 ? Rally : RalliedAgainst;
+    else
+        battleType = mySide == 1 ? Attack : Attacked;
+}
+
+std::string AllianceTeamInfo::getAttAlliancePic() const { return AllianceInfo::flagPicture(attackAIcon); }
+
+std::string AllianceTeamInfo::getTargetAlliancePic() const { return AllianceInfo::flagPicture(targetAIcon); }
 
 }

@@ -3,9 +3,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
-#include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -13,6 +13,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "DseAllianceOpt.pb.h"
 
 // Joining, leaving, members and settings.
@@ -39,6 +40,12 @@ Dictionary* rowOfAlliance(const ExAlliance& alliance) {
     return row;
 }
 
+Dictionary* takeOwn(const ExUserAlliance& membership) {
+    Dictionary* row = AllianceOptReceice::rowOfOwn(membership);
+    manager()->enterAlliance(row);
+    return row;
+}
+
 void takeApplications(const ExUserAlliance& own) {
     manager()->appliedAlliances.clear();
     for (const int id : own.applyallianceid())
@@ -50,16 +57,18 @@ void takeWars(const Reply& reply) {
     for (const ExAlnFightInfo& war : reply.fightinfo()) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseAllianceTeamInfo(war, row);
-        if (row->count()) manager()->teams.push_back(adopt(new AllianceTeamInfo(row)));
+        if (!row->count()) continue;
+        manager()->teams.emplace_back(AllianceTeamInfo::create());
+        manager()->teams.back()->parseInfo(row);
     }
 }
 
 /// What the alliance has for the player to look at.
 Object* news(const Reply& reply) {
     if (reply.selfaln().aln().id())
-        player().allianceInfo->updateAllianceInfo(rowOfAlliance(reply.selfaln().aln()));
+        player().allianceInfo->updateAllianceInfo(AllianceOptReceice::rowOfOwn(reply.selfaln()));
     else if (player().isInAlliance())
-        AllianceOptReceice::forgetOwn();
+        manager()->forgetAlliance();
     takeApplications(reply.selfaln());
     takeWars(reply);
     const auto& wars = reply.fightinfo();
@@ -78,6 +87,16 @@ Object* alliances(const Reply& reply) {
     ReceiveUtil::tell("JOINALLIANCE_UPDATEALLIANCE", page);
     ReceiveUtil::tell("JOINALLIANCE_GETMOREALLIANCE", page);
     return page;
+}
+
+Object* forgetListed(const Reply&) {
+    manager()->listedAlliances.clear();
+    return nullptr;
+}
+
+Object* found(const Reply& reply) {
+    forgetListed(reply);
+    return alliances(reply);
 }
 
 Object* members(const Reply& reply) {
@@ -113,9 +132,11 @@ Object* applicants(const Reply& reply) {
 // Founding, joining, leaving
 
 Object* founded(const Reply& reply) {
-    Dictionary* alliance = AllianceOptReceice::rowOfOwn(reply.selfaln());
+    // Here, for the dialog that asked may be closed by now.
+    Dictionary* alliance = takeOwn(reply.selfaln());
     ReceiveUtil::tell("CREATE_ALLIANCE_SUCCESS", alliance);
     ReceiveUtil::takeGold(reply.money());
+    if (reply.money_size() && reply.money(0) && UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
     return alliance;
 }
 
@@ -127,9 +148,14 @@ Object* notFounded(const Reply&) {
 /// "1" for a name that somebody has. One that could not be checked is not free either.
 Object* checked(const Reply& reply) { return String::create(reply.ret() || reply.namecheckret() ? "1" : "0"); }
 
-Object* left(const Reply&) {
-    AllianceOptReceice::forgetOwn();
+Object* dissolved(const Reply&) {
+    manager()->forgetAlliance();
     return nullptr;
+}
+
+Object* left(const Reply& reply) {
+    notBuilt("MailController::quitAllChatRoom()");
+    return dissolved(reply);
 }
 
 /// Open alliances take the player at once, others answer later.
@@ -137,7 +163,7 @@ Object* joinedOrApplied(const Reply& reply) {
     endWaiting(reply);
     const bool hasJoined = reply.selfaln().aln().id() != 0;
     if (hasJoined)
-        AllianceOptReceice::takeOwn(reply.selfaln());
+        manager()->listedAlliances.erase(takeOwn(reply.selfaln())->stringForKey("uid"));
     else
         takeApplications(reply.selfaln());
     ReceiveUtil::tell(hasJoined ? "ALLIANCE_APPLY_JOIN" : "ALLIANCE_APPLY_APPLY");
@@ -151,7 +177,7 @@ Object* withdrawn(const Reply& reply) {
 
 Object* invitationAccepted(const Reply& reply) {
     endWaiting(reply);
-    AllianceOptReceice::takeOwn(reply.selfaln());
+    takeOwn(reply.selfaln());
     return nullptr;
 }
 
@@ -169,12 +195,12 @@ Object* settingsChanged(const Reply& reply) {
 Object* rankChanged(const Reply& reply) { return rowOf({{"rank", reply.tarrank()}, {"playerId", reply.taruserid()}}); }
 
 Object* leadershipPassed(const Reply& reply) {
-    AllianceOptReceice::takeOwn(reply.selfaln());
+    takeOwn(reply.selfaln());
     return rowOf({{"rank", reply.selfaln().rank()}, {"playerId", player().uid}});
 }
 
 Object* leaderReplaced(const Reply& reply) {
-    Dictionary* result = rowOf({{"alliance", rowOfAlliance(reply.selfaln().aln())}});
+    Dictionary* result = rowOf({{"alliance", AllianceOptReceice::rowOfOwn(reply.selfaln())}});
     if (reply.money_size()) fill(result, {{"gold", reply.money(0)}});
     return result;
 }
@@ -186,14 +212,14 @@ const AnswerTable<Reply>& answers() {
     static const AnswerTable<Reply> table = {
         {1, {&news, "alliance_get_notify_count"}},
         {2, {&alliances}},
-        {3, {&alliances}},
+        {3, {&found, nullptr, &forgetListed}},
         {4, {&members, "GET_ALLIANCE_MEMBERS", &noMembers}},
         {5, {&events, nullptr, &noEvents}},
         {11, {&founded, nullptr, &notFounded}},
         {12, {&checked, "CREATE_ALLIANCE_CHECK_NAME", &checked}},
         {13, {&checked, "CREATE_ALLIANCE_CHECK_TAG", &checked}},
         {14, {&left, "msg_alliance_help_num_change"}},
-        {15, {&left, "msg_alliance_help_num_change"}},
+        {15, {&dissolved, "msg_alliance_help_num_change"}},
         {16, {&settingsChanged}},
         {21, {&joinedOrApplied, nullptr, &endWaiting}},
         {22, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
@@ -208,7 +234,7 @@ const AnswerTable<Reply>& answers() {
         {44, {&leaderReplaced}},
         {45, {&invitedToMove, "msg.invite.teleport.send.success"}},
         {51, {&helpRequests, "msg.get.displayhelp"}},
-        {61, {&blockList}},
+        {61, {&blockList, nullptr, &nothing, true}},
         {64, {&mayPost, "CHECK_ALLIANCE_MSG"}},
         {66, {&board}},
         {71, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
@@ -223,21 +249,8 @@ void AllianceOptReceice::handleResponse(const DseAllianceOpt& reply, int index) 
 
 Dictionary* AllianceOptReceice::rowOfOwn(const ExUserAlliance& membership) {
     Dictionary* row = rowOfAlliance(membership.aln());
-    fill(row, {{"rank", membership.rank()}});
+    if (membership.has_rank()) fill(row, {{"rank", membership.rank()}});
     return row;
-}
-
-Dictionary* AllianceOptReceice::takeOwn(const ExUserAlliance& membership) {
-    Dictionary* row = rowOfOwn(membership);
-    player().allianceInfo->updateAllianceInfo(row);
-    player().setAllianceId(player().allianceInfo->uid);
-    return row;
-}
-
-void AllianceOptReceice::forgetOwn() {
-    player().allianceInfo->reset();
-    player().setAllianceId("");
-    ChatController::getInstance()->forgetAlliance();
 }
 
 }

@@ -17,10 +17,6 @@ public:
 
     /// The alliance with the player's rank in it.
     static engine::Dictionary* rowOfOwn(const ExUserAlliance& membership);
-    /// The player belongs to it now.
-    static engine::Dictionary* takeOwn(const ExUserAlliance& membership);
-    /// The player has none any more.
-    static void forgetOwn();
 };
 
 }

@@ -4,7 +4,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PlayerListInfo.h"
-#include "Classes/model/kingdom/AllianceRankInfo.h"
+#include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseSimpleRank.pb.h"
@@ -29,7 +29,8 @@ void takeAlliances(const DseSimpleRank& reply) {
                                  {reply.type() == AlliancesByPower ? "fightpower" : "armyKill", entry.score()},
                                  {"nums", entry.score()}});
         if (alliance.has_icon()) fill(row, {{"icon", alliance.icon()}});
-        data->allianceRankList.push_back(adopt(new AllianceRankInfo(row)));
+        data->allianceRankList.emplace_back(AllianceRankInfo::create());
+        data->allianceRankList.back()->update(row);
     }
     ReceiveUtil::tell("alliance.rank");
 }

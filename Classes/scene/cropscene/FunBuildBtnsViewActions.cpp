@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -146,7 +147,7 @@ void FunBuildBtnsView::yesUseIncreated() {
 
 void FunBuildBtnsView::useItem() {
     if (!m_item) {
-        if (type() == FUN_BUILD_DRILL) notBuilt("AllianceManager::openMarketView");
+        if (type() == FUN_BUILD_DRILL) AllianceManager::getInstance()->openMarketView();
         return;
     }
     if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) return views::openSpeedUp(queue() ? queue()->qid : 0);

@@ -332,7 +332,7 @@ void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
     SoundController::sharedSound()->playEffects("ui_confirm");
     doHideBtn(HelpOffer);
     const QueueInfo* queue = this->queue();
-    if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) request::askAllianceForHelp(queue->qid, queue->type, queue->itemId);
+    if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) AllianceManager::getInstance()->callHelp(queue->qid);
     if (type() == FUN_BUILD_DRILL && isHelpAsked()) AllianceManager::getInstance()->sendHelpAllToServer();
 }
 

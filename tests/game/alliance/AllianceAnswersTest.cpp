@@ -77,7 +77,7 @@ TEST_F(AllianceAnswers, FollowThePlayerThroughAnAlliance) {
     EXPECT_EQ(heard.take(), "alliance_get_notify_count{help=2 war=2 member=0}");
     ASSERT_EQ(manager->teams.size(), 2u) << "the third names nobody";
     const AllianceTeamInfo& rally = *manager->teams[0];
-    EXPECT_EQ(rally.battleType(), AllianceTeamInfo::Rally);
+    EXPECT_EQ(rally.battleType, AllianceTeamInfo::Rally);
     EXPECT_EQ(rally.room(), 5);
     ASSERT_EQ(rally.member.size(), 2u);
     EXPECT_TRUE(rally.member[0]->isLeader);

@@ -5,8 +5,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/model/events/ActivityEventObj.h"
-#include "Classes/model/kingdom/AllianceRankInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "DseActivityRank.pb.h"
@@ -97,10 +97,10 @@ TEST_F(QuestAnswers, TheFirstDaysGoalsPay) {
 TEST_F(QuestAnswers, RankingsReplaceOneAnother) {
     feed<DseSimpleRank>("type: 0 selfRank: 4 rank { score: 70 aln { id: 5 name: 'N' } } rank {}");
     ASSERT_EQ(data->allianceRankList.size(), 2u);
-    EXPECT_EQ(data->allianceRankList[0]->fightpower, 70u);
+    EXPECT_EQ(data->allianceRankList[0]->fightPower, 70u);
     feed<DseSimpleRank>("type: 1 rank { score: 60 aln { id: 5 } }");
     ASSERT_EQ(data->allianceRankList.size(), 1u);
-    EXPECT_EQ(data->allianceRankList[0]->fightpower + data->allianceRankList[0]->armyKill + data->selfAllianceRank, 60u);
+    EXPECT_EQ(data->allianceRankList[0]->fightPower + data->allianceRankList[0]->armyKill + data->selfAllianceRank, 60u);
     feed<DseSimpleRank>("type: 5 selfRank: 2 rank { score: 9 user { nickName: 'Ann' } }");
     feed<DseSimpleRank>("type: 6 rank {} rank {}");
     ASSERT_EQ(data->playerRankList.size(), 1u);

@@ -1,0 +1,47 @@
+#include "Classes/command/alliance/AllianceCommand.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+bool AllianceCommand::handleRecieve(Dictionary* reply) {
+    if (!reply) return false;
+    const bool isOwn = reply->has("cmd") ? reply->stringForKey("cmd") == getMsgCmd() : has(TakesNameless);
+    Dictionary* params = reply->dictForKey("params");
+    if (!isOwn || !params) return false;
+    if (has(EndsWait)) GameController::getInstance()->removeWaitInterface();
+    if (has(IgnoresErrors) || params->stringForKey("errorCode").empty())
+        handleAnswer(params);
+    else
+        handleError(params);
+    return true;
+}
+
+void AllianceCommand::handleAnswer(Dictionary* params) {
+    apply(params);
+    if (has(Silent)) return;
+    Object* result = has(GivesParams) ? params : nullptr;
+    callSuccess(NetResult::createWithSuccess(m_resultKey ? params->objectForKey(m_resultKey) : result));
+}
+
+void AllianceCommand::handleError(Dictionary* params) {
+    showRefusal(params->stringForKey("errorCode"));
+    if (has(PassesErrors)) callSuccess(NetResult::create(NetResult::Refused, params));
+    if (has(Fails | FailsWithParams)) callFail(NetResult::create(NetResult::Success, has(FailsWithParams) ? params : nullptr));
+}
+
+void AllianceCommand::showRefusal(const std::string& code) const {
+    if (has(ShowsCode | ShowsText)) CCCommonUtils::flyText(has(ShowsText) ? lang(code) : code);
+}
+
+std::vector<Dictionary*> AllianceCommand::rowsOf(const Dictionary* params, const std::string& key) {
+    std::vector<Dictionary*> rows;
+    const Array* list = params->arrayForKey(key);
+    for (long i = 0; list && list->dictAt(i); ++i) rows.push_back(list->dictAt(i));
+    return rows;
+}
+
+}

@@ -1,0 +1,102 @@
+#include "Classes/command/alliance/CooperationCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/alliance/AllianceDonateInfo.h"
+#include "Classes/model/alliance/AllianceGiftInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+
+namespace game {
+
+namespace {
+AllianceManager* manager() { return AllianceManager::getInstance(); }
+ToolInfo& item(int id) { return ToolController::getInstance()->getToolInfoById(id); }
+
+void tellPurchase(const std::string& notification, const std::string& goodsId, const char* textId) {
+    const int id = text::toInt(goodsId);
+    post(notification, Integer::create(id));
+    CCCommonUtils::flyHint(CCCommonUtils::getIcon(goodsId), "", lang(textId, item(id).getName()));
+}
+
+void takeDonations(const std::string& notification, const Dictionary* params, AllianceManager::DonationSpan span) {
+    auto& donations = manager()->donations[span];
+    donations.clear();
+    const Array* rows = params->arrayForKey("donateRank");
+    for (long i = 0; rows && rows->dictAt(i); ++i) {
+        donations.emplace_back(AllianceDonateInfo::create());
+        donations.back()->update(rows->dictAt(i), params->doubleForKey("refreshTime") / 1000);
+    }
+    post(notification);
+}
+}
+
+// Gifts
+
+void AllianceShowGiftCommand::apply(Dictionary* params) {
+    manager()->gifts.clear();
+    for (const Dictionary* row : rowsOf(params, "gifts")) {
+        const Ref<AllianceGiftInfo> gift = adopt(new AllianceGiftInfo);
+        gift->updateInfo(row);
+        manager()->gifts[gift->giftId] = gift;
+    }
+}
+
+void OpenAllianceGiftCommand::apply(Dictionary*) {
+    const auto gift = manager()->gifts.find(param("giftId"));
+    if (gift != manager()->gifts.end()) gift->second->valid = 0;
+}
+
+void ClearAllianceGiftCommand::apply(Dictionary*) {
+    manager()->gifts.erase(param("giftId"));
+    post("msg_update_alliance_gift_data");
+}
+
+// Shop
+
+void AllianceShopShowCommand::apply(Dictionary* params) {
+    for (const Dictionary* goods : rowsOf(params, "goods")) item(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
+    ownAlliance().alliancePoint = params->intForKey("alliancePoint");
+    post(getMsgCmd());
+}
+
+void AllianceShopLeaderBuyCommand::apply(Dictionary* params) {
+    item(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
+    ownAlliance().alliancePoint = params->intForKey("alliancePoint");
+    tellPurchase(getMsgCmd(), param("goodsId"), "115829");
+}
+
+void AllianceShopUserBuyCommand::apply(Dictionary* params) {
+    ownAlliance().point = params->intForKey("point");
+    if (const Dictionary* goods = params->dictForKey("goods")) {
+        ToolInfo& bought = item(goods->intForKey("itemId"));
+        bought.allianceStock = std::max(0, bought.allianceStock - 1);
+        bought.SetInfoFromServer(goods, false);
+    }
+    tellPurchase(getMsgCmd(), param("goodsId"), "240019");
+}
+
+// Donations and research
+
+void AllianceDonateAllCommand::apply(Dictionary* params) { takeDonations(getMsgCmd(), params, AllianceManager::DonatedEver); }
+
+void AllianceDonateTodayCommand::apply(Dictionary* params) { takeDonations(getMsgCmd(), params, AllianceManager::DonatedToday); }
+
+void AllianceDonateWeekCommand::apply(Dictionary* params) { takeDonations(getMsgCmd(), params, AllianceManager::DonatedThisWeek); }
+
+void AllScienceResearchCommand::apply(Dictionary*) { notBuilt("ScienceController::endResearchAccSc(params)"); }
+
+void AllScienceDonateCommand::apply(Dictionary*) { notBuilt("ScienceController::endDonate(params)"); }
+
+void AllScienceDonateRefreshCommand::apply(Dictionary*) { notBuilt("ScienceController::endDonateRefresh(params)"); }
+
+void AllScienceDonateCDCommand::apply(Dictionary*) { notBuilt("ScienceController::endCDDonate(params)"); }
+
+// Moving
+
+void InviteTeleportCommand::apply(Dictionary*) { manager()->endInviteTeleport(); }
+
+}

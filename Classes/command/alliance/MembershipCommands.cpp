@@ -1,0 +1,160 @@
+#include "Classes/command/alliance/MembershipCommands.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr const char* quietRefusal = "EE000000";
+
+AllianceManager* manager() { return AllianceManager::getInstance(); }
+
+void takePlayers(const std::vector<Dictionary*>& rows, std::map<std::string, Ref<PlayerInfo>>& players) {
+    players.clear();
+    for (Dictionary* row : rows) {
+        const Ref<PlayerInfo> player = adopt(new PlayerInfo);
+        player->updateInfo(row);
+        players[player->uid] = player;
+    }
+}
+
+void takeGold(const Dictionary* params) {
+    take(params, "gold", data()->playerInfo.gold);
+    post("city_resources_update");
+}
+
+void endMembership() {
+    manager()->forgetAlliance();
+    post("msg_alliance_help_num_change");
+}
+
+/// The text id of the game's language.
+std::string languageId() {
+    constexpr int firstRow = 9500;
+    const std::string code = LocalController::shared()->getLanguageFileName();
+    const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
+    for (int id = firstRow; const Dictionary* row = tables->getObjectByKey(id); ++id) {
+        const std::string part = row->stringForKey("lang_ma");
+        if (!row->stringForKey("mark").empty() && !part.empty() && code.find(part) != std::string::npos)
+            return row->stringForKey("lang_id");
+    }
+    return "110805";
+}
+}
+
+// Joining
+
+void ApplyAllianceCommand::apply(Dictionary* params) {
+    const auto listed = manager()->listedAlliances.find(param("allianceId"));
+    if (listed == manager()->listedAlliances.end()) return;
+    if (!params->boolForKey("join")) {
+        listed->second->applied = true;
+    } else if (Dictionary* alliance = params->dictForKey("alliance")) {
+        manager()->enterAlliance(alliance);
+        manager()->listedAlliances.erase(listed);
+    }
+}
+
+void ApplyAllianceCommand::showRefusal(const std::string& code) const {
+    if (code != quietRefusal) AllianceCommand::showRefusal(code);
+}
+
+void JoinAllianceCommand::showRefusal(const std::string& code) const {
+    if (code != quietRefusal) AllianceCommand::showRefusal(code);
+}
+
+void ChatIsInAllanceCommand::apply(Dictionary*) { notBuilt("ChatController: keep params \"allianceId\" of the checked player"); }
+
+// Invitations
+
+void CancelInviteAllianceCommand::apply(Dictionary*) {
+    manager()->invitedPlayers.erase(param("playerId"));
+    post("msg_alliance_invites_data");
+}
+
+void UserInviteListCommand::apply(Dictionary* params) {
+    constexpr int pageSize = 10;
+    manager()->invitingAlliances.clear();
+    for (Dictionary* row : rowsOf(params, "list")) manager()->invitingAlliances[row->stringForKey("uid")] = AllianceInfo::create(row);
+    manager()->invitingPages = (params->intForKey("total") + pageSize - 1) / pageSize;
+}
+
+void AllianceAcceptInviteCommand::apply(Dictionary* params) {
+    ownAlliance().updateAllianceInfo(params->dictForKey("allianceInfo"));
+    manager()->enterAlliance(params->dictForKey("alliance"));
+}
+
+// Applicants
+
+void AllianceApplylistCommand::apply(Dictionary* params) {
+    takePlayers(rowsOf(params, "list"), manager()->applicants);
+    PlayerInfo& self = data()->playerInfo;
+    for (const Dictionary* row : rowsOf(params, "list")) {
+        if (row->stringForKey("uid") != self.uid) continue;
+        take(row, "relinquishEndTime", self.relinquishEndTime);
+        take(row, "officer", self.officer);
+    }
+}
+
+void RefuseAllianceApplyCommand::apply(Dictionary*) { post("msg_invites_data"); }
+
+// Members and ranks
+
+void GetAllianceRankCommand::apply(Dictionary* params) { takePlayers(rowsOf(params, "list"), manager()->members); }
+
+void SetAllianceRankCommand::apply(Dictionary*) {
+    post("msg_alliance_data_change", rowOf({{"rank", param("rank")}, {"playerId", param("playerId")}}));
+}
+
+void AllianceLeaderTransCommand::apply(Dictionary* params) {
+    ownAlliance().updateAllianceInfo(params->dictForKey("alliance"));
+    post("msg_alliance_Leader_change",
+         rowOf({{"rank", params->intForKey("oldLeaderRank")}, {"playerId", params->stringForKey("oldLeaderId")}}));
+}
+
+// Founding, settings and leaving
+
+void CreateAllianceCommand::apply(Dictionary* params) {
+    takeGold(params);
+    if (UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
+}
+
+void CreateAllianceCommand::showRefusal(const std::string& code) const {
+    if (code == "E100000")
+        YesNoDialog::gotoPayTips();
+    else
+        AllianceCommand::showRefusal(code);
+}
+
+void ChangeAllianceAttributesCommand::apply(Dictionary* params) { takeGold(params); }
+
+void LeaveAllianceCommand::apply(Dictionary*) {
+    notBuilt("MailController::quitAllChatRoom()");
+    endMembership();
+}
+
+void DismissAllianceCommand::apply(Dictionary*) { endMembership(); }
+
+// Search
+
+GetAllianceListCommand::GetAllianceListCommand(const std::string& key, int page, int type) : AllianceCommand("al.search", GivesParams) {
+    putParam("key", key);
+    putParam("page", page);
+    putParam("type", type);
+    if (type == 0) putParam("language", languageId());
+}
+
+void GetAllianceListCommand::apply(Dictionary*) {
+    if (!param("key").empty()) manager()->listedAlliances.clear();
+}
+
+}

@@ -1,0 +1,86 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/buildings.h"
+
+// What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
+
+namespace game {
+
+namespace {
+constexpr int embassy = 402000, hallOfWar = 407000;
+
+void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+
+/// Tells the player when it is missing.
+bool requireBuilding(int type, const char* hintId) {
+    const bool stands = FunBuildController::getInstance()->getMaxLvBuildByType(type) > 0;
+    if (!stands) hint(hintId);
+    return stands;
+}
+}
+
+void AllianceManager::callHelp(int queueKey) {
+    QueueInfo* queue = QueueController::find(queueKey);
+    if (!queue) return;
+    queue->canHelp = false;
+    (new AllianceCallHelpCommand(queue->uuid, queue->type, std::to_string(queue->itemId)))->sendAndRelease();
+    request::askAllianceForHelp(text::toInt(queue->uuid), queue->type, queue->itemId);
+    hint("230210");
+}
+
+void AllianceManager::sendHelpAllToServer() {
+    request::helpAll();
+    ownAlliance().helpCount = 0;
+    post("msg_alliance_help_num_change");
+    hint("230211");
+}
+
+void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {
+    if (targetUid.empty() || allianceId.empty()) return;
+    if (allianceId != data()->playerInfo.getAllianceId() || ownAlliance().rank < RANK_VETERAN) return;
+    if (tile == -1) tile = WorldController::getIndexByPoint(WorldController::getInstance()->cityPoint);
+    request::inviteToMove(targetUid, allianceId, tile);
+}
+
+void AllianceManager::endInviteTeleport() {
+    hint("230673");
+    post("msg.invite.teleport.send.success");
+}
+
+void AllianceManager::endTeleport(const std::string&) { notBuilt("MailInviteTeleportInfo: mark the invitation mailId as used"); }
+
+void AllianceManager::openYuanYunView(int tile) {
+    const WorldController* world = WorldController::getInstance();
+    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) return notBuilt("WorldController::showMarchAlert(maximum)");
+    if (tile > 0) notBuilt("YuanJunTipView::create(tile)");
+}
+
+void AllianceManager::openAllianceTradeView(const std::string&, int, int, const std::string&) {
+    if (requireBuilding(embassy, "230510")) notBuilt("AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name)");
+}
+
+void AllianceManager::openAllianceMassView(int) {
+    if (!requireBuilding(hallOfWar, "230101")) return;
+    notBuilt("AllianceMassTeamView::create(tile)");
+    SoundController::sharedSound()->playEffects("world_atcbutton");
+}
+
+void AllianceManager::openMarketView() {
+    if (requireBuilding(embassy, "230510")) notBuilt("AllianceInfoMembersView::create(own alliance id, false, 0)");
+}
+
+void AllianceManager::onAttackView(int, int) { notBuilt("WorldController::openMarchDeploy(tile, 1, 0, ownerType, -1, \"\", 0)"); }
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// What a member has given to the alliance's research.
+class AllianceDonateInfo : public Object {
+public:
+    static AllianceDonateInfo* create();
+    /// `nextRefresh` is the ranking's, in seconds.
+    void update(const Dictionary* row, double nextRefresh);
+
+    std::string name, uid, pic;
+    int donation = 0, allianceHonor = 0, x = 0, y = 0, rank = 0, picVer = 0;
+    double refreshTime = 0;
+
+private:
+    using Object::update;
+};
+
+}

@@ -1,0 +1,18 @@
+#include "Classes/model/alliance/AllianceFightInfo.h"
+
+#include "Classes/model/alliance/AllianceInfo.h"
+
+namespace game {
+
+void AllianceFightInfo::parseInfo(const Dictionary* row) {
+    type = row->intForKey("type");
+    attackAlliance = attAsn = row->stringForKey("attackAlliance");
+    defAlliance = defAsn = row->stringForKey("defenceAlliance");
+    attackName = row->stringForKey("attackUserName");
+    defName = row->stringForKey("defenceUserName");
+    time = row->intForKey("time");
+    win = row->intForKey("result");
+    selfIsAtt = attackAlliance == ownAlliance().abbr;
+}
+
+}

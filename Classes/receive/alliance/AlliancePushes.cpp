@@ -1,0 +1,157 @@
+#include "Classes/receive/alliance/AlliancePushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceEventInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleResponse},
+                               {"push.al.leave", &AllianceLeavelPush::handleResponse},
+                               {"push.al.dismiss", &AllianceDismissPush::handleResponse},
+                               {"push.al.leader.trans", &PushAllianceLeaderTrans::handleResponse},
+                               {"player.rank", &PushPlayerAllianceRank::handleResponse},
+                               {"push.al.help.new", &AlliacnePushHelpNew::handleResponse},
+                               {"push.al.help.update", &AlliacnePushHelpUpdate::handleResponse},
+                               {"push.al.event", &AllianceEventPush::handleResponse},
+                               {"alliance.affair", &LeagueAffairsPush::handleResponse},
+                               {"al.shop.update", &AllianceShopPush::handleResponse},
+                               {"al.point.push", &AlliancePointPush::handleResponse}};
+
+const Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
+
+void endMembership(const char* reason) {
+    AllianceManager::getInstance()->forgetAlliance();
+    post("msg_alliance_help_num_change");
+    // At once: the dialog can be left without its button, and the alliance's screens have nothing to show any more.
+    PopupViewController::getInstance()->removeAllPopupView();
+    YesNoDialog::showConfirmCloseAllView(lang(reason), lang("E100015"));
+}
+
+bool isOwn(const Dictionary* help) { return help->stringForKey("senderId") == data()->playerInfo.uid; }
+
+std::string thanks(const Dictionary* help) {
+    const std::string helper = help->stringForKey("helpName");
+    if (helper.empty()) return "";
+    const auto nameOf = [help](const char* key) { return CCCommonUtils::getNameById(help->stringForKey(key)); };
+    switch (help->intForKey("type")) {
+        case TYPE_BUILDING: return lang("230209", helper, help->stringForKey("level"), nameOf("buildType"));
+        case TYPE_SCIENCE:
+        case TYPE_FORGE: return lang("230207", helper, nameOf("itemId"));
+        case TYPE_HOSPITAL: return lang("230208", helper);
+        default: return "";
+    }
+}
+
+/// The job ends earlier now; what it works on tells the same time.
+void shortenJob(const std::string& queueUuid, int end) {
+    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    if (!queue || queue->isFree()) return;
+    queue->updateTime = end;
+    const int key = text::toInt(queue->key);
+    if (queue->type == TYPE_BUILDING) FunBuildController::getInstance()->getFunbuildById(key).updateTime = end;
+    if (queue->type == TYPE_SCIENCE)
+        if (ScienceItemInfo* research = data()->scienceInfo.find(QueueController::getItemId(queue->key))) research->endTime = end;
+    post("msg_check_time", Integer::create(key));
+}
+}
+
+// Membership
+
+void AllianceJoinPush::handleResponse(Dictionary* alliance) {
+    if (!alliance) return;
+    AllianceManager::getInstance()->enterAlliance(alliance);
+    YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
+    if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
+    if (data()->playerInfo.isInAlliance()) notBuilt("ActivityController::facebookPostMethod(\"join_alliance\", {alliance name})");
+}
+
+void AllianceLeavelPush::handleResponse(Dictionary* push) {
+    if (!paramsOf(push)) return;
+    notBuilt("MailController::quitAllChatRoom()");
+    endMembership("230601");
+}
+
+void AllianceDismissPush::handleResponse(Dictionary* push) {
+    if (push) endMembership("230600");
+}
+
+void PushAllianceLeaderTrans::handleResponse(Dictionary* alliance) {
+    if (!alliance) return;
+    AllianceInfo& own = ownAlliance();
+    take(alliance, "learderName", own.leaderName);
+    take(alliance, "learderUid", own.leaderUid);
+    take(alliance, "curMember", own.curMember);
+    if (alliance->has("learderUid") && !own.leaderUid.empty() && own.leaderUid == data()->playerInfo.uid) own.rank = RANK_LEADER;
+}
+
+void PushPlayerAllianceRank::handleResponse(Dictionary* push) {
+    if (const Dictionary* params = paramsOf(push)) take(params, "rank", ownAlliance().rank);
+}
+
+// Help
+
+void AlliacnePushHelpNew::handleResponse(Dictionary* help) {
+    if (!help) return;
+    if (data()->playerInfo.isInAlliance() && !isOwn(help)) {
+        ++ownAlliance().helpCount;
+        post("msg_alliance_help_num_change");
+    }
+    post("msg_alliance_new_help", help);
+}
+
+void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
+    if (!help) return;
+    if (isOwn(help)) {
+        if (const std::string text = thanks(help); !text.empty()) CCCommonUtils::flyHint("", "", text);
+        shortenJob(help->stringForKey("queueId"), help->intForKey("updateTime"));
+    } else if (help->intForKey("nowCount") >= help->intForKey("maxCount")) {
+        // Others have done what there was to do.
+        ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
+    }
+    post("msg_alliance_help_one_num", help);
+    post("msg_alliance_help_num_change");
+}
+
+// Log, affairs and shop
+
+void AllianceEventPush::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event || event->intForKey("t") == AllianceEventInfo::Research) return;
+    AllianceManager::getInstance()->addEvent(event);
+    post("msg_add_alliance_event");
+}
+
+void LeagueAffairsPush::handleResponse(Dictionary* push) {
+    if (paramsOf(push))
+        notBuilt("AffairsController: take params \"affairs\", refresh time of list 2 = \"league\" / 1000, rebuild the queues");
+}
+
+void AllianceShopPush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    if (!params || params->stringForKey("allianceId") != data()->playerInfo.getAllianceId()) return;
+    ToolController::getInstance()->getToolInfoById(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
+    ownAlliance().alliancePoint = params->intForKey("alliancePoint");
+}
+
+void AlliancePointPush::handleResponse(Dictionary* push) {
+    if (const Dictionary* params = paramsOf(push)) ownAlliance().alliancePoint = params->intForKey("alliancePoint");
+}
+
+}
