@@ -193,7 +193,9 @@ void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneCha
     int id = view->getViewID();
     if (m_current.count(id)) {
         m_current.erase(id);
+        m_closing = view;
         view->removeFromLayer(false);
+        m_closing = nullptr;
         m_currentId = topId();
         if (m_currentId == -1 && postSceneChanged) post("scene_changed");
     }

@@ -32,6 +32,8 @@ public:
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
+    /// For a view's `onExit`: it is being closed by itself, not covered and not swept away with all others.
+    bool isClosingAlone(const PopupBaseView* view) const { return view == m_closing; }
 
     /// Queues a view until nothing else is open. True when nothing is: then the caller opens it.
     bool pushPop(PopupBaseView* view, bool force = false);
@@ -65,6 +67,7 @@ private:
     std::vector<CCSafeObject<PopupBaseView>> m_queue;
     CCSafeObject<PopupBaseView> m_outgoing, m_restored;
     CCSafeObject<TouchSprite> m_touches;
+    const PopupBaseView* m_closing = nullptr;
     int m_currentId = -1, m_lastId = 0;
     bool m_queueEnabled = true, m_busy = false;
 };

@@ -1,5 +1,6 @@
 // Items: the bag, the store and what using an item does.
 #include <algorithm>
+#include <cstdio>
 
 #include "DceBuyItem.pb.h"
 #include "DceUseItem.pb.h"
@@ -8,9 +9,11 @@
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Constants.h"
+#include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/city/City.h"
+#include "server/store/Vip.h"
 
 namespace server {
 
@@ -18,7 +21,7 @@ namespace {
 /// The table's item types.
 enum ItemType { Supplies = 3, Effect = 4, Chest = 5 };
 /// Supplies that are no resource.
-enum SupplyKind { Stamina = 13, Builders = 20 };
+enum SupplyKind { VipPoints = 11, VipTime = 12, Stamina = 13, Builders = 20 };
 constexpr int mostAtOnce = 1000;
 
 int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
@@ -43,13 +46,18 @@ int buyItem(Session& session, const DceBuyItem& request, DseBuyItem& reply) {
 Refusal useSupplies(PlayerState& player, const Row& item, int count, DseUseItem& reply) {
     const int kind = int(item.number("type2"));
     if (kind >= 0 && kind <= 3) {
-        const std::int64_t amount = item.number("para") * count;
+        const std::int64_t amount = item.number("para3") * count;
         player.resources[size_t(kind)] += amount;
         for (int code = 0; code < 5; ++code) reply.mutable_reward()->add_res(code == kind ? amount : 0);
         return Granted;
     }
+    if (kind == VipPoints || kind == VipTime) {
+        const int amount = int(item.number("para3")) * count;
+        gainVip(player, kind == VipPoints ? amount : 0, kind == VipTime ? amount : 0, *reply.mutable_vip());
+        return Granted;
+    }
     if (kind == Stamina) {
-        player.energy = std::min(player.energy + int(item.number("para1")) * count, int(constant("monster", 1)));
+        player.energy = std::min(player.energy + int(item.number("para3")) * count, int(constant("monster", 1)));
         player.fillEnergy(*reply.mutable_energy());
         return Granted;
     }
@@ -66,11 +74,14 @@ Refusal useSupplies(PlayerState& player, const Row& item, int count, DseUseItem&
 
 Refusal startEffect(PlayerState& player, const Row& item, DseUseItem& reply) {
     const int status = int(item.number("para1"));
-    const int effect = int(tables::row("status", status).number("effect"));
+    const std::string effectAndValue = tables::row("status", status).text("effect");
+    int effect = 0, value = 0;
+    std::sscanf(effectAndValue.c_str(), "%d;%d", &effect, &value);
     if (!effect) return NotNow;
     ExState& state = player.states[effect];
     state.set_id(effect);
     state.set_type(status);
+    state.set_val(value);
     state.set_starttime(int(engine::clock::seconds()));
     state.set_endtime(state.starttime() + int(item.number("para2")));
     *reply.add_state() = state;
@@ -109,6 +120,14 @@ int useItem(Session& session, const DceUseItem& request, DseUseItem& reply) {
     return Granted;
 }
 
+/// Something for every tab of the bag, and for every way in which items are used.
+void fillSampleBag(PlayerState& player, Realm&) {
+    constexpr std::pair<int, int> belongings[] = {{200001, 1}, {200003, 3}, {200011, 2}, {200013, 2}, {200261, 5}, {200351, 6},
+                                                  {200361, 3}, {200411, 1}, {200427, 2}, {200502, 1}, {200590, 1}};
+    for (const auto& [item, count] : belongings) player.items.try_emplace(item, count);
+}
+
+const OnSamplePlayer sampleBag(fillSampleBag);
 const Answers<DceBuyItem, DseBuyItem> buying(buyItem);
 const Answers<DceUseItem, DseUseItem> consuming(useItem);
 }

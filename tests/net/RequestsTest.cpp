@@ -113,7 +113,7 @@ const Case cases[] = {
     {[] { sendLine(Channel::Country, LineKind::Ordinary, "hi", 0); }, "DceChat type: 0 subtype: 0 language: 0 content: \"hi\" sendtime: 0"},
     {[] { shareReport(LineKind::SharedReport, "won", 0, "9"); }, "DceChat type: 2 subtype: 4 language: 0 content: \"won\" mailID: 9"},
     {[] { olderChatLines(Channel::Alliance, 45); }, "DceChatRecord type: 2 startIndex: 45 endIndex: 64"},
-    {[] { buyShopEntry(12, 3); }, "DceBuyItem type: 1 shopId: 12 shopCnt: 3"},
+    {[] { buyShopEntry(1, 12, 3); }, "DceBuyItem type: 1 shopId: 12 shopCnt: 3"},
     {[] { eventDetails("57"); }, "DceActivityRank type: 2 id: 57"},
     {[] { request::logout(); }, "DceLogout"},
 };

@@ -22,6 +22,16 @@ ShopItemLiteInfo::ShopItemLiteInfo(const Dictionary* row) {
     price = row->intForKey("price");
 }
 
+void ShopItemInfo::parse(const Dictionary* data) {
+    itemId = data->stringForKey("itemId");
+    bought = data->intForKey("bought");
+    star = data->intForKey("star");
+    effect1 = data->stringForKey("effect1");
+    value1 = data->intForKey("value1");
+    priceSell = data->intForKey("price_sell");
+    priceBuy = data->intForKey("price_buy");
+}
+
 ShopItemController* ShopItemController::getInstance() {
     static auto* instance = new ShopItemController;
     return instance;
@@ -29,12 +39,13 @@ ShopItemController* ShopItemController::getInstance() {
 
 ShopItemController::ShopItemController() {
     const Dictionary* group = CCRapidXMLParser::getInstance()->getGroupByKey("ShopItem");
+    std::vector<int>* const shelves[] = {&groupList1, &groupList2, &groupList3, &groupList4};
     for (const std::string& key : group->keys()) {
         const ShopItemLiteInfo entry(group->dictForKey(key));
         entries[entry.id] = entry;
         if (entry.isUse == 1) kindLists[entry.type].push_back(entry.id);
         if (entry.ishot == 1) addToGroup(hotList, entry);
-        if (entry.group >= 1 && entry.group <= 4) addToGroup(groupLists[entry.group], entry);
+        if (entry.group >= 1 && entry.group <= 4) addToGroup(*shelves[entry.group - 1], entry);
     }
 }
 

@@ -27,6 +27,15 @@ public:
     int price = 0;
 };
 
+/// An offer as a shop of the server describes it.
+class ShopItemInfo : public Object {
+public:
+    void parse(const Dictionary* data);
+
+    std::string itemId, effect1;
+    int bought = 0, star = 0, value1 = 0, priceSell = 0, priceBuy = 0;
+};
+
 /// The store's table, for look-ups.
 class ShopItemController : public Object {
 public:
@@ -41,13 +50,16 @@ public:
     void getShopItemListByItemId(int itemId, std::vector<int>& ids, std::vector<int>& amounts, std::vector<float>& prices) const;
 
     std::map<int, ShopItemLiteInfo> entries;
-    std::vector<int> hotList;
-    /// By display group, 1 to 4, and by kind.
-    std::map<int, std::vector<int>> groupLists, kindLists;
+    /// The mall's shelves: what is popular, resources, war, boosts and the rest.
+    std::vector<int> hotList, groupList1, groupList2, groupList3, groupList4;
+    /// The offered entries of each kind.
+    std::map<int, std::vector<int>> kindLists;
 
 private:
     ShopItemController();
     void addToGroup(std::vector<int>& list, const ShopItemLiteInfo& entry) const;
 };
+
+inline ShopItemLiteInfo& shopEntry(int entryId) { return ShopItemController::getInstance()->getShopItemLiteInfoById(entryId); }
 
 }

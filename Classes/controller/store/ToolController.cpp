@@ -21,6 +21,7 @@ const EnterInitStep s_shop(19, [](Dictionary* state) {
 const EnterInitStep s_items(35, [](Dictionary* state) {
     if (state->has("items")) ToolController::getInstance()->initToolData(state);
     if (state->has("store")) ToolController::getInstance()->initToolReward(state);
+    if (Dictionary* merchant = state->dictForKey("businessMan")) ToolController::getInstance()->initMerchanteInfo(merchant);
 });
 
 /// Behind those that come first or are its equals.
@@ -91,6 +92,8 @@ int ToolController::getMateCntByType(int baseId) const {
     return sum;
 }
 
+void ToolController::addItemToList(const ToolInfo& item) { groupLists[item.tab() - 1].push_back(item.itemId); }
+
 void ToolController::addToNewGoodsList(int itemId) {
     if (std::find(newItems.begin(), newItems.end(), itemId) == newItems.end()) newItems.push_back(itemId);
 }
@@ -112,6 +115,7 @@ void ToolController::initToolData(Dictionary* data) {
     for (unsigned i = 0; list && i < list->count(); ++i)
         if (const Dictionary* entry = list->dictAt(i)) counts.emplace(entry->intForKey("itemId"), entry->intForKey("count"));
     for (auto& [id, item] : items) item.setItemCnt(counts[id]);
+    std::stable_sort(makeList.begin(), makeList.end(), sortMakeTool);
     post("msg.tool.change");
 }
 

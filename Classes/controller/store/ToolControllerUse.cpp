@@ -1,7 +1,10 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -11,17 +14,20 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/items.h"
 #include "Classes/net/request/player.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/bag/ChestUseView.h"
 
 // Buying and using items.
 
 namespace game {
 
 namespace {
-constexpr int staminaItem = 200381, quietItem = 200020, renameItem = 200021, portraitItem = 200026;
-constexpr int firstQueueItem = 200100, lastQueueItem = 200105;
 constexpr int peaceShield = 340;
 constexpr int shieldKind = 1;
 
@@ -33,10 +39,16 @@ int unlockLevel(const ToolInfo& item) {
     return item.type2 == static_cast<int>(ResourceType::Stone) ? constants.stoneLevel : 0;
 }
 
+void raiseShield(int endTime) {
+    data()->playerInfo.protectEndTime = endTime;
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD)
+        notBuilt("WorldMapView: redraw the dynamic layer around the current point");
+}
+
 void askForUse(const ToolInfo& item, int count) {
     // Whoever waits for the answer shows the item anew, also after a refusal.
-    Callback* refresh = Callback::create([id = item.itemId](Object* answer) {
-        if (!answer) post("msg_refreash_tool_data", Integer::create(id));
+    Callback* refresh = Callback::create([](Object* answer) {
+        if (!answer) post("msg_refreash_tool_data");
     });
     request::useItem(item.itemId, count, item.type, refresh);
 }
@@ -44,29 +56,30 @@ void askForUse(const ToolInfo& item, int count) {
 
 // Buying
 
-bool ToolController::buyTool(int shopId, int count, Callback* callback, int totalPrice, const std::string& source) {
-    const ShopItemLiteInfo& entry = ShopItemController::getInstance()->getShopItemLiteInfoById(shopId);
-    const int price = totalPrice > 0 ? totalPrice : entry.price * count;
-    if (CCCommonUtils::isLackOfGold(price)) {
+bool ToolController::buyTool(int type, int shopId, int count, Callback* callback, float totalPrice, bool, bool, const std::string& source) {
+    const ShopItemLiteInfo& entry = shopEntry(shopId);
+    const double price = totalPrice > 0 ? totalPrice : static_cast<double>(entry.price) * count;
+    if (price > data()->playerInfo.gold) {
         YesNoDialog::gotoPayTips();
         return false;
     }
-    const Ref<Callback> whenBought(callback);
-    request::buyShopEntry(shopId, count, Callback::create([whenBought](Object* answer) {
-                              if (answer && whenBought) whenBought->execute();
-                          }));
-    const ToolInfo& item = getToolInfoById(entry.shopItemID);
-    if (data()->publishChannel != "beta")
-        FBUtilies::appEventPurchaseItem({item.page, item.itemId, entry.price, count, price, source}, data()->playerInfo.level,
-                                        FunBuildController::getInstance()->getMainCityLv());
+    request::buyShopEntry(type, shopId, count, callback);
+    reportPurchase(getToolInfoById(entry.shopItemID), count, static_cast<int>(price), source);
     return true;
 }
 
-void ToolController::retBuyToool(int shopId, int itemId, int shopCount, int itemCount) {
+void ToolController::reportPurchase(const ToolInfo& item, int count, int total, const std::string& source) {
+    if (data()->publishChannel == "beta") return;
+    FBUtilies::appEventPurchaseItem({item.page, item.itemId, static_cast<int>(item.price), count, total, source}, data()->playerInfo.level,
+                                    FunBuildController::getInstance()->getMainCityLv());
+}
+
+void ToolController::retBuyToool(int ret, int shopId, int itemId, int shopCount, int itemCount, bool silent) {
+    if (ret != 0) return;
     addTool(itemId, itemCount);
-    const ShopItemLiteInfo& entry = ShopItemController::getInstance()->getShopItemLiteInfoById(shopId);
+    if (silent) return;
     const ToolInfo& item = getToolInfoById(itemId);
-    const int number = shopCount * entry.amount;
+    const int number = shopCount * shopEntry(shopId).amount;
     CCCommonUtils::flyHint(item.picture(), "", lang("240019", item.getName() + (number > 1 ? " x " + std::to_string(number) : "")));
 }
 
@@ -84,19 +97,23 @@ bool ToolController::isNewVersionGoods(const std::string& version) {
     return true;
 }
 
+bool ToolController::isShieldRefused(const ToolInfo& item) {
+    const bool isRefused = item.type == ITEM_STATUS && item.type2 == shieldKind && QueueController::getInstance()->checkMarchStatus();
+    if (isRefused) CCCommonUtils::flyHint("", "", lang("200280"));
+    return isRefused;
+}
+
+bool ToolController::isStaminaRefused(const ToolInfo& item) {
+    const bool isRefused = item.itemId == itemIds::stamina && WorldController::getInstance()->stamina >= data()->worldConfig.monsterCount;
+    if (isRefused) CCCommonUtils::flyHint("", "", lang("240033"));
+    return isRefused;
+}
+
 bool ToolController::isRefused(const ToolInfo& item) const {
-    const int cityLevel = FunBuildController::getInstance()->getMainCityLv();
+    if (isShieldRefused(item)) return true;
     const int neededLevel = std::max(item.lvLimit, unlockLevel(item));
-    std::string why;
-    if (item.type == ITEM_STATUS && item.type2 == shieldKind && QueueController::getInstance()->checkMarchStatus())
-        why = lang("200280");
-    else if (cityLevel < neededLevel)
-        why = lang("240018", std::to_string(neededLevel), item.getName());
-    else if (item.itemId == staminaItem && WorldController::getInstance()->stamina >= data()->worldConfig.monsterCount)
-        why = lang("240033");
-    else
-        return false;
-    CCCommonUtils::flyHint("", "", why);
+    if (FunBuildController::getInstance()->getMainCityLv() >= neededLevel) return isStaminaRefused(item);
+    CCCommonUtils::flyHint("", "", lang("240018", std::to_string(neededLevel), item.getName()));
     return true;
 }
 
@@ -117,7 +134,7 @@ bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck) {
 
 void ToolController::consume(ToolInfo& item, int count) {
     item.setCNT(item.getCNT() - count);
-    if (item.itemId != quietItem) CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", item.getName()));
+    if (item.itemId != itemIds::plans) CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", item.getName()));
     post("msg.tool.change");
     post("msg_refreash_tool_data", Integer::create(item.itemId));
 }
@@ -141,14 +158,20 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
 
 void ToolController::onOkUse() { askForUse(getToolInfoById(m_pendingItem), 1); }
 
-void ToolController::useItemChnageName(const std::string& name, int gold) {
-    request::rename(name, gold);
-    useTool(renameItem, 1, false);
+Callback* ToolController::consumeWhenGranted(int itemId) {
+    return Callback::create(
+        [this, itemId](Object* answer) {
+            if (answer) useTool(itemId, 1, false);
+        },
+        this);
 }
 
-void ToolController::useItemChangePic(const std::string& picture) {
-    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(picture));
-    useTool(portraitItem, 1, false);
+void ToolController::useItemChnageName(int, const std::string& nickName, int gold) {
+    request::rename(nickName, gold, consumeWhenGranted(itemIds::rename));
+}
+
+void ToolController::useItemChangePic(int, const std::string& pic) {
+    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), consumeWhenGranted(itemIds::portrait));
 }
 
 // What using brought
@@ -162,6 +185,7 @@ void ToolController::retUseTool(Dictionary* answer) {
     const int itemId = answer->intForKey("itemId");
     const ToolInfo& item = getToolInfoById(itemId);
     const int used = item.getCNT() - answer->intForKey("count");
+    if (item.type == ITEM_CHEST) openChest(answer);
     addTool(itemId, answer->intForKey("count"));
     const std::string name = item.getName() + (used > 1 ? " * " + std::to_string(used) : "");
     if (item.type == ITEM_SUPPLIES)
@@ -170,17 +194,18 @@ void ToolController::retUseTool(Dictionary* answer) {
         CCCommonUtils::flyHint(item.picture(), lang("240012"), lang("240013", name));
 
     if (Dictionary* effect = answer->dictForKey("itemEffectObj")) {
-        if (item.type == ITEM_CHEST) showChest(effect->arrayForKey("reward"));
-        if (itemId >= firstQueueItem && itemId <= lastQueueItem) QueueController::getInstance()->openQueue(effect);
+        if (itemId >= itemIds::firstQueue && itemId <= itemIds::lastQueue) QueueController::getInstance()->openQueue(effect);
         if (const Array* statuses = effect->arrayForKey("status")) takeStatuses(item, statuses);
         takeTotals(effect);
     }
     post("msg_refreash_tool_data", Integer::create(itemId));
 }
 
-void ToolController::showChest(Array* rewards) {
-    const std::string text = RewardController::getInstance()->retReward(rewards, true);
-    if (!text.empty()) CCCommonUtils::flyHint("", "", text);
+/// The rewards are totals, so they go into the model now: by the time the dialog closes they may be stale.
+void ToolController::openChest(Dictionary* answer) {
+    PopupViewController::getInstance()->addPopupView(ChestUseView::create(answer));
+    const Dictionary* effect = answer->dictForKey("itemEffectObj");
+    if (Array* rewards = effect ? effect->arrayForKey("reward") : nullptr) RewardController::getInstance()->retReward(rewards, false);
 }
 
 void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
@@ -189,10 +214,15 @@ void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
         if (!status) continue;
         const int effect = status->intForKey("effNum"), start = status->intForKey("startTime"), end = status->intForKey("endTime");
         data()->statusList[effect] = {status->intForKey("effVal"), effect, status->intForKey("stateId"), start, end};
-        if (effect == peaceShield) data()->playerInfo.protectEndTime = end;
+        if (effect == peaceShield) raiseShield(end);
         if (item.type == ITEM_STATUS) statusTimes[item.type2] = rowOf({{"startTime", start}, {"endTime", end}});
     }
     if (item.type == ITEM_STATUS) post("msg.item.status.time.change", Integer::create(item.type2));
+}
+
+void ToolController::setGold(int gold) {
+    if (UIComponent::exists()) UIComponent::getInstance()->updateGold(gold);
+    data()->playerInfo.gold = gold;
 }
 
 void ToolController::takeTotals(const Dictionary* effect) {
@@ -201,12 +231,19 @@ void ToolController::takeTotals(const Dictionary* effect) {
         WorldController::getInstance()->lastStaminaTime = effect->doubleForKey("lastStaminaTime");
         post("msg_currentStamine");
     }
+    if (effect->has("remainGold")) setGold(effect->intForKey("remainGold"));
     if (const Dictionary* vip = effect->dictForKey("vip")) {
         data()->playerInfo.vipScore = vip->intForKey("score");
         data()->playerInfo.vipEndTime = vip->intForKey("vipEndTime");
         data()->playerInfo.updateVipEffect(false);
         FunBuildController::getInstance()->checkFreeTime(true);
         post("vip.refresh");
+    }
+    if (effect->has("freeFromItem")) data()->sacrificeInfo.setPrayCountFromItem(effect->intForKey("freeFromItem"));
+    const auto army = data()->armyList.find(effect->stringForKey("armyId"));
+    if (army != data()->armyList.end() && effect->has("free")) {
+        army->second.free = effect->intForKey("free");
+        post("msg_troops_change");
     }
 }
 

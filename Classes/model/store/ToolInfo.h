@@ -31,6 +31,8 @@ public:
     Dictionary* toDic() const;
     /// Seconds that a speed-up item saves.
     int savedSeconds() const { return params.size() > 2 ? params[2] : 0; }
+    /// Where the bag shows it: 1 resources, 2 war, 3 boosts, 4 the rest.
+    int tab() const { return group >= 1 && group <= 3 ? group : 4; }
     std::string picture() const { return icon + ".png"; }
 
     int itemId = 0;

@@ -6,9 +6,9 @@
 
 namespace game::request {
 
-void buyShopEntry(int shopId, int count, engine::Callback* callback) {
+void buyShopEntry(int type, int shopId, int count, engine::Callback* callback) {
     DceBuyItem message;
-    message.set_type(1);
+    message.set_type(type);
     message.set_shopid(shopId);
     message.set_shopcnt(count);
     send(message, callback);

@@ -8,7 +8,7 @@ class Callback;
 namespace game::request {
 
 /// Buys entries of the shop table for gold.
-void buyShopEntry(int shopId, int count, engine::Callback* callback = nullptr);
+void buyShopEntry(int type, int shopId, int count, engine::Callback* callback = nullptr);
 /// `itemType`: the item's kind in the goods table.
 void useItem(int itemId, int count, int itemType, engine::Callback* callback = nullptr);
 

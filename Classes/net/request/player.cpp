@@ -26,12 +26,12 @@ DcePlayerModify resetTalents(const std::string& generalUuid, int treeId, int gol
 }
 }
 
-void rename(const std::string& name, int gold) {
+void rename(const std::string& name, int gold, engine::Callback* callback) {
     DcePlayerModify message = change(1);
     message.set_nickname(name);
     message.set_gold(gold);
     message.set_itemid(renameItem);
-    send(message);
+    send(message, callback);
 }
 
 void checkName(const std::string& name, engine::Callback* callback) {
@@ -40,11 +40,11 @@ void checkName(const std::string& name, engine::Callback* callback) {
     send(message, callback);
 }
 
-void changePortraitWithItem(int portrait) {
+void changePortraitWithItem(int portrait, engine::Callback* callback) {
     DcePlayerModify message = change(2);
     message.set_itemid(portraitItem);
     message.set_pic(portrait);
-    send(message);
+    send(message, callback);
 }
 
 void changePortraitForGold(int portrait, int gold) {

@@ -10,12 +10,12 @@ class Callback;
 namespace game::request {
 
 /// `gold` 0: a rename item is held; else its price.
-void rename(const std::string& name, int gold);
+void rename(const std::string& name, int gold, engine::Callback* callback = nullptr);
 /// The callback gets a dictionary; "exist" is in it when the name is taken.
 void checkName(const std::string& name, engine::Callback* callback);
 
 /// Portraits by their place in the portrait list.
-void changePortraitWithItem(int portrait);
+void changePortraitWithItem(int portrait, engine::Callback* callback = nullptr);
 void changePortraitForGold(int portrait, int gold);
 void changeToOwnedPortrait(int portrait);
 

@@ -138,8 +138,10 @@ void dealStatusList(const DsePlayerModify& reply, int index) {
 void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index) {
     if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("", reply.type(), reply.ret());
     switch (reply.type()) {
-        case 1: return changeNameBack(reply);
-        case 2: return changePicBack(reply);
+        case 1:
+        case 2:
+            if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+            return reply.type() == 1 ? changeNameBack(reply) : changePicBack(reply);
         case 4: return checkNameBack(reply, index);
         case 21: return lordLevelUpBack(reply);
         case 31: return dealTalentSaveUp(reply);

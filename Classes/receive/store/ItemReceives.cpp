@@ -63,9 +63,8 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
     }
     if (reply.money_size() && reply.money(0) >= 0) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
     takeResources(reply);
-    if (reply.ret() != 0) return;
-    ToolController::getInstance()->retBuyToool(reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt());
-    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
+    ToolController::getInstance()->retBuyToool(reply.ret(), reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt(), false);
+    if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 
 void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {

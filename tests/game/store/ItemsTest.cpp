@@ -36,7 +36,7 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
     const int held = count(speedUp), wood = GlobalData::shared()->resourceInfo.wood;
     int bought = 0;
     for (int purchase : {1, 2})
-        ASSERT_TRUE(items->buyTool(1101, purchase, Callback::create([&bought, purchase](Object*) { bought += purchase; })));
+        ASSERT_TRUE(items->buyTool(1, 1101, purchase, Callback::create([&bought, purchase](Object*) { bought += purchase; })));
     settle();
     EXPECT_EQ(bought, 3) << "each purchase has an action of its own";
     EXPECT_EQ(count(speedUp), held + 3);
@@ -48,7 +48,7 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
     EXPECT_GT(GlobalData::shared()->resourceInfo.wood, wood);
     expectSameBag();
 
-    EXPECT_FALSE(items->buyTool(1101, 100000));
+    EXPECT_FALSE(items->buyTool(1, 1101, 100000, nullptr));
     EXPECT_FALSE(items->useTool(woodItem, 1000));
 }
 
@@ -56,7 +56,7 @@ TEST_F(Items, StayWhenTheServerRefuses) {
     servers.game().refuseNext("DceBuyItem", server::PriceChanged);
     servers.game().refuseNext("DceUseItem", server::NotNow);
     bool isBought = false;
-    items->buyTool(1101, 1, Callback::create([&](Object*) { isBought = true; }));
+    items->buyTool(1, 1101, 1, Callback::create([&](Object* answer) { isBought = answer; }));
     items->useTool(woodItem, 1);
     settle();
     EXPECT_FALSE(isBought);

@@ -1,0 +1,123 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// A command whose answer goes to a controller whole, be it granted or refused; the callbacks run after that.
+class ToolCommand : public CommandBase {
+protected:
+    using CommandBase::CommandBase;
+    virtual void apply(engine::Dictionary* params) = 0;
+
+private:
+    void handleAnswer(engine::Dictionary* params) final;
+    void handleError(engine::Dictionary* params) final;
+};
+
+class ToolBuyCommand : public ToolCommand {
+public:
+    ToolBuyCommand(int itemId, int count, bool silent);
+
+private:
+    void apply(engine::Dictionary* params) override;
+    int m_count;
+    bool m_silent;
+};
+
+class ToolHotBuyCommand : public ToolCommand {
+public:
+    ToolHotBuyCommand(int itemId, int count, int price);
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+class ToolUseCommand : public ToolCommand {
+public:
+    ToolUseCommand(const std::string& uuid, int count);
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Asks for what is on hot sale.
+class ToolHotGetCommand : public ToolCommand {
+public:
+    ToolHotGetCommand() : ToolCommand("hot.item.get") {}
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+class ToolMerchantBuyCommand : public ToolCommand {
+public:
+    ToolMerchantBuyCommand(int itemId, int itemNum, int price, int priceType, int num);
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Asks for the travelling merchant's offers.
+class ToolMerchantGetCommand : public ToolCommand {
+public:
+    explicit ToolMerchantGetCommand(const std::string& name = "hot.item.v2.get") : ToolCommand(name) {}
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Pays the merchant for other offers.
+class ToolMerchantRefreshCommand : public ToolMerchantGetCommand {
+public:
+    ToolMerchantRefreshCommand() : ToolMerchantGetCommand("hot.item.refresh") {}
+};
+
+/// Starts making an item.
+class ToolCreateCommand : public ToolCommand {
+public:
+    explicit ToolCreateCommand(int itemId);
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Collects what a queue has made.
+class ToolHavestCommand : public ToolCommand {
+public:
+    explicit ToolHavestCommand(const std::string& quuid);
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Asks which effects of items run.
+class ShowStatusItemCommand : public ToolCommand {
+public:
+    ShowStatusItemCommand() : ToolCommand("show.status.item") {}
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Asks for the wishes that are left today.
+class SacrificeGetCommand : public ToolCommand {
+public:
+    SacrificeGetCommand() : ToolCommand("user.pray.info") {}
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+/// Makes a wish.
+class SacrificeBuyCommand : public ToolCommand {
+public:
+    SacrificeBuyCommand() : ToolCommand("user.pray") {}
+
+private:
+    void apply(engine::Dictionary* params) override;
+};
+
+}

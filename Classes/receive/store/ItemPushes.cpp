@@ -1,0 +1,24 @@
+#include "Classes/receive/store/ItemPushes.h"
+
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/net/PushBase.h"
+
+namespace game {
+
+static EnterPush s_added("push.item.add", &ItemAddPush::handleResponse);
+static EnterPush s_removed("push.item.del", &ItemDelPush::handleResponse);
+static EnterPush s_merchant("push.businessman.refresh", &MerchantePush::handleResponse);
+
+void ItemAddPush::handleResponse(Dictionary* push) {
+    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->pushAddTool(params);
+}
+
+void ItemDelPush::handleResponse(Dictionary* push) {
+    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->pushDelTool(params);
+}
+
+void MerchantePush::handleResponse(Dictionary* push) {
+    if (Dictionary* params = push->dictForKey("params")) ToolController::getInstance()->initMerchanteInfo(params);
+}
+
+}

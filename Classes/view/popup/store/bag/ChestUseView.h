@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One thing that a chest gave.
+class ChestUseViewCell : public TableViewCell, public LayoutOwner {
+public:
+    static ChestUseViewCell* create();
+    bool init() override;
+    /// `type` is a reward type: an item, or a resource code.
+    void setData(int itemId, const std::string& name, int count, int type);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_nodeChest;
+    CCSafeObject<CCLabelZD> m_labCount, m_labDes;
+};
+
+/// Shows what an opened chest gave.
+class ChestUseView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    /// From the answer to the chest's use.
+    static ChestUseView* create(Dictionary* result);
+    bool init(Dictionary* result);
+    void onExit() override;
+    /// The tutorial points at nothing here; the dialog goes a second after it has asked.
+    Node* getGuideNode();
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rewards.size()); }
+    Size cellSizeForTable(TableView*) override { return {500, 70}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void addReward(const Reward& reward);
+    void onCloseClick(Object* sender, ControlEvent event);
+    void dismiss(float seconds = 0);
+
+    std::vector<Reward> m_rewards;
+    CCSafeObject<Node> m_touchNode, m_listNode;
+    CCSafeObject<CCLabelZD> m_titleTTF, m_buttonname;
+};
+
+}

@@ -1,0 +1,63 @@
+#include "server/store/Vip.h"
+
+#include <algorithm>
+
+#include "DseInit.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/store/Vip.pb.h"
+
+namespace server {
+
+namespace {
+constexpr int rowOfLevel0 = 7000, day = 86400;
+
+int now() { return int(engine::clock::seconds()); }
+
+bool isOn(const PlayerState& player) { return player.of<kept::Vip>().endtime() > now(); }
+
+int levelOf(const PlayerState& player) {
+    int level = 0;
+    while (const Row& next = tables::row("vip", rowOfLevel0 + level + 1)) {
+        if (next.number("point") > player.of<kept::Vip>().points()) break;
+        ++level;
+    }
+    return level;
+}
+
+/// The first log-in of each day after the very first brings points.
+void logIn(Session& session, DseInit& init) {
+    PlayerState& player = session.player();
+    kept::Vip& vip = player.of<kept::Vip>();
+    const bool isNewDay = vip.has_rewardedday() && vip.rewardedday() < now() / day;
+    vip.set_rewardedday(now() / day);
+    gainVip(player, isNewDay ? int(constant("vip", isOn(player) ? 1 : 2)) : 0, 0, *init.mutable_vip());
+}
+
+void addEffect(const PlayerState& player, int id, double& sum) {
+    if (!isOn(player)) return;
+    for (const auto& [effect, value] : pairs(tables::row("vip", rowOfLevel0 + levelOf(player)).text("effect")))
+        if (effect == id) sum += value;
+}
+
+const OnLogIn greeting(logIn);
+const OnEffect bonuses(addEffect);
+}
+
+void gainVip(PlayerState& player, int points, int seconds, ExVip& standing) {
+    kept::Vip& vip = player.of<kept::Vip>();
+    vip.set_points(vip.points() + points);
+    if (seconds > 0) vip.set_endtime(std::max(vip.endtime(), now()) + seconds);
+    standing.set_score(vip.points());
+    standing.set_level(levelOf(player));
+    standing.set_vipendtime(vip.endtime());
+}
+
+int vipValue(const PlayerState& player, const char* key) {
+    return isOn(player) ? int(tables::row("vip", rowOfLevel0 + levelOf(player)).number(key)) : 0;
+}
+
+}
