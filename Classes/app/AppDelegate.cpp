@@ -6,6 +6,7 @@
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "crashDumper/CCCrashHandler.h"
 #include "engine/device/Audio.h"
@@ -59,7 +60,7 @@ void AppDelegate::applicationWillEnterForeground() {
     data->isInBackground = false;
     data->hasComeBack = true;
     post("applicationWillEnterForeground");
-    post("msg_world_back_to_game");
+    WorldController::getInstance()->doWhenBackToGame(nullptr, false);
 }
 
 }

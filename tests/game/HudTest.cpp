@@ -211,7 +211,7 @@ TEST_F(Hud, WarningsShowOnlyWhileThereIsDanger) {
     EXPECT_EQ(hud->m_frameEffNode->getChildrenCount(), 0u);
     GlobalData::shared()->cityFireTime = 1e10;
     EnemyInfoController::getInstance()->enemies.push_back({});
-    EnemyInfoController::getInstance()->enemies.back().arrival = 1e10;
+    EnemyInfoController::getInstance()->enemies.back().arrivalTime = 1e10;
     EnemyInfoController::getInstance()->severity = 1;
     post("enemy_info_change");
     seconds(1.1f);

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "engine/run/Scheduler.h"
@@ -120,12 +119,6 @@ bool QueueController::checkQueueisOpen(int qid, int type) const {
     if (qid == secondBuilders) return opened >= 100;
     if (qid == thirdBuilders) return opened >= 200;
     return type != TYPE_BUILDING;
-}
-
-bool QueueController::checkMarchStatus() const {
-    const double time = WorldController::getInstance()->getTime();
-    return std::any_of(queues().begin(), queues().end(),
-                       [&](const auto& each) { return each.second.type == TYPE_MARCH && each.second.updateTime > time; });
 }
 
 // The log-in data

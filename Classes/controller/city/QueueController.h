@@ -57,7 +57,13 @@ public:
     void autoHavestMateTool(int qid, int buildingId);
     /// The queue works on that building until then.
     void updateQueueInfo(int qid, double endTime, int buildingId);
-    /// Whether an own march is under way.
+
+    // The player's marches show as queues
+    /// `none` for a march that nobody knows.
+    int getMarchQueueQid(const std::string& marchUuid) const;
+    void addMarchQueueInfo(const std::string& marchUuid);
+    void updateMarchQueueInfo(const std::string& marchUuid) { addMarchQueueInfo(marchUuid); }
+    /// Whether soldiers are on their way to or from another player or the throne.
     bool checkMarchStatus() const;
 
     // The server's answers

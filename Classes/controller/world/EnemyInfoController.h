@@ -4,21 +4,9 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/model/world/EnemyInfo.h"
 
 namespace game {
-
-/// A hostile march on its way to the player.
-struct EnemyInfo {
-    explicit EnemyInfo(Dictionary* data);
-    EnemyInfo() = default;
-
-    std::string marchId, userId, name;
-    int type = 0;
-    double arrival = 0;  // world time
-    bool isIgnored = false;
-    /// All that the watchtower tells, for the screens that show it.
-    Ref<Dictionary> source;
-};
 
 /// The hostile marches that the watchtower has seen.
 class EnemyInfoController : public Object {
@@ -31,14 +19,19 @@ public:
     /// Drops the first march that has arrived.
     void checkEnemyData();
     bool ifBeingAttack() const;
+    /// Null when that march is no longer on the list. Screens keep the id, for positions in the list change.
+    EnemyInfo* find(const std::string& marchId);
+    /// Forgets the marches that head for a tile which the player's soldiers leave.
+    void removeHeadingFor(int tile);
+    void onEnterFrame(float);
 
+    /// In the order in which they were seen.
     std::vector<EnemyInfo> enemies;
     /// The type of the most pressing march; −1 for none. "enemy_info_change" tells when it changes.
     int severity = -1;
 
 private:
     EnemyInfoController();
-    void onEnterFrame(float);
     int worstType() const;
 };
 

@@ -1,16 +1,25 @@
 #include "Classes/controller/world/WorldController.h"
 
 #include <cmath>
+#include <limits>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/TimerController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/net/request/world.h"
+#include "engine/run/Scheduler.h"
 
 namespace game {
 
 namespace {
 constexpr double firstMilliseconds = 1e10;
+constexpr int staminaRecoveryEffect = 402;
 
 WorldController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&WorldController::purgeData);
@@ -24,8 +33,8 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    controller->marches.clear();
-    controller->initMarchInfo(world->arrayForKey("m"));
+    TimeUpMarchProcesser::getInstance()->clear();
+    controller->replaceOwnMarches(world->arrayForKey("m"));
     GlobalData* data = GlobalData::shared();
     data->cityInfoTime = controller->getTime();
     data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
@@ -35,6 +44,9 @@ const EnterInitStep s_world(8, &takeWorld);
 const EnterInitStep s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) WorldController::getInstance()->monsterLevel = lord->intForKey("pveLevel");
 });
+
+int recoverySeconds() { return data()->worldConfig.monsterInterval[0]; }
+int recoveryPoints() { return data()->worldConfig.monsterInterval[1]; }
 }
 
 WorldController* WorldController::getInstance() {
@@ -47,6 +59,44 @@ void WorldController::purgeData() {
     s_instance = nullptr;
 }
 
+WorldController::WorldController() { initCityInfo(); }
+
+void WorldController::initCityInfo() {
+    monsterSearchResults = Array::create();
+    Director::getInstance()->getScheduler()->schedule(this, &WorldController::update, 0);
+}
+
+void WorldController::purge() {
+    tiles.clear();
+    monsterSearchResults->removeAllObjects();
+    hasMonsterSearchResults = hasTilesArrived = isWorldShown = false;
+    m_isFirstActivityCheck = true;
+}
+
+void WorldController::doWhenBackToGame(const Array* marchRows, bool keepScene) {
+    marches.clear();
+    stationedMarches.clear();
+    removeAllQueue();
+    TimeUpMarchProcesser::getInstance()->clear();
+    initMarchInfo(marchRows);
+    monsterSearchResults->removeAllObjects();
+    hasMonsterSearchResults = false;
+    if (!isWorldShown || keepScene) return;
+    notBuilt("WorldMapView: set the reloading flag, doClearAllMarch()");
+    request::enterWorld();
+    notBuilt("DynamicTiledMap::updateDynamicMap(Point(-1, -1))");
+}
+
+void WorldController::update(float seconds) {
+    if (!m_isClockSet) return;
+    updateMarches(seconds);
+    autoAddStamine();
+    TimeUpMarchProcesser::getInstance()->refresh();
+    watchThrone();
+}
+
+// The clock
+
 double WorldController::getTime() const { return std::trunc(static_cast<double>(clock::seconds()) + m_clockOffset); }
 
 void WorldController::resetTime(double serverTime) {
@@ -56,10 +106,75 @@ void WorldController::resetTime(double serverTime) {
     m_isClockSet = true;
 }
 
-int WorldController::getCurrentMarchCount() const {
-    return static_cast<int>(std::count_if(marches.begin(), marches.end(), [](const auto& march) { return march.second.isOwn(); }));
+// Stamina
+
+bool WorldController::canAttackMonster() const { return stamina >= data()->worldConfig.monsterDecrement; }
+
+bool WorldController::spendMonsterStamina() {
+    if (!canAttackMonster()) return false;
+    m_staminaAtStake = data()->worldConfig.monsterDecrement;
+    resetStaime(stamina - m_staminaAtStake, lastStaminaTime);
+    return true;
 }
 
-int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(102)) + 1; }
+void WorldController::onMarchAnswered(bool isGranted) {
+    const int spent = std::exchange(m_staminaAtStake, 0);
+    if (isGranted) return;
+    if (spent) resetStaime(stamina + spent, lastStaminaTime);
+    post(marchRefused);
+}
+
+int WorldController::getStatmineIntervalTime() {
+    const double pace = 1 + CCCommonUtils::getEffectValueByNum(staminaRecoveryEffect) / 100.0;
+    return pace > 0 ? static_cast<int>(recoverySeconds() / pace) : std::numeric_limits<int>::max();
+}
+
+void WorldController::resetStaime(int points, double time) {
+    stamina = points;
+    lastStaminaTime = time;
+    post("msg_currentStamine");
+}
+
+void WorldController::autoAddStamine() {
+    const double time = getTime();
+    if (stamina == -1 || lastStaminaTime == -1 || lastStaminaTime == time) return;
+    const int maximum = data()->worldConfig.monsterCount;
+    if (stamina >= maximum)
+        resetStaime(stamina, time);
+    else if (lastStaminaTime + getStatmineIntervalTime() <= time)
+        resetStaime(std::min(stamina + recoveryPoints(), maximum), time);
+}
+
+// The war for the throne
+
+int WorldController::getKingActivityState(int open, int start, int end) const {
+    const double time = getTime();
+    const bool isOn = open && time >= open && time >= start && (!end || end >= time);
+    return isOn ? WorldActivityInfo::Begun : WorldActivityInfo::Announced;
+}
+
+int WorldController::getKingActivityStateByType(WorldActivityType type) const {
+    const auto found = activities.find(type);
+    if (found == activities.end()) return WorldActivityInfo::Unknown;
+    return getKingActivityState(found->second.open, found->second.start, found->second.end);
+}
+
+void WorldController::updateWorldActivityTime(WorldActivityType type, int open, int start, int end) {
+    const int state = activities.count(type) ? getKingActivityState(open, start, end) : WorldActivityInfo::Unknown;
+    activities[type] = {open, start, end, state};
+}
+
+void WorldController::updateWorldActivityTime(WorldActivityType type, const Dictionary* times) {
+    if (times->has("t")) type = static_cast<WorldActivityType>(times->intForKey("t"));
+    updateWorldActivityTime(type, times->intForKey("opt"), times->intForKey("st"), times->intForKey("et"));
+}
+
+void WorldController::watchThrone() {
+    const auto war = activities.find(FIGHT_OF_KING);
+    if (war == activities.end()) return;
+    const int state = getKingActivityStateByType(FIGHT_OF_KING);
+    const bool hasChanged = std::exchange(war->second.state, state) != state;
+    if (!std::exchange(m_isFirstActivityCheck, false) && hasChanged) TimerController::getInstance()->showSystemNotice(state);
+}
 
 }

@@ -6,36 +6,25 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/model/world/WorldRecords.h"
 
 namespace game {
 
-/// A battle on the map with a fixed time; 0 is the war for the throne.
-struct WorldActivityInfo {
-    int open = 0, start = 0, end = 0;
-    int state = 0;  // 2 announced, 3 begun
-};
-
-/// A tile that the player keeps under a name.
-struct FavoriteTile {
-    Point point;
-    std::string name;
-    int type = 0;  // 1 favourite, 2 friend, 3 target of an attack
-    int serverId = 0, createTime = 0;
-};
-
-/// A kingdom on the map of kingdoms.
-struct ServerListInfo {
-    int id = 0;
-    std::string name;
-    bool hot = false;
-};
-
 /// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
-/// x + y × 1001, and 0 is no tile.
+/// x + y × 1001, and 0 is no tile. Everything here belongs to the main thread.
 class WorldController : public Object {
 public:
+    /// Posted when the server has refused a march, so that its set-up can be tried again.
+    static constexpr const char* marchRefused = "msg_march_refused";
+
     static WorldController* getInstance();
     static void purgeData();
+    /// Forgets what only the open map needs.
+    void purge();
+    /// Forgets all marches: what happened to them meanwhile has been missed. An open map asks anew, unless it is to be kept.
+    void doWhenBackToGame(const Array* marchRows, bool keepScene);
+    void update(float seconds);
 
     // The clock of marches and tiles, in whole seconds
     double getTime() const;
@@ -44,12 +33,15 @@ public:
 
     // Tiles
     static constexpr int mapWidth = 1001, mapHeight = 2001;
+    static constexpr int throneIndex = 501 + 1000 * mapWidth;
+    static bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
     /// 0 for points off the map.
     static int getIndexByPoint(Point tile);
     /// (1, 1) for what is no index.
     static Point getPointByIndex(unsigned index);
     static double getFavoriteKey(int index, int serverId) { return index + serverId * 10000000.0; }
     static void getFourTilePointByCityPos(Point city, Point& a, Point& b, Point& c, Point& d);
+    static bool isFourGrid(WorldCityType type) { return type == CityTile; }
 
     // The middle of the map
     static bool isInRelicRect(Point tile);
@@ -63,45 +55,146 @@ public:
     // Ways over the map, in its view points
     /// A march's way, broken where it enters and leaves the relic area.
     static std::vector<Point> getCrossPointAtRelicGround(Point from, Point to);
-    /// Where a march that comes from afar meets what stands on its target, so many tiles wide; (−1, −1) for nowhere.
-    static Point getCrossPointAtCity(Point from, Point target, float size);
+    /// Where a march meets what stands on its target, so many tiles wide (0: as wide as that is); (−1, −1) for nowhere.
+    static Point getCrossPointAtCity(const MarchInfo& march, float size);
+    /// 0 to 7, counted from the right towards the top.
+    static int getArmyDirectionByInfo(const MarchInfo& march);
 
-    /// In tiles.
+    // Distances, in tiles
     static double getDistance(Point a, Point b, bool isLargeA, bool isLargeB, bool isThrone);
+    static double getDistance(const WorldCityInfo& a, const WorldCityInfo& b);
+    /// From the player's city.
     double getDistance(Point tile, bool, bool) const { return getDistance(cityPoint, tile, false, false, false); }
+    double getDistance(const WorldCityInfo& tile) const;
 
-    // The player's marches
-    int getCurrentMarchCount() const;
-    static int getMaxMarchCount();
+    // What stands on tiles
+    /// Null for a tile that nobody has told of.
+    WorldCityInfo* findTile(int index);
+    /// Such a tile becomes known as empty land.
+    WorldCityInfo& tileAt(int index);
+    static PlayerTileInfo::Relation relationTo(const std::string& name, const std::string& allianceId);
+    bool isCityCanSettle(Point city);
+    static bool isSelfThrone(const WorldCityInfo& tile);
+    static bool isSelfTrebuchet(const WorldCityInfo& tile);
+    static void sendTileDetailReq(int index, Callback* callback);
+    /// The player's city stands on this tile now.
+    void onCityMoved(int index);
 
-    /// Asks for the soldiers that have come home.
-    void updateTroop();
-
-    std::map<std::string, MarchInfo> marches;  // by id
+    // Marches
+    MarchInfo* findMarch(const std::string& uuid);
     /// Adds the marches or changes them.
     void initMarchInfo(const Array* rows);
-    /// Once a second: marches that have come home go.
-    void endMarches(float = 0);
+    /// The server's whole list of the player's marches: those that it lacks are over.
+    void replaceOwnMarches(const Array* rows);
+    void removeOwnMarches();
+    int getMarchTag() { return m_nextMarchTag++; }
+    int getCurrentMarchCount() const;
+    static int getMaxMarchCount();
+    /// Turns a march home whose next leg is certain. True when it has come home and is to be forgotten.
+    bool checkOverTimeMarch(MarchInfo& march, float seconds);
+    /// The march no longer holds the tile where it stood.
+    void leaveStation(const std::string& uuid);
+    static void removeAllQueue();
+    static bool isHasMonsterAttackMarch() { return false; }
+    /// The soldiers whom the tutorial shows coming home.
+    void addGuideData();
+    void addTestData();
 
-    // The server's news
-    /// Adds to the favourites, or changes them.
-    void onFavoriteInfoCallback(const Array* tiles);
-    void parseServerList(const Dictionary* answer);
+    // Setting out
+    /// Opens the set-up of a march, unless all marches are out. Type −1 leaves the kind to the target.
+    void openMarchDeploy(unsigned target, unsigned haveOwner, int limit = -1, int marchType = -1, int waitIndex = -1,
+                         const std::string& teamId = "", int extra = 0);
+    void showMarchAlert(int count);
+    void startVIPGuide();
+    /// Seconds for one straight line.
+    static double getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor);
+    double getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool isLarge, bool isThrone);
+    double getMarchTime(const MarchInfo& march);
+
+    // Coming home
+    /// Asks for the soldiers that have come home.
+    void updateTroop(const std::string& uuid);
     void onTroopBack(Object* answer);
-    void resetStaime(int points, double time);
 
-    std::map<int, WorldActivityInfo> activities;
+    // Stamina
+    bool canAttackMonster() const;
+    /// Takes what an attack on a monster costs, until the server answers; false when there is not enough.
+    bool spendMonsterStamina();
+    /// The server's answer to a march; a refusal gives the stamina back.
+    void onMarchAnswered(bool isGranted);
+    static int getStatmineIntervalTime();
+    void resetStaime(int points, double time);
+    void autoAddStamine();
+
+    // Favourites
+    void initFavoriteInfo();
+    /// Adds to the favourites, or changes them.
+    void onFavoriteInfoCallback(const Array* rows);
+    bool isInFavorite(const WorldCityInfo& tile, int serverId) const;
+
+    // Kingdoms and the war for the throne
+    static void getServerList();
+    void parseServerList(const Dictionary* answer);
+    int getKingActivityState(int open, int start, int end) const;
+    int getKingActivityStateByType(WorldActivityType type) const;
+    void updateWorldActivityTime(WorldActivityType type, int open, int start, int end);
+    void updateWorldActivityTime(WorldActivityType type, const Dictionary* times);
+
+    static void sendClientPushRequest(ClientWorldPushType type);
+    void addMonsetResearchInfo(const Dictionary* row, bool notify);
+
+    std::map<unsigned, WorldCityInfo> tiles;        // by index
+    std::map<std::string, PlayerTileInfo> players;  // by name
+    std::map<std::string, MarchInfo> marches;       // by id
+    /// Tile → the player's march that stands there.
+    std::map<unsigned, std::string> stationedMarches;
     std::map<double, FavoriteTile> favorites;  // by getFavoriteKey
     std::vector<ServerListInfo> kingdoms;
+    std::map<int, WorldActivityInfo> activities;
 
     Point cityPoint{-1, -1};  // of the player's city; −1 without a place on the map
-    int monsterLevel = 0;
-    int stamina = 0;
-    double lastStaminaTime = 0;
+    int monsterLevel = 0;     // the highest that the player has beaten
+    int stamina = -1;
+    double lastStaminaTime = -1;
+
+    // Exploring a monster's lair
+    Ref<Array> monsterSearchResults;
+    bool hasMonsterSearchResults = false;
+    int exploreStart = 0, exploreEnd = 0;
+
+    // Set by the map
+    bool isWorldShown = false;
+    bool hasTilesArrived = false;
+    float currentZoom = 1;
+
+    // What other screens want the map to do once it shows
+    int pendingTargetTile = -1, pendingFreshResourceTile = -1;
+    std::string pendingMarchUuid;
+    bool isFirstVisit = false;
+
+    // Kept for the screens of the map
+    bool isOccupying = false, allianceWarDirty = false, isCrossOpen = false;
+    bool isTerritoryStale = false, isTerritoryDetailStale = false, isSuperMineStale = false, isTurretStale = false;
+    /// The coordinates that were typed last.
+    int typedX = -1, typedY = -1, typedServerId = -1;
 
 private:
+    WorldController();
+    void initCityInfo();
+    void updateMarches(float seconds);
+    bool followsItsRally(const MarchInfo& march);
+    void joinRalliesUnderWay();
+    void turnHome(MarchInfo& march, double time);
+    void comeHome(const MarchInfo& march);
+    /// Takes the march off the map, out of the tables and off the list of queues.
+    void forgetMarch(std::string uuid);
+    void watchThrone();
+
     double m_clockOffset = 0;
     bool m_isClockSet = false;
+    bool m_isFirstActivityCheck = true;
+    int m_nextMarchTag = 1;
+    int m_staminaAtStake = 0;
 };
 
 }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCMathUtils.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -14,7 +15,6 @@ namespace {
 constexpr int middleX = 501, middleY = 1000;
 /// From the middle of the black land to its corners.
 constexpr int reach = 52;
-constexpr unsigned lastIndex = 2003001;
 
 /// Of a tile on the map, in view points; and of all tiles.
 constexpr float tileWidth = 256, tileHeight = 144, wholeHeight = 144144;
@@ -37,6 +37,11 @@ struct Tile {
 Tile tileOf(int index) {
     const Point point = WorldController::getPointByIndex(static_cast<unsigned>(index));
     return {static_cast<int>(point.x), static_cast<int>(point.y)};
+}
+
+Point viewPointOf(int index) {
+    const Point tile = WorldController::getPointByIndex(static_cast<unsigned>(index));
+    return {tile.x * tileWidth / 2, wholeHeight - tile.y * tileHeight / 2};
 }
 
 bool isBlackLand(Tile tile) {
@@ -78,7 +83,7 @@ int WorldController::getIndexByPoint(Point tile) {
 }
 
 Point WorldController::getPointByIndex(unsigned index) {
-    if (index < 1 || index > lastIndex) return {1, 1};
+    if (!isIndex(index)) return {1, 1};
     return {static_cast<float>(index % mapWidth), static_cast<float>(index / mapWidth)};
 }
 
@@ -156,7 +161,7 @@ bool WorldController::get2LineCross(int x1, int y1, int x2, int y2, int x3, int 
 }
 
 std::vector<Point> WorldController::getCrossPointAtRelicGround(Point from, Point to) {
-    const Point middle(middleX * tileWidth / 2, wholeHeight - middleY * tileHeight / 2);
+    const Point middle = viewPointOf(throneIndex);
     std::vector<Point> way = {from, to};
     const auto distance = [from](Point point) { return std::hypot(point.x - from.x, point.y - from.y); };
     for (const Point& crossing : CCCommonUtils::getCrossPoints(outline(middle, reach / 2.0f), from, to))
@@ -164,10 +169,28 @@ std::vector<Point> WorldController::getCrossPointAtRelicGround(Point from, Point
     return way;
 }
 
-Point WorldController::getCrossPointAtCity(Point from, Point target, float size) {
+Point WorldController::getCrossPointAtCity(const MarchInfo& march, float size) {
+    Point from = viewPointOf(march.sp), target = viewPointOf(march.dp);
+    if (march.sType == MarchInfo::Back) std::swap(from, target);
+    if (size <= 0) size = march.tType == ThroneSeatTile ? 2 : 1;
     return CCCommonUtils::getCrossPoint(outline(target, size), from, target);
 }
 
+int WorldController::getArmyDirectionByInfo(const MarchInfo& march) {
+    constexpr int sectors = 8;
+    const float angle = CCMathUtils::getAngle(viewPointOf(march.sp), viewPointOf(march.dp));
+    return (static_cast<int>(std::lround(angle * sectors / 360)) + sectors) % sectors;
+}
+
 double WorldController::getDistance(Point a, Point b, bool, bool, bool) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+double WorldController::getDistance(const WorldCityInfo& a, const WorldCityInfo& b) {
+    return getDistance(getPointByIndex(static_cast<unsigned>(a.mainIndex())), getPointByIndex(static_cast<unsigned>(b.mainIndex())),
+                       a.parentCityIndex != -1, b.parentCityIndex != -1, b.type == ThroneSeatTile);
+}
+
+double WorldController::getDistance(const WorldCityInfo& tile) const {
+    return getDistance(getPointByIndex(static_cast<unsigned>(tile.mainIndex())), false, false);
+}
 
 }

@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "ExUserWorld.pb.h"
 
@@ -16,12 +17,12 @@ Array* numbers(const google::protobuf::RepeatedField<std::int32_t>& values, cons
     return list;
 }
 
-/// The soldiers of a march, a row for each kind of arm: a rally's members bring the same kinds.
-void addTroops(const ExWorldMarch& march, Array* troops) {
+/// A row for each kind of soldier. What a rally's members bring is added to the first row of the same arm.
+void addTroops(const ExWorldMarch& march, Array* troops, bool isMember) {
     for (const ExMarchArmy& army : march.army()) {
         const int arm = text::toInt(CCCommonUtils::getPropById(std::to_string(army.armyid()), "arm")) - 1;
         Dictionary* same = nullptr;
-        for (unsigned i = 0; i < troops->count(); ++i)
+        for (unsigned i = 0; isMember && !same && i < troops->count(); ++i)
             if (troops->dictAt(i)->intForKey("armId") == arm) same = troops->dictAt(i);
         if (same)
             fill(same, {{"total", same->intForKey("total") + army.count()}});
@@ -54,8 +55,6 @@ Array* teamOf(const ExAlnFightInfo& fight) {
 }
 
 namespace {
-enum TileType { EmptyTile = 0, CityTile = 1, MineTile = 3, MonsterTile = 5, ThroneTile = 8 };
-
 void fillMonster(const ExWPMonster& monster, Dictionary* row) {
     fill(row, {{"rt", monster.finishtm()},
                {"st", 0},
@@ -87,17 +86,17 @@ void ReceiveUtil::parseCityInfo(const ExWorldPoint& tile, Dictionary* row) {
                {"o", tile.user().nickname()},
                {"ai", tile.aln().id()}});
     switch (tile.pttype()) {
-        case EmptyTile: return fill(row, {{"t1", ""}});
+        case OriginTile: return fill(row, {{"t1", ""}});
         case CityTile:
             return fill(row, {{"pt", city.protectendtime()},
                               {"ft", city.firetime()},
                               {"l", city.citylv()},
                               {"aic", CCCommonUtils::getPicByIndex(tile.aln().icon(), true)}});
-        case MineTile:
+        case ResourceFieldTile:
             return fill(row,
                         {{"v", mine.initvalue() - mine.costvalue()}, {"t1", mine.restype()}, {"rt", mine.finishtm()}, {"l", mine.level()}});
-        case MonsterTile: return fillMonster(tile.monster(), row);
-        case ThroneTile: return fillThrone(tile, row);
+        case FieldMonsterTile: return fillMonster(tile.monster(), row);
+        case ThroneSeatTile: return fillThrone(tile, row);
     }
 }
 
@@ -121,8 +120,8 @@ void ReceiveUtil::parseResInfo(const ExWPResMine& mine, Dictionary* row) {
 void ReceiveUtil::parseMarchInfo(const ExWorldMarch& march, Dictionary* row) {
     constexpr int hiddenState = 3, shownState = 1;
     Array* troops = Array::create();
-    addTroops(march, troops);
-    for (const ExWorldMarch& member : march.submarch()) addTroops(member, troops);
+    addTroops(march, troops, false);
+    for (const ExWorldMarch& member : march.submarch()) addTroops(member, troops, true);
     fill(row, {{"uuid", march.id()},
                {"sp", march.fromgridid()},
                {"dp", march.targridid()},

@@ -15,7 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/net/request/world.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponentGold.h"
@@ -81,7 +81,7 @@ bool UIComponent::init() {
     schedule(&UIComponent::updateTime, 1);
     updateTime(0);
     news()->addObserver(this, &UIComponent::refreshInit, "InitFinish");
-    request::incomingMarches();
+    WorldController::sendClientPushRequest(PushIncomingMarches);
     return true;
 }
 

@@ -1,0 +1,78 @@
+#include <limits>
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+
+// Each march of the player has a queue, whose key is the text that tells what it does.
+
+namespace game {
+
+namespace {
+/// Queue ids also name the device's notices, so those of marches lie above every other.
+constexpr int firstMarchQueue = 1000000;
+constexpr int noEnd = std::numeric_limits<int>::max();
+
+void show(QueueInfo& queue, QueueType type, const std::string& status, int start, int end) {
+    queue.type = type;
+    queue.key = status;
+    queue.startTime = start;
+    queue.updateTime = end;
+}
+
+void showStay(QueueInfo& queue, const MarchInfo& march) {
+    const int time = static_cast<int>(WorldController::getInstance()->getTime());
+    if (march.isRally() && march.st >= time)
+        show(queue, TYPE_MARCH_RALLY, lang("230109"), march.tct, march.st);
+    else if (march.isRally())
+        show(queue, TYPE_MARCH_STATION, lang("200178"), time, noEnd);
+    else if (march.tType == ResourceFieldTile)
+        show(queue, TYPE_MARCH_COLLECT, lang("200176"), march.sdt, static_cast<int>(march.getDigEndTime()));
+    else if (march.tType == CityTile)
+        show(queue, TYPE_MARCH_STATION, lang("200177"), time, noEnd);
+    else
+        show(queue, TYPE_MARCH_ASSIST, lang("200178"), time, noEnd);
+}
+
+std::string statusOnTheWay(const MarchInfo& march) {
+    if (march.sType == MarchInfo::Back) return lang("200047");
+    if (march.sType != MarchInfo::Out) return "";
+    const Point target = WorldController::getPointByIndex(static_cast<unsigned>(march.dp));
+    return lang("200181", std::to_string(static_cast<int>(target.x)), std::to_string(static_cast<int>(target.y)));
+}
+}
+
+int QueueController::getMarchQueueQid(const std::string& marchUuid) const {
+    const MarchInfo* march = WorldController::getInstance()->findMarch(marchUuid);
+    return march ? firstMarchQueue + march->marchTag : none;
+}
+
+void QueueController::addMarchQueueInfo(const std::string& marchUuid) {
+    const MarchInfo* march = WorldController::getInstance()->findMarch(marchUuid);
+    if (!march || !march->isOwn()) return;
+    const int qid = getMarchQueueQid(marchUuid);
+    QueueInfo& queue = data()->queueList[qid];
+    queue.qid = qid;
+    queue.uuid = marchUuid;
+    if (march->sType == MarchInfo::AtTarget)
+        showStay(queue, *march);
+    else
+        show(queue, TYPE_MARCH, statusOnTheWay(*march), march->st, march->et);
+    // No countdown runs towards a guess.
+    if (march->endEstimated) queue.updateTime = 1;
+    post("msg_queue_remove");
+}
+
+bool QueueController::checkMarchStatus() const {
+    const WorldController* world = WorldController::getInstance();
+    return std::any_of(world->marches.begin(), world->marches.end(), [&](const auto& each) {
+        const MarchInfo& march = each.second;
+        const bool isInTheField = march.tType == CampTile || march.tType == ResourceFieldTile || march.tType == FieldMonsterTile;
+        const bool isHarmless = march.mType == MethodTrade || march.mType == MethodMonster || march.mType == MethodReinforce;
+        return march.isOwn() && !isInTheField && !isHarmless && march.et > world->getTime();
+    });
+}
+
+}

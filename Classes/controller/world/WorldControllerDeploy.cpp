@@ -1,0 +1,85 @@
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// Before a march sets out: whether one more may, and how long it takes.
+
+namespace game {
+
+namespace {
+constexpr int marchCountEffect = 102, marchSpeedEffect = 103, monsterSpeedEffect = 107;
+constexpr int marchCountSciences[] = {731000, 731600, 733200, 734800};
+
+/// The ends of a way and, between them, where it enters and leaves the black land.
+std::vector<Point> wayPoints(int from, int to) {
+    std::vector<int> tiles = {from, to};
+    int enter = 0, leave = 0;
+    if (WorldController::CheckInBlackLand(from, to, enter, leave)) tiles = {from, enter, leave, to};
+    tiles.erase(std::unique(tiles.begin(), tiles.end()), tiles.end());
+    std::vector<Point> points;
+    for (const int tile : tiles) points.push_back(WorldController::getPointByIndex(static_cast<unsigned>(tile)));
+    return points;
+}
+}
+
+int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(marchCountEffect)) + 1; }
+
+void WorldController::openMarchDeploy(unsigned target, unsigned, int, int, int, const std::string&, int) {
+    if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
+    tileAt(static_cast<int>(target));
+    notBuilt("addPopupInView(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra))");
+}
+
+void WorldController::showMarchAlert(int count) {
+    const int* science = std::find_if(std::begin(marchCountSciences), std::end(marchCountSciences),
+                                      [](int id) { return ScienceController::getInstance()->getScienceLevel(id) == 0; });
+    if (science == std::end(marchCountSciences)) {
+        YesNoDialog::showYesDialog(lang("200229", std::to_string(count)));
+        return;
+    }
+    const std::string name = CCCommonUtils::getNameById(std::to_string(*science));
+    const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048") + "\n";
+    Callback* research = Callback::create([](Object*) { notBuilt("GuideController::startScienceGuide()"); });
+    YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
+    if (!dialog) return;
+    dialog->showCancelButton();
+    dialog->setNoButtonTitle(lang("200227"));
+    dialog->setYesButtonTitle(lang("102025"));
+}
+
+void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClick(nullptr, ControlEvent::TouchUpInside); }
+
+double WorldController::getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor) {
+    const WorldConfig& config = data()->worldConfig;
+    double saved = CCCommonUtils::getEffectValueByNum(marchSpeedEffect);
+    if (target == FieldMonsterTile) saved = std::max(0.0, saved + CCCommonUtils::getEffectValueByNum(monsterSpeedEffect));
+    const double base = method == MethodScout ? distance * config.scout[0] * config.scout[1] : distance * config.march[0];
+    return std::ceil(base / 100 * (100 - saved) / 100 * factor);
+}
+
+double WorldController::getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool, bool) {
+    if (const WorldCityInfo* tile = findTile(to); tile && tile->parentCityIndex > 0) to = tile->parentCityIndex;
+    const auto blackLandFactor = static_cast<float>(data()->worldConfig.march[2]);
+    const std::vector<Point> way = wayPoints(from, to);
+    double seconds = 0;
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        const float factor = isInRelicRect((way[i - 1] + way[i]) * 0.5f) ? blackLandFactor : 1;
+        seconds += getMarchTime(getDistance(way[i - 1], way[i], false, false, false), target, method, factor);
+    }
+    return seconds;
+}
+
+double WorldController::getMarchTime(const MarchInfo& march) {
+    return getMarchTime(march.sp, march.dp, static_cast<WorldCityType>(march.tType), MethodBattle, false, false);
+}
+
+}

@@ -1,0 +1,262 @@
+#include <set>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/troops.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// The marches on the map: what the server tells of them, and what happens to them between its news.
+
+namespace game {
+
+namespace {
+constexpr int spritesMovedInAFrame = 20;
+
+QueueController* queues() { return QueueController::getInstance(); }
+
+/// Those that do not stay at their target.
+bool turnsByItself(const MarchInfo& march) {
+    return march.mType == MethodScout || march.mType == MethodTrade || march.mType == MethodMonster ||
+           (march.mType == MethodBattle && march.tType == CityTile);
+}
+
+void hintHomecoming(const MarchInfo& march) {
+    const auto hint = [&](const char* title, const char* text) {
+        CCCommonUtils::flyHint("march_icon.png", lang(title), lang(text, march.o));
+    };
+    if (march.tType == ResourceFieldTile) return hint("200289", "200288");
+    if (march.tType == CampTile || march.tType == FieldMonsterTile) return hint("200287", "200288");
+    if (march.tType != CityTile || march.mType > MethodOccupy) return;
+    switch (march.mType) {
+        case MethodScout: return hint("200292", "200293");
+        case MethodTrade: return hint("200300", "200297");
+        case MethodReinforce: return hint("200296", "200297");
+        case MethodMonster: return;
+        default:
+            if (!march.endEstimated) hint("200287", "200288");
+    }
+}
+
+/// A march that comes home to the player's city from somewhere near that tile.
+Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, int end) {
+    constexpr int soldiers = 100000;
+    const auto scatter = [] { return static_cast<float>(CCMathUtils::getRandomInt(0, 2)); };
+    const Point from = city + offset + Point(scatter(), scatter());
+    Array* army = Array::create();
+    army->addObject(rowOf({{"armId", arm}, {"total", soldiers}, {"dead", 0}}));
+    return rowOf({{"uuid", id},
+                  {"sp", WorldController::getIndexByPoint(from)},
+                  {"dp", WorldController::getIndexByPoint(city)},
+                  {"st", start},
+                  {"et", end},
+                  {"mType", int{MethodBattle}},
+                  {"tType", int{CityTile}},
+                  {"oType", int{MarchInfo::Own}},
+                  {"sType", int{MarchInfo::Back}},
+                  {"o", ""},
+                  {"color", 1},
+                  {"army", army}});
+}
+}
+
+// The table
+
+MarchInfo* WorldController::findMarch(const std::string& uuid) {
+    const auto found = marches.find(uuid);
+    return found == marches.end() ? nullptr : &found->second;
+}
+
+int WorldController::getCurrentMarchCount() const {
+    return static_cast<int>(std::count_if(marches.begin(), marches.end(), [](const auto& each) {
+        return each.second.isOwn() && !each.second.uuid.empty() && each.second.uuid != "0";
+    }));
+}
+
+void WorldController::initMarchInfo(const Array* rows) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        const Dictionary* row = rows->dictAt(i);
+        if (!row || row->stringForKey("uuid").empty()) continue;
+        MarchInfo& march = marches[row->stringForKey("uuid")];
+        march.parse(row);
+        march.effects.clear();
+        march.parseEffects(row->dictForKey("es"));
+        if (!march.marchTag) march.marchTag = getMarchTag();
+        if (!march.isOwn()) continue;
+        leaveStation(march.uuid);
+        if (march.sType == MarchInfo::AtTarget) {
+            stationedMarches[static_cast<unsigned>(march.dp)] = march.uuid;
+            march.parseWork(row);
+        }
+        queues()->addMarchQueueInfo(march.uuid);
+    }
+    joinRalliesUnderWay();
+}
+
+void WorldController::joinRalliesUnderWay() {
+    for (auto& [uuid, march] : marches) {
+        if (!march.isOwn() || march.mType != MethodJoinRally || march.sType != MarchInfo::AtTarget || march.st > getTime()) continue;
+        const MarchInfo* rally = findMarch(march.team);
+        if (!rally) continue;
+        march.et = rally->et;
+        march.sType = rally->sType;
+        march.mType = rally->mType;
+        queues()->addMarchQueueInfo(uuid);
+    }
+}
+
+void WorldController::replaceOwnMarches(const Array* rows) {
+    std::set<std::string> over;
+    for (const auto& [uuid, march] : marches)
+        if (march.isOwn() && !march.isScripted()) over.insert(uuid);
+    for (unsigned i = 0; rows && i < rows->count(); ++i)
+        if (const Dictionary* row = rows->dictAt(i)) over.erase(row->stringForKey("uuid"));
+    for (const std::string& uuid : over) forgetMarch(uuid);
+    initMarchInfo(rows);
+}
+
+void WorldController::removeOwnMarches() {
+    for (auto next = marches.begin(); next != marches.end();)
+        if (const MarchInfo& march = (next++)->second; march.isOwn()) forgetMarch(march.uuid);
+    stationedMarches.clear();
+    removeAllQueue();
+}
+
+void WorldController::forgetMarch(std::string uuid) {
+    MarchInfo& march = marches.at(uuid);
+    march.actionMark = MarchInfo::NoAction;
+    march.sType = MarchInfo::Back;
+    march.et = std::min(march.et, static_cast<int>(getTime()));
+    if (isWorldShown) notBuilt("WorldMapView::updateMarchTarget(march, getTime(), 1), which takes its sprite away");
+    const int qid = queues()->getMarchQueueQid(uuid);
+    leaveStation(uuid);
+    marches.erase(uuid);
+    queues()->removeQueue(qid);
+}
+
+void WorldController::leaveStation(const std::string& uuid) {
+    const auto station = std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
+    if (station != stationedMarches.end()) stationedMarches.erase(station);
+}
+
+void WorldController::removeAllQueue() {
+    auto& table = data()->queueList;
+    for (auto queue = table.begin(); queue != table.end();) queue = queue->second.isOfMarch() ? table.erase(queue) : std::next(queue);
+    post("msg_queue_remove");
+}
+
+// Every frame
+
+void WorldController::updateMarches(float seconds) {
+    TimeUpMarchProcesser* timeUp = TimeUpMarchProcesser::getInstance();
+    std::vector<std::string> ended;
+    int moved = 0;
+    for (auto& [uuid, march] : marches) {
+        if (march.uuid.empty() || followsItsRally(march)) continue;
+        if (isWorldShown && moved < spritesMovedInAFrame) notBuilt("moved += WorldMapView::updateMarchTarget(march, getTime(), seconds)");
+        if (checkOverTimeMarch(march, seconds))
+            ended.push_back(uuid);
+        else
+            timeUp->check(march);
+    }
+    for (const std::string& uuid : ended) {
+        if (marches.at(uuid).isOwn()) timeUp->addTimeUpMarch(uuid);
+        forgetMarch(uuid);
+    }
+}
+
+/// A member's soldiers walk and fight inside the rally's own march.
+bool WorldController::followsItsRally(const MarchInfo& march) {
+    if (march.mType != MethodRally || march.team.empty() || march.uuid == march.team) return false;
+    if (march.sType != MarchInfo::Back) return march.sType == MarchInfo::Out;
+    const MarchInfo* rally = findMarch(march.team);
+    return rally && (rally->sType == MarchInfo::Out || rally->actionMark == MarchInfo::Fight || rally->actionMark == MarchInfo::Fighting);
+}
+
+bool WorldController::checkOverTimeMarch(MarchInfo& march, float seconds) {
+    // The server's news get a second to come first.
+    const double overdue = getTime() - 1;
+    if (march.sType == MarchInfo::Back) {
+        const bool isHome = overdue + seconds > march.et;
+        if (isHome && march.isOwn()) comeHome(march);
+        return isHome;
+    }
+    if (!march.isOwn()) return false;
+    if (march.sType == MarchInfo::AtTarget && march.tType == ResourceFieldTile && march.getDigEndTime() < overdue)
+        turnHome(march, march.getDigEndTime());
+    else if (march.sType == MarchInfo::Out && turnsByItself(march) && march.et < overdue)
+        turnHome(march, march.et);
+    return false;
+}
+
+void WorldController::turnHome(MarchInfo& march, double time) {
+    std::swap(march.sp, march.dp);
+    std::reverse(march.lineTimes.begin(), march.lineTimes.end());
+    march.sType = MarchInfo::Back;
+    march.st = static_cast<int>(time);
+    march.et = static_cast<int>(time + getMarchTime(march));
+    march.mt = march.et - march.st;
+    leaveStation(march.uuid);
+    queues()->addMarchQueueInfo(march.uuid);
+}
+
+// Coming home
+
+void WorldController::comeHome(const MarchInfo& march) {
+    if (march.isScripted() || march.getSoldierCount() <= 0) return;
+    updateTroop(march.uuid);
+    hintHomecoming(march);
+    SoundController::sharedSound()->playEffects("world_march");
+}
+
+void WorldController::updateTroop(const std::string&) { request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack)); }
+
+void WorldController::onTroopBack(Object* answer) {
+    const auto* troops = dynamic_cast<Dictionary*>(answer);
+    if (!troops) return;
+    if (const Array* soldiers = troops->arrayForKey("soldiers")) {
+        for (unsigned i = 0; i < soldiers->count(); ++i)
+            if (Dictionary* kind = soldiers->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
+        post("msg_troops_back");
+    }
+    if (const Array* generals = troops->arrayForKey("generals"); generals && generals->count())
+        notBuilt("GeneralManager: the generals no longer march, and take the free slots in the order of GeneralInfo::getPower()");
+    if (!troops->has("gold")) return;
+    data()->playerInfo.gold = troops->intForKey("gold");
+    UIComponent::getInstance()->updateGold(data()->playerInfo.gold);
+}
+
+// Marches of which the server knows nothing
+
+void WorldController::addGuideData() {
+    constexpr int secondsGone = 10000, secondsLeft = 5000;
+    const Point offsets[] = {{-4, -4}, {-1, 4}, {4, -1}};
+    SoundController::sharedSound()->playEffects("world_march");
+    const int time = static_cast<int>(getTime());
+    Array* rows = Array::create();
+    for (int i = 0; i < 3; ++i) rows->addObject(madeUpMarch(i + 1, cityPoint, offsets[i], i, time - secondsGone, time + secondsLeft));
+    initMarchInfo(rows);
+}
+
+void WorldController::addTestData() {
+    constexpr int most = 10, reach = 8, arms = 4, seconds = 30;
+    // Below every id that a server gives.
+    static int s_lastId = 0;
+    const auto away = [] { return static_cast<float>(CCMathUtils::getRandomInt(-reach, reach)); };
+    const int time = static_cast<int>(getTime());
+    Array* rows = Array::create();
+    for (int left = CCMathUtils::getRandomInt(1, most); left > 0; --left)
+        rows->addObject(madeUpMarch(--s_lastId, cityPoint, {away(), away()}, left % arms, time, time + seconds));
+    initMarchInfo(rows);
+}
+
+}

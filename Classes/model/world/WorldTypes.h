@@ -1,0 +1,30 @@
+#pragma once
+
+// The codes that tiles and marches carry on the wire.
+
+namespace game {
+
+/// What stands on a tile. 4, 6 and 7 are buildings of an alliance's territory.
+enum WorldCityType : int { OriginTile = 0, CityTile = 1, CampTile = 2, ResourceFieldTile = 3, FieldMonsterTile = 5, ThroneSeatTile = 8 };
+
+/// What a march goes out for.
+enum MarchMethodType : int {
+    MethodBattle = 0,
+    MethodScout = 1,
+    MethodTrade = 2,
+    MethodRally = 3,
+    MethodJoinRally = 4,
+    MethodMonster = 5,
+    MethodReinforce = 6,
+    MethodGather = 7,
+    MethodOccupy = 8,
+};
+
+enum FavoriteType { FavoriteSpecial = 1, FavoriteFriend = 2, FavoriteEnemy = 3 };
+
+enum WorldActivityType : int { FIGHT_OF_KING = 0 };
+
+/// What the client can ask the server to push.
+enum ClientWorldPushType { PushIncomingMarches = 31 };
+
+}
