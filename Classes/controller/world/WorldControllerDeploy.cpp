@@ -36,7 +36,8 @@ int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils:
 void WorldController::openMarchDeploy(unsigned target, unsigned, int, int, int, const std::string&, int) {
     if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
     tileAt(static_cast<int>(target));
-    notBuilt("addPopupInView(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra))");
+    notBuilt(
+        "addPopupInView(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra))");
 }
 
 void WorldController::showMarchAlert(int count) {

@@ -144,7 +144,8 @@ void WorldController::forgetMarch(std::string uuid) {
 }
 
 void WorldController::leaveStation(const std::string& uuid) {
-    const auto station = std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
+    const auto station =
+        std::find_if(stationedMarches.begin(), stationedMarches.end(), [&](const auto& each) { return each.second == uuid; });
     if (station != stationedMarches.end()) stationedMarches.erase(station);
 }
 
@@ -218,7 +219,9 @@ void WorldController::comeHome(const MarchInfo& march) {
     SoundController::sharedSound()->playEffects("world_march");
 }
 
-void WorldController::updateTroop(const std::string&) { request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack)); }
+void WorldController::updateTroop(const std::string&) {
+    request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack));
+}
 
 void WorldController::onTroopBack(Object* answer) {
     const auto* troops = dynamic_cast<Dictionary*>(answer);

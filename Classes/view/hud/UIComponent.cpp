@@ -15,7 +15,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/controller/world/WorldController.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponentGold.h"

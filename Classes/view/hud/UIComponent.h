@@ -73,6 +73,8 @@ public:
     void updateResStatus();
     /// Stores the new amount too.
     void updateGold(int gold);
+    void onVipBtnClick(Object* sender, ControlEvent event);
+    void onCityFireBtnShow(Object* object);
     void updateUIGoldStatus(int gold);
     /// What has come and gone flies by; with a Boolean, only the numbers change.
     void updateCityResourece(Object* object = nullptr);
@@ -209,7 +211,6 @@ private:
     static bool fillBox(Node* place, Node* box, int tag);
     void checkCityFire();
     void checkWatchInfo();
-    void onCityFireBtnShow(Object* object);
     void onShowMoveBuild(Object* object);
 
     // UIComponentTouches.cpp
@@ -223,7 +224,6 @@ private:
     void openWatchtower();
     void onGoldBuyBtnClick(Object* sender, ControlEvent event);
     void onMailClick(Object* sender, ControlEvent event);
-    void onVipBtnClick(Object* sender, ControlEvent event);
     void onFaceClick(Object* sender, ControlEvent event);
     void onStatusClick(Object* sender, ControlEvent event);
     void onActivityClick(Object* sender, ControlEvent event);
