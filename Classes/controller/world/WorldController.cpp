@@ -5,7 +5,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/TimerController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
@@ -13,6 +12,8 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/net/request/world.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "engine/run/Scheduler.h"
 
 namespace game {
@@ -81,14 +82,17 @@ void WorldController::doWhenBackToGame(const Array* marchRows, bool keepScene) {
     initMarchInfo(marchRows);
     monsterSearchResults->removeAllObjects();
     hasMonsterSearchResults = false;
-    if (!isWorldShown || keepScene) return;
-    notBuilt("WorldMapView: set the reloading flag, doClearAllMarch()");
+    WorldMapView* view = WorldMapView::instance();
+    if (!view || keepScene) return;
+    view->clearOnNextFrame = true;
+    view->doClearAllMarch();
     request::enterWorld();
-    notBuilt("DynamicTiledMap::updateDynamicMap(Point(-1, -1))");
+    view->getMap()->updateDynamicMap({-1, -1});
 }
 
 void WorldController::update(float seconds) {
     if (!m_isClockSet) return;
+    isWorldShown = isWorldShown && WorldMapView::instance();
     updateMarches(seconds);
     autoAddStamine();
     TimeUpMarchProcesser::getInstance()->refresh();
@@ -109,20 +113,6 @@ void WorldController::resetTime(double serverTime) {
 // Stamina
 
 bool WorldController::canAttackMonster() const { return stamina >= data()->worldConfig.monsterDecrement; }
-
-bool WorldController::spendMonsterStamina() {
-    if (!canAttackMonster()) return false;
-    m_staminaAtStake = data()->worldConfig.monsterDecrement;
-    resetStaime(stamina - m_staminaAtStake, lastStaminaTime);
-    return true;
-}
-
-void WorldController::onMarchAnswered(bool isGranted) {
-    const int spent = std::exchange(m_staminaAtStake, 0);
-    if (isGranted) return;
-    if (spent) resetStaime(stamina + spent, lastStaminaTime);
-    post(marchRefused);
-}
 
 int WorldController::getStatmineIntervalTime() {
     const double pace = 1 + CCCommonUtils::getEffectValueByNum(staminaRecoveryEffect) / 100.0;

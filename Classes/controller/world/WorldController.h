@@ -118,10 +118,6 @@ public:
 
     // Stamina
     bool canAttackMonster() const;
-    /// Takes what an attack on a monster costs, until the server answers; false when there is not enough.
-    bool spendMonsterStamina();
-    /// The server's answer to a march; a refusal gives the stamina back.
-    void onMarchAnswered(bool isGranted);
     static int getStatmineIntervalTime();
     void resetStaime(int points, double time);
     void autoAddStamine();
@@ -194,7 +190,6 @@ private:
     bool m_isClockSet = false;
     bool m_isFirstActivityCheck = true;
     int m_nextMarchTag = 1;
-    int m_staminaAtStake = 0;
 };
 
 }

@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -49,7 +50,7 @@ void WorldController::showMarchAlert(int count) {
     }
     const std::string name = CCCommonUtils::getNameById(std::to_string(*science));
     const std::string message = lang("200225", std::to_string(count), name) + "\n\n" + lang("103048") + "\n";
-    Callback* research = Callback::create([](Object*) { notBuilt("GuideController::startScienceGuide()"); });
+    Callback* research = Callback::create(GuideController::share(), &GuideController::startScienceGuide);
     YesNoDialog* dialog = YesNoDialog::show(message, Callback::create(this, &WorldController::startVIPGuide), 0, false, research);
     if (!dialog) return;
     dialog->showCancelButton();
@@ -57,7 +58,7 @@ void WorldController::showMarchAlert(int count) {
     dialog->setYesButtonTitle(lang("102025"));
 }
 
-void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClick(nullptr, ControlEvent::TouchUpInside); }
+void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClick(nullptr, {}); }
 
 double WorldController::getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor) {
     const WorldConfig& config = data()->worldConfig;

@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/troops.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // The marches on the map: what the server tells of them, and what happens to them between its news.
@@ -136,7 +137,7 @@ void WorldController::forgetMarch(std::string uuid) {
     march.actionMark = MarchInfo::NoAction;
     march.sType = MarchInfo::Back;
     march.et = std::min(march.et, static_cast<int>(getTime()));
-    if (isWorldShown) notBuilt("WorldMapView::updateMarchTarget(march, getTime(), 1), which takes its sprite away");
+    if (WorldMapView* view = WorldMapView::instance(); view && isWorldShown) view->updateMarchTarget(march, getTime(), 1);
     const int qid = queues()->getMarchQueueQid(uuid);
     leaveStation(uuid);
     marches.erase(uuid);
@@ -163,7 +164,7 @@ void WorldController::updateMarches(float seconds) {
     int moved = 0;
     for (auto& [uuid, march] : marches) {
         if (march.uuid.empty() || followsItsRally(march)) continue;
-        if (isWorldShown && moved < spritesMovedInAFrame) notBuilt("moved += WorldMapView::updateMarchTarget(march, getTime(), seconds)");
+        if (isWorldShown && moved < spritesMovedInAFrame) moved += WorldMapView::instance()->updateMarchTarget(march, getTime(), seconds);
         if (checkOverTimeMarch(march, seconds))
             ended.push_back(uuid);
         else

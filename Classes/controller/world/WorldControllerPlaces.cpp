@@ -3,13 +3,13 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 // Tiles and who holds them, favourites, kingdoms, and what explorers find.
 
@@ -97,7 +97,7 @@ void WorldController::onCityMoved(int index) {
     // Who was on his way finds nothing there.
     EnemyInfoController::getInstance()->enemies.clear();
     cityPoint = getPointByIndex(static_cast<unsigned>(index));
-    if (isWorldShown) notBuilt("WorldMapView::onCityMoveCallback(index as text)");
+    if (WorldMapView* view = WorldMapView::instance()) view->onCityMoveCallback(String::create(std::to_string(index)));
 }
 
 // Favourites

@@ -54,9 +54,17 @@ TEST(WorldTiles, BreakAWayAtTheRelicsEdgeAndStopItAtACity) {
     ASSERT_EQ(way.size(), 4u);
     EXPECT_NEAR(way[1].x, middle.x - 6639, 2);
     EXPECT_NEAR(way[2].x, middle.x + 6639, 2);
-    const Point stop = WorldController::getCrossPointAtCity({0, 30}, {1000, 30}, 1);
-    EXPECT_NEAR(stop.x, 1000 - 257, 2);
-    EXPECT_EQ(WorldController::getCrossPointAtCity({990, 30}, {1000, 30}, 1), Point(-1, -1));
+
+    MarchInfo march;
+    march.sp = 10 + 102 * 1001;
+    march.dp = 90 + 100 * 1001;
+    EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 0).x, 90 * 128 - 251, 3);
+    march.tType = ThroneSeatTile;
+    EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 0).x, 90 * 128 - 501, 3);
+    march.sType = MarchInfo::Back;
+    EXPECT_NEAR(WorldController::getCrossPointAtCity(march, 1).x, 10 * 128 + 251, 3) << "the target is where it comes from";
+    march.sp = march.dp + 1;
+    EXPECT_EQ(WorldController::getCrossPointAtCity(march, 1), Point(-1, -1));
 }
 
 struct WorldClock : engine::Stage {
