@@ -1,17 +1,23 @@
 #include "player/Options.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <functional>
 #include <map>
+#include <sstream>
 
 const char* Options::usage() {
     return "Usage: ./play [options]\n"
            "Opens the game in a window, with its local servers. The mouse is the finger, the wheel pinches, Escape is the back key.\n"
+           "The city is saved as you play, and jobs go on while the game is closed. Runs with --screen, --shot or --new-player\n"
+           "start afresh, save nothing and leave the saved game alone.\n"
            "\n"
            "  --size WxH         the window's size; 640x852 unless given, as large as the screen allows\n"
-           "  --screen NAME      opens this screen as soon as the city is there\n"
+           "  --new-player       begins before the tutorial, not in the sample city\n"
+           "  --screen NAME      opens this screen as soon as the city is there; with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
+           "  --shot FOLDER      the same for each screen, as FOLDER/NAME.png\n"
            "  --frames N         with --shot: saves it after N frames, counted from when the city is there\n"
            "  --tap X,Y[@FRAME]  touches this place of the picture, counted from its upper left corner; can be repeated\n"
            "  --at-once          counts frames from the launch, for pictures of the way to the city\n"
@@ -31,7 +37,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
     std::map<std::string, std::function<void()>> flags = {
         {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
         {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
-        {"--no-server", [&] { options.noServer = true; }},
+        {"--no-server", [&] { options.noServer = true; }}, {"--new-player", [&] { options.newPlayer = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {
         {"--size",
@@ -40,7 +46,12 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
              return scan(value, "%dx%d%c", &options.width, &options.height) && options.width >= 64 && options.height >= 64 &&
                     options.width <= 8192 && options.height <= 8192;
          }},
-        {"--screen", [&](const std::string& value) { return !(options.screen = value).empty(); }},
+        {"--screen",
+         [&](const std::string& value) {
+             std::istringstream names(value);
+             for (std::string name; std::getline(names, name, ',');) options.screens.push_back(name);
+             return !value.empty();
+         }},
         {"--shot", [&](const std::string& value) { return !(options.shot = value).empty(); }},
         {"--frames", [&](const std::string& value) { return scan(value, "%d%c", &options.frames) && options.frames > 0; }},
         {"--tap",
@@ -69,5 +80,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         else if (!values[name](arguments[i]))
             problem = name + " cannot be " + arguments[i];
     }
+    if (problem.empty() && options.screens.size() > 1 && !std::filesystem::is_directory(options.shot))
+        problem = "several screens need --shot with a folder that exists";
     return options;
 }

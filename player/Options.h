@@ -11,14 +11,17 @@ struct Options {
     };
     int width = 640, height = 852;
     bool sizeGiven = false;
-    std::string screen;
-    bool list = false, atOnce = false;
+    std::vector<std::string> screens;
+    bool list = false, atOnce = false, newPlayer = false;
     std::string shot;
     int frames = 0;  // 0: until the picture has settled
     std::vector<Tap> taps;
     std::string web, token;
     bool serverOnly = false, noServer = false;
     bool help = false;
+
+    /// A run that starts from the samples and leaves nothing behind.
+    bool isTrial() const { return !screens.empty() || !shot.empty() || newPlayer; }
 
     static const char* usage();
     /// Says in `problem` what cannot be understood.

@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <string_view>
 
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
@@ -24,11 +26,12 @@ using engine::Director;
 namespace {
 constexpr float stepForPictures = 1.0f / 48;
 constexpr int tapPause = 24, tapLength = 3;
-// A picture has settled when most of it stays the same for so many frames: flags and rain may go on, a camera may not.
+// A picture has settled when most of it stays the same for so many looks: flags and rain may go on, a camera may not.
 // Longer than the main HUD takes to slide in, which moves too little of the picture to be noticed.
-constexpr int stillEnough = 24, settledAtLatest = 480;
+constexpr int framesBetweenLooks = 12, stillEnough = 2, settledAtLatest = 480;
+constexpr int leastWidth = 240;
 // For a picture the frames run as fast as they can, the servers do not.
-constexpr Uint32 longestStart = 60000;
+constexpr Uint32 longestStart = 60000, pauseForServers = 2;
 
 /// As large as the screen allows, in whole multiples of the wish where there is room for more.
 void fitToScreen(int& width, int& height) {
@@ -54,20 +57,19 @@ int Player::run() {
     if (!m_game->applicationDidFinishLaunching()) return 1;
     m_game->applicationBecameActive();
 
-    bool saved = false;
     m_start = SDL_GetTicks();
-    while (!director.isEnded() && !saved) {
+    while (!director.isEnded()) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) handle(event);
         if (m_inBackground) {
             SDL_WaitEventTimeout(nullptr, 200);
             continue;
         }
-        frame(m_options.shot.empty() ? m_rhythm.wait() : stepForPictures);
         if (!m_options.shot.empty()) {
-            m_failed = m_failed || (isSettled() && !(saved = savePicture()));
-            if (m_failed) break;
+            if (frameForPicture()) continue;
+            break;
         }
+        frame(m_rhythm.wait());
         m_window->swap();
     }
     director.purge();
@@ -83,6 +85,11 @@ bool Player::openWindow() {
     if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
     m_window = engine::Window::open("Walled City", width, height, hidden);
     m_aspect = static_cast<double>(width) / height;
+    m_width = width;
+    if (m_window && !hidden) {
+        const int least = std::min(width, leastWidth);
+        SDL_SetWindowMinimumSize(m_window->getHandle(), least, static_cast<int>(least / m_aspect));
+    }
     const char* driver = SDL_GetCurrentVideoDriver();
     if (m_window && !hidden && driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
         engine::log::error("No display to open a window on; --shot FILE.png needs none");
@@ -101,16 +108,48 @@ void Player::handle(const SDL_Event& event) {
     if (minimised && !m_inBackground) m_game->applicationDidEnterBackground();
     if (back && m_inBackground) m_game->applicationWillEnterForeground();
     if (minimised || back) m_inBackground = minimised;
-    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-        // Screens are laid out once for the height of the window in points, so the shape stays as it was at the start.
-        int width = event.window.data1, height = event.window.data2;
-        int fitting = std::min(width, static_cast<int>(std::lround(height * m_aspect)));
-        if (std::abs(width - fitting) > 1 || std::abs(height - fitting / m_aspect) > 1) {
-            SDL_RestoreWindow(m_window->getHandle());
-            SDL_SetWindowSize(m_window->getHandle(), fitting, static_cast<int>(std::lround(fitting / m_aspect)));
-        }
-        Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) keepShape(event.window.data1, event.window.data2);
+}
+
+/// Screens are laid out once for the height of the window in points, so the edge that was not pulled follows the other.
+void Player::keepShape(int width, int height) {
+    SDL_Window* window = m_window->getHandle();
+    const int byHeight = static_cast<int>(std::lround(height * m_aspect));
+    int wanted = width;
+    if (std::abs(width - byHeight) > 1) {
+        if (std::abs(byHeight - m_width) > std::abs(width - m_width)) wanted = byHeight;
+        SDL_Rect screen;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) == 0)
+            wanted = std::min({wanted, screen.w, static_cast<int>(screen.h * m_aspect)});
+        SDL_RestoreWindow(window);
+        SDL_SetWindowSize(window, wanted, static_cast<int>(std::lround(wanted / m_aspect)));
     }
+    m_width = wanted;
+    Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
+}
+
+bool Player::frameForPicture() {
+    // Drawing is most of a frame's work, so only the frames that are looked at are drawn.
+    const int next = m_frame + 1;
+    const bool isLookedAt = m_frame >= 0 && (m_options.frames > 0 ? next >= m_options.frames : next % framesBetweenLooks == 0);
+    Director::getInstance()->setDrawingEnabled(isLookedAt);
+    if (!isLookedAt) SDL_Delay(pauseForServers);
+    frame(stepForPictures);
+    if (std::exchange(m_isSkipped, false)) return m_hasCity && turnToNextScreen();
+    if (!isLookedAt || !isSettled()) return true;
+    if (!savePicture()) m_failed = true;
+    return turnToNextScreen();
+}
+
+bool Player::turnToNextScreen() {
+    if (++m_screen >= m_options.screens.size()) return false;
+    game::PopupViewController::getInstance()->removeAllPopupView();
+    if (m_view) m_view->removeFromParent();
+    m_start = SDL_GetTicks();
+    m_frame = -1;
+    m_stillLooks = 0;
+    m_picture.clear();
+    return true;
 }
 
 void Player::frame(float seconds) {
@@ -130,15 +169,21 @@ bool Player::isInCity() const {
 }
 
 void Player::openScreen() {
-    if (!m_options.atOnce && !isInCity()) {
-        m_failed = !m_options.shot.empty() && SDL_GetTicks() - m_start > longestStart;
-        if (m_failed) engine::log::error("The city did not open");
+    const auto* entry = m_options.screens.empty() ? nullptr : game::ViewTable::find(m_options.screens[m_screen]);
+    m_hasCity = m_hasCity || m_options.atOnce || isInCity();
+    if (!m_hasCity || (entry && !game::ViewTable::goToScene(entry->sceneId))) {
+        if (m_options.shot.empty() || SDL_GetTicks() - m_start < longestStart) return;
+        engine::log::error("The scene did not open");
+        m_failed = m_isSkipped = true;
         return;
     }
     m_frame = 0;
-    if (m_options.screen.empty()) return;
-    m_failed = !game::ViewTable::open(m_options.screen);
-    if (m_failed) engine::log::error("%s cannot open now", m_options.screen.c_str());
+    if (!entry) return;
+    engine::Node* view = game::ViewTable::open(entry->name);
+    m_view = entry->isScene ? nullptr : view;
+    if (view) return;
+    engine::log::error("%s cannot open now", entry->name.c_str());
+    m_failed = m_isSkipped = true;
 }
 
 void Player::tap() {
@@ -159,8 +204,8 @@ bool Player::isSettled() {
     int due = 0;
     for (const Options::Tap& tap : m_options.taps) due = tap.frame >= 0 ? tap.frame : due + tapPause;
     if (!m_options.taps.empty() && m_frame <= due + tapLength) return false;
-    m_stillFrames = isMoving() ? 0 : m_stillFrames + 1;
-    return m_stillFrames >= stillEnough || m_frame >= due + settledAtLatest;
+    m_stillLooks = isMoving() ? 0 : m_stillLooks + 1;
+    return m_stillLooks >= stillEnough || m_frame >= due + settledAtLatest;
 }
 
 bool Player::isMoving() {
@@ -178,7 +223,9 @@ bool Player::savePicture() {
     int width = 0, height = 0;
     auto pixels = Director::getInstance()->getRenderer()->readPixels(width, height);
     engine::Image* image = width > 0 ? engine::Image::createWithPixels(width, height, std::move(pixels)) : nullptr;
-    if (image && image->saveToFile(m_options.shot)) return true;
-    engine::log::error("cannot save %s", m_options.shot.c_str());
+    std::filesystem::path file = m_options.shot;
+    if (std::filesystem::is_directory(file)) file /= (m_options.screens.empty() ? "city" : m_options.screens[m_screen]) + ".png";
+    if (image && image->saveToFile(file)) return true;
+    engine::log::error("cannot save %s", file.c_str());
     return false;
 }

@@ -2,12 +2,14 @@
 
 #include <memory>
 
+#include "engine/base/Object.h"
 #include "engine/run/Rhythm.h"
 #include "player/Input.h"
 #include "player/Options.h"
 
 namespace engine {
 class Application;
+class Node;
 class Window;
 }
 
@@ -22,7 +24,12 @@ public:
 private:
     bool openWindow();
     void handle(const SDL_Event& event);
+    void keepShape(int width, int height);
     void frame(float seconds);
+    /// Without a display. False when the last picture has been taken.
+    bool frameForPicture();
+    /// False when there is none.
+    bool turnToNextScreen();
     bool isInCity() const;
     /// Once the city is there.
     void openScreen();
@@ -39,9 +46,12 @@ private:
     Input m_input;
     engine::Rhythm m_rhythm;
     double m_aspect = 1;
+    int m_width = 0;  // the window's, when it last had its shape
+    std::size_t m_screen = 0;
+    engine::Weak<engine::Node> m_view;
     unsigned m_start = 0;  // milliseconds
-    bool m_inBackground = false, m_failed = false;
+    bool m_inBackground = false, m_failed = false, m_hasCity = false, m_isSkipped = false;
     int m_frame = -1;  // counted from the moment that the city is there
-    int m_stillFrames = 0;
+    int m_stillLooks = 0;
     std::vector<std::uint8_t> m_picture;
 };

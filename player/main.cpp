@@ -2,11 +2,14 @@
 #include <malloc.h>
 
 #include <cstdio>
+#include <optional>
 
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
+#include "engine/device/Files.h"
 #include "player/Options.h"
 #include "player/Player.h"
+#include "player/TrialDevice.h"
 #include "server/LocalServers.h"
 
 int main(int count, char** arguments) {
@@ -15,8 +18,8 @@ int main(int count, char** arguments) {
 
     std::string problem;
     Options options = Options::parse(count, arguments, problem);
-    if (problem.empty() && !options.screen.empty() && !game::ViewTable::find(options.screen))
-        problem = "no screen is named " + options.screen + "; --list shows the names";
+    for (const std::string& screen : options.screens)
+        if (!game::ViewTable::find(screen)) problem = "no screen is named " + screen + "; --list shows the names";
     if (!problem.empty()) {
         std::fprintf(stderr, "%s\n", problem.c_str());
         return 2;
@@ -31,9 +34,16 @@ int main(int count, char** arguments) {
     }
     if (options.serverOnly) return server::runUntilInterrupted({});
 
+    // With other servers the account belongs to the real device.
+    std::optional<TrialDevice> trialDevice;
+    if (options.isTrial() && options.web.empty()) trialDevice.emplace(options.newPlayer || options.atOnce);
+
     server::LocalServers servers;
     if (options.web.empty() && !options.noServer) {
-        if (!servers.start()) {
+        server::LocalServers::Options wishes;
+        wishes.newPlayer = options.newPlayer;
+        if (!options.isTrial()) wishes.file = engine::Files::shared()->getWritablePath() + "realm.bin";
+        if (!servers.start(wishes)) {
             std::fprintf(stderr, "The local servers cannot start.\n");
             return 1;
         }

@@ -70,6 +70,7 @@ SpriteFrame* CCLoadSprite::getSF(const std::string& frameName) { return FrameCac
 
 SpriteFrame* CCLoadSprite::loadResource(const std::string& frameName) {
     SpriteFrame* frame = getSF(frameName);
+    if (!frame && !frameName.empty()) log::warning("missing picture %s", frameName.c_str());
     return frame ? frame : FrameCache::shared()->whiteFrame();
 }
 

@@ -17,6 +17,13 @@ void replaceAll(std::string& text, const std::string& pattern, const std::string
         text.replace(at, pattern.size(), replacement);
 }
 
+/// Callers also hand over what may be an id or a finished text, and tables say "0" for none.
+std::string noted(const std::string& id, std::string text) {
+    const bool isId = id.size() > 2 && id.find_first_not_of("E0123456789") == std::string::npos;
+    if (text.empty() && isId) log::warning("missing text %s", id.c_str());
+    return text;
+}
+
 /// Whether the package brings newer tables than those that were downloaded. Each part of the version counts by itself.
 bool isPackageNewer(const std::string& downloaded, const std::string& application) {
     if (downloaded.empty()) return true;
@@ -150,18 +157,18 @@ std::string LocalController::getStringWithoutBlock(const std::string& text) cons
 
 void LocalController::purgeData() { m_texts = adopt(new CCINIParser); }
 
-std::string lang(const std::string& id) { return LocalController::shared()->TextINIManager()->getObjectByKey(id); }
+std::string lang(const std::string& id) { return noted(id, LocalController::shared()->TextINIManager()->getObjectByKey(id)); }
 
 std::string lang(const std::string& id, const std::string& first) {
-    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "1", first);
+    return noted(id, LocalController::shared()->TextINIManager()->getObjectByKey(id, "1", first));
 }
 
 std::string lang(const std::string& id, const std::string& first, const std::string& second) {
-    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "2", first, second);
+    return noted(id, LocalController::shared()->TextINIManager()->getObjectByKey(id, "2", first, second));
 }
 
 std::string lang(const std::string& id, const std::string& first, const std::string& second, const std::string& third) {
-    return LocalController::shared()->TextINIManager()->getObjectByKey(id, "3", first, second, third);
+    return noted(id, LocalController::shared()->TextINIManager()->getObjectByKey(id, "3", first, second, third));
 }
 
 }

@@ -3,7 +3,10 @@
 #include <map>
 
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/transition/SceneTransition.h"
 
 namespace game {
 
@@ -11,6 +14,26 @@ namespace {
 std::map<std::string, ViewTable::Entry>& table() {
     static std::map<std::string, ViewTable::Entry> entries;
     return entries;
+}
+
+static_assert(ViewTable::cityScene == SCENE_ID_MAIN && ViewTable::worldScene == SCENE_ID_WORLD);
+
+/// The clouds hang on a display level or on its layer.
+bool holdsClouds(Node* node, int depth = 4) {
+    if (dynamic_cast<SceneTransition*>(node)) return true;
+    if (!node || depth == 0) return false;
+    const auto& children = node->getChildren();
+    return std::any_of(children.begin(), children.end(), [depth](Node* child) { return holdsClouds(child, depth - 1); });
+}
+
+PopupBaseView* dialogAround(Node* node) {
+    PopupBaseView* dialog = PopupBaseView::create();
+    const Size window = Director::getInstance()->getWinSize();
+    dialog->setContentSize(window);
+    const Rect box = node->boundingBox();
+    node->setPosition(node->getPosition() + Point(window.width - box.size.width, window.height - box.size.height) * 0.5f - box.origin);
+    dialog->addChild(node);
+    return dialog;
 }
 }
 
@@ -32,22 +55,33 @@ std::vector<const ViewTable::Entry*> ViewTable::all() {
 
 Node* ViewTable::create(const std::string& name) {
     const Entry* entry = find(name);
-    return entry ? entry->create() : nullptr;
+    if (!entry) return nullptr;
+    return entry->isScene ? SceneController::getInstance()->findLayerByLevel(0) : entry->create();
 }
 
-bool ViewTable::open(const std::string& name) {
-    const Entry* entry = find(name);
-    Node* view = entry ? entry->create() : nullptr;
-    if (!view) return false;
-    if (entry->open) {
-        entry->open(view);
-        return true;
+bool ViewTable::goToScene(int sceneId) {
+    if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
+    if (SceneController::getInstance()->getCurrentSceneId() != sceneId) {
+        SceneController::getInstance()->gotoSceneById(sceneId);
+        return false;
     }
+    return sceneId != cityScene || (ImperialScene::current() && ImperialScene::current()->isBuilt());
+}
+
+Node* ViewTable::open(const std::string& name) {
+    Node* view = create(name);
+    if (!view) return nullptr;
+    const Entry& entry = *find(name);
     auto* popup = dynamic_cast<PopupBaseView*>(view);
-    if (!popup) return false;
-    if (entry->dialog) PopupViewController::getInstance()->addPopupView(popup);
-    else PopupViewController::getInstance()->addPopupInView(popup);
-    return true;
+    if (entry.open)
+        entry.open(view);
+    else if (view->getParent())
+        return view;
+    else if (!popup || entry.dialog)
+        PopupViewController::getInstance()->addPopupView(popup ? popup : dialogAround(view));
+    else
+        PopupViewController::getInstance()->addPopupInView(popup);
+    return view;
 }
 
 bool ViewTable::isA(const Object* object, const std::string& name) {

@@ -1,4 +1,5 @@
 #include "engine/scene/NineSlice.h"
+#include "engine/device/Log.h"
 
 #include "engine/render/Quads.h"
 
@@ -26,6 +27,7 @@ NineSlice* NineSlice::createWithSpriteFrameName(const std::string& name) { retur
 
 NineSlice* NineSlice::createWithSpriteFrameName(const std::string& name, Rect capInsets) {
     SpriteFrame* frame = FrameCache::shared()->frameByName(name);
+    if (!frame && !name.empty()) log::warning("missing picture %s", name.c_str());
     return createWithSpriteFrame(frame ? frame : FrameCache::shared()->whiteFrame(), capInsets);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/scene/Sprite.h"
+#include "engine/device/Log.h"
 
 #include "engine/render/Quads.h"
 
@@ -19,6 +20,7 @@ Sprite* Sprite::createWithSpriteFrame(SpriteFrame* frame) {
 
 Sprite* Sprite::createWithSpriteFrameName(const std::string& name) {
     SpriteFrame* frame = FrameCache::shared()->frameByName(name);
+    if (!frame && !name.empty()) log::warning("missing picture %s", name.c_str());
     return createWithSpriteFrame(frame ? frame : FrameCache::shared()->whiteFrame());
 }
 

@@ -1,78 +1,61 @@
-#include "Classes/app/ViewTable.h"
-#include "Classes/controller/PopupViewController.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "tests/support/PlayStage.h"
+#include "tests/support/ScreenTrial.h"
 
 namespace game {
 namespace {
 
-/// Every screen over the running city: opens, lives, bears each of its buttons, and goes.
-class AllScreens : public PlayStage {
-protected:
-    static void collect(Node* node, std::vector<Ref<Button>>& buttons) {
-        auto* button = dynamic_cast<Button*>(node);
-        if (button && button->isShown() && button->isEnabled() && button->hasHandler()) buttons.push_back(button);
-        for (Node* child : node->getChildren()) collect(child, buttons);
-    }
-    std::vector<Ref<Button>> buttonsOf(Node* view) {
-        std::vector<Ref<Button>> buttons;
-        if (view) collect(view, buttons);
-        return buttons;
-    }
-    PopupBaseView* open(const std::string& name) {
-        if (!isInCity()) {
-            EXPECT_TRUE(eventually([this] { return isInCity(); }));
-            settle();
-        }
-        EXPECT_TRUE(ViewTable::open(name));
-        frames(24);
-        return PopupViewController::getInstance()->getCurrentPopupView();
-    }
-    void close() {
-        PopupViewController::getInstance()->removeAllPopupView();
-        frames(12);
-    }
-};
-
-TEST_F(AllScreens, OpenLiveAndBearEveryButton) {
-    ASSERT_TRUE(enterCity());
-    settle();
-    for (const ViewTable::Entry* entry : ViewTable::all()) {
-        SCOPED_TRACE(entry->name);
-        PopupBaseView* view = open(entry->name);
-        ASSERT_TRUE(view);
-        EXPECT_TRUE(entry->isOne(view));
-        const std::size_t count = buttonsOf(view).size();
-        close();
-        for (std::size_t i = 0; i < count; ++i) {
-            SCOPED_TRACE(i);
-            std::vector<Ref<Button>> buttons = buttonsOf(open(entry->name));
-            if (i >= buttons.size()) break;
-            buttons[i]->sendActionsForControlEvents(ControlEventTouchUpInside);
-            frames(24);
-            close();
-        }
-        // Late answers may tell the player something more.
-        settle();
-        close();
-        EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
-    }
+std::vector<std::string> entryNames() {
+    std::vector<std::string> names;
+    for (const ViewTable::Entry* entry : ViewTable::all()) names.push_back(entry->name);
+    return names;
 }
 
-TEST_F(AllScreens, LeaveNothingBehind) {
-    ASSERT_TRUE(enterCity());
-    settle();
-    for (const ViewTable::Entry* entry : ViewTable::all()) {
-        // The first opening fills caches.
-        open(entry->name);
-        close();
-        settle();
-        const int before = living::count();
-        open(entry->name);
-        close();
-        settle();
-        EXPECT_LE(living::count(), before + 20) << entry->name;
-    }
+std::string caseName(const testing::TestParamInfo<std::string>& info) {
+    std::string name = info.param;
+    std::replace_if(
+        name.begin(), name.end(), [](unsigned char letter) { return !std::isalnum(letter); }, '_');
+    return name;
+}
+
+/// One screen alone: --gtest_filter='*/TipsView'. Each has a fresh game, so that what one spends is not missed by the next.
+class AllScreens : public ScreenTrial, public testing::WithParamInterface<std::string> {};
+
+TEST_P(AllScreens, BearsFingersAndLeavesNothing) {
+    const std::string faults = faultsOf(*ViewTable::find(GetParam()));
+    EXPECT_TRUE(faults.empty()) << faults;
+}
+
+INSTANTIATE_TEST_SUITE_P(, AllScreens, testing::ValuesIn(entryNames()), caseName);
+
+TEST_F(ScreenTrial, TheWayToTheCityMissesNothing) {
+    const std::string faults = faultsOfStart();
+    EXPECT_TRUE(faults.empty()) << faults;
+}
+
+TEST_F(ScreenTrial, FindsPlantedFaults) {
+    std::vector<Ref<Object>> kept;
+    const auto withFaults = [&kept] {
+        Node* view = Node::create();
+        view->setContentSize({400, 400});
+        view->addChild(CCLoadSprite::createSprite("never_painted.png"));
+        view->addChild(CCLabelZD::create("{0} soldiers"));
+        kept.push_back(Dictionary::create());
+        if (kept.size() == 1) {
+            Node* forgotten = Layer::create();
+            view->addChild(forgotten);
+            kept.push_back(forgotten);
+        }
+        lang("999999999");
+        return view;
+    };
+    const EnterView<Node> planted("Planted", withFaults);
+    const std::string faults = faultsOf(*ViewTable::find("Planted"));
+    for (const char* fault : {"missing picture never_painted.png", "missing text 999999999", "left in: {0} soldiers",
+                              "leaves behind: engine::Dictionary", "stays after closing: engine::Layer"})
+        EXPECT_THAT(faults, testing::HasSubstr(fault));
 }
 
 }

@@ -35,7 +35,14 @@ TEST_F(WebServices, leadANewDeviceToTheGameServer) {
     EXPECT_EQ(server::LocalServers::uid, content.getString("uid"));
     EXPECT_EQ("127.0.0.1", content.getString("server"));
     EXPECT_EQ(servers.game().port(), content.getInt("port"));
-    EXPECT_EQ(1, ask("/login?openid=nobody").getInt("code"));
+}
+
+TEST_F(WebServices, giveAnUnknownAccountAGameOfItsOwn) {
+    const std::string uid = ask("/login?openid=new-1").item("content").getString("uid");
+    EXPECT_NE(server::LocalServers::uid, uid);
+    EXPECT_TRUE(servers.game().hasPlayer(uid));
+    EXPECT_NE("new-1", ask("/restart?channel=1042").item("content").getString("openid"));
+    EXPECT_EQ(uid, ask("/login?openid=new-1").item("content").getString("uid"));
 }
 
 TEST_F(WebServices, keepBindingsAndNewGames) {

@@ -1,0 +1,73 @@
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::multimap<std::string, std::string> textsOf(const std::string& language) {
+    std::multimap<std::string, std::string> texts;
+    std::ifstream file("data/local/text_" + language + ".ini");
+    for (std::string line; std::getline(file, line);)
+        if (const size_t equals = line.find('='); equals != std::string::npos)
+            texts.emplace(line.substr(0, equals), line.substr(equals + 1));
+    return texts;
+}
+
+/// What stands between each such opening and the next quotation mark, unless the code goes on to add to it.
+void gather(const fs::path& folder, const std::vector<std::string>& openings, std::map<std::string, std::string>& filesById) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        std::ostringstream content;
+        content << std::ifstream(entry.path()).rdbuf();
+        const std::string text = content.str();
+        for (const std::string& opening : openings) {
+            for (size_t at = text.find(opening); at != std::string::npos; at = text.find(opening, at + 1)) {
+                const size_t start = at + opening.size(), end = text.find('"', start);
+                if (text.compare(end, 3, "\" +") != 0) filesById[text.substr(start, end - start)] = entry.path().filename();
+            }
+        }
+    }
+}
+
+bool isNumberedId(const std::string& text) { return text.size() > 2 && text.find_first_not_of("E0123456789") == std::string::npos; }
+
+}
+
+/// The tables are merged line by line, and the later of two lines would silently win.
+TEST(TextIds, NoneStandsTwice) {
+    for (const char* language : {"en", "de"}) {
+        const auto texts = textsOf(language);
+        ASSERT_GT(texts.size(), 100u);
+        for (const auto& [id, text] : texts) EXPECT_EQ(texts.count(id), 1u) << language << " " << id << "=" << text;
+    }
+}
+
+TEST(TextIds, GermanHasEachTextWithTheSamePlaceHolders) {
+    const auto german = textsOf("de");
+    for (const auto& [id, text] : textsOf("en")) {
+        const auto translation = german.find(id);
+        if (translation == german.end()) {
+            ADD_FAILURE() << id << " has no German text";
+            continue;
+        }
+        for (const char* mark : {"{0}", "{1}", "{2}", "{3}"})
+            EXPECT_EQ(text.find(mark) == std::string::npos, translation->second.find(mark) == std::string::npos) << id << " " << mark;
+    }
+}
+
+TEST(TextIds, EachThatCodeAndTablesNameHasAText) {
+    std::map<std::string, std::string> named, inTables;
+    gather("Classes", {"lang(\""}, named);
+    gather("data/xmlData", {" name=\"", " description=\"", " destip=\"", " tip=\"", " title=\"", " content=\"", " lang_id=\""}, inTables);
+    for (const auto& [id, file] : inTables)
+        if (isNumberedId(id)) named[id] = file;
+    ASSERT_GT(named.size(), 100u);
+
+    const auto texts = textsOf("en");
+    std::string missing;
+    for (const auto& [id, file] : named)
+        if (!id.empty() && !texts.count(id)) missing += id + " in " + file + "\n";
+    EXPECT_TRUE(missing.empty()) << missing;
+}

@@ -1,0 +1,238 @@
+#include "tests/support/ScreenTrial.h"
+
+#include <cxxabi.h>
+
+#include <sstream>
+
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+using namespace game;
+
+namespace {
+constexpr float longFrame = 0.1f;
+/// Rows repeat their buttons.
+constexpr std::size_t mostButtons = 20, mostLists = 3;
+/// The city's own life makes counts rise and fall, but not rise so often in a row.
+constexpr int growthRounds = 8;
+constexpr float tapColumns[] = {70, 235, 405, 570}, tapRows[] = {140, 280, 420, 560, 700};
+
+using Counts = std::map<std::string, int>;
+
+Counts countLiving() {
+    Counts counts;
+    std::istringstream lines(living::report());
+    int count;
+    for (std::string name; lines >> count && std::getline(lines >> std::ws, name);) counts[name] = count;
+    return counts;
+}
+
+std::string classOf(const Node& node) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
+    return name.get();
+}
+
+void walk(Node* node, const std::function<void(Node*)>& visit) {
+    if (!node) return;
+    visit(node);
+    for (Node* child : node->getChildren()) walk(child, visit);
+}
+
+template <class T>
+std::vector<Ref<T>> shown(Node* view) {
+    std::vector<Ref<T>> found;
+    walk(view, [&](Node* node) {
+        if (auto* each = dynamic_cast<T*>(node); each && each->isShown()) found.push_back(each);
+    });
+    return found;
+}
+
+bool hasPlaceHolder(const std::string& text) {
+    for (const char* mark : {"{0}", "{1}", "{2}", "{3}"})
+        if (text.find(mark) != std::string::npos) return true;
+    return false;
+}
+
+Node* topPopup() { return PopupViewController::getInstance()->getCurrentPopupView(); }
+}
+
+ScreenTrial::ScreenTrial() {
+    log::setListener([this](log::Level level, const std::string& line) {
+        if (level == log::Level::Error || line.rfind("missing ", 0) == 0) note(line);
+    });
+}
+
+ScreenTrial::~ScreenTrial() { log::setListener(nullptr); }
+
+std::string ScreenTrial::faultsOfStart() {
+    if (!enterCity()) note("the city does not open");
+    settle();
+    live(3);
+    inspect();
+    return takeFaults();
+}
+
+std::string ScreenTrial::faultsOf(const ViewTable::Entry& entry) {
+    m_entry = &entry;
+    if (!reachScene()) return "its scene does not open\n" + takeFaults();
+    // What went wrong on the way is not this screen's fault.
+    if (!entry.isScene) takeFaults();
+    if (!open()) return "it does not open\n" + takeFaults();
+    if (!entry.isOne(m_view)) note("it is not of its entry's class");
+    live(2);
+    inspect();
+    close();
+    if (!entry.isScene) lookForGrowth();
+
+    tapButtons();
+    dragLists();
+    tapAllOver();
+    close();
+    lookForSurvivors();
+    return takeFaults();
+}
+
+void ScreenTrial::note(const std::string& fault) {
+    std::lock_guard lock(m_faultsMutex);
+    m_faults.insert(fault);
+}
+
+std::string ScreenTrial::takeFaults() {
+    std::lock_guard lock(m_faultsMutex);
+    std::string lines;
+    for (const std::string& fault : std::exchange(m_faults, {})) lines += fault + "\n";
+    return lines;
+}
+
+void ScreenTrial::live(float seconds) { frames(static_cast<int>(std::lround(seconds / longFrame)), longFrame); }
+
+// Opening and closing
+
+bool ScreenTrial::reachScene() {
+    // A button may have ended the game or logged out.
+    if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) {
+        if (!enterCity()) return false;
+        settle();
+        PopupViewController::getInstance()->removeAllPopupView();
+    }
+    return eventually([this] { return ViewTable::goToScene(m_entry->sceneId); });
+}
+
+Node* ScreenTrial::open() {
+    if (m_view && m_view->isRunning() && topPopup() == m_topPopup) return m_view;
+    close();
+    if (!reachScene()) return nullptr;
+    m_view = ViewTable::open(m_entry->name);
+    m_topPopup = topPopup();
+    const Ref<Node> held = m_view.get();
+    if (!held) return nullptr;
+    settle();
+    live(0.5f);
+    inspect();
+    // One that has closed itself by now goes with this frame.
+    held->retain();
+    held->autorelease();
+    return held;
+}
+
+void ScreenTrial::close() {
+    if (Director::getInstance()->isEnded()) return;
+    PopupViewController::getInstance()->removeAllPopupView();
+    if (m_view && !m_entry->isScene) m_view->removeFromParent();
+    m_view = nullptr;
+    live(0.4f);
+}
+
+void ScreenTrial::inspect() {
+    const auto read = [this](Node* node) {
+        const auto* label = dynamic_cast<TextNode*>(node);
+        if (label && node->isShown() && hasPlaceHolder(label->getString())) note("a place holder is left in: " + label->getString());
+    };
+    walk(m_view, [&](Node* node) {
+        read(node);
+        m_nodes[node] = node;
+    });
+    for (int level = m_entry ? 1 : 0; Node* node = SceneController::getInstance()->getNodeByLevel(level); ++level) walk(node, read);
+}
+
+// What stays
+
+/// The first opening has filled the caches; what each further one adds to stays for good.
+void ScreenTrial::lookForGrowth() {
+    Counts growing = countLiving();
+    for (int round = 0; round < growthRounds && !growing.empty(); ++round) {
+        if (!open()) return;
+        close();
+        Counts now = countLiving();
+        for (auto each = growing.begin(); each != growing.end();) {
+            const bool hasGrown = std::exchange(each->second, now[each->first]) < now[each->first];
+            each = hasGrown ? std::next(each) : growing.erase(each);
+        }
+    }
+    for (const auto& [name, count] : growing) note("each opening leaves behind: " + name);
+}
+
+void ScreenTrial::lookForSurvivors() {
+    if (m_entry->isScene && m_entry->sceneId == SCENE_ID_MAIN) return;
+    if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish) return;
+    if (m_entry->isScene && !eventually([] { return ViewTable::goToScene(SCENE_ID_MAIN); })) note("it does not lead back to the city");
+    // Answers under way keep the screen that asked, and may open one more dialog.
+    settle();
+    close();
+    const auto isAlive = [](const auto& each) { return each.second.get() != nullptr; };
+    if (std::any_of(m_nodes.begin(), m_nodes.end(), isAlive)) live(5);
+    for (const auto& [address, node] : m_nodes)
+        if (node && !node->getParent()) note("it stays after closing: " + classOf(*node));
+}
+
+// Fingers
+
+bool ScreenTrial::touch(const std::function<void(Node*)>& gesture) {
+    const Ref<Node> view = open();
+    if (!view) return false;
+    gesture(view);
+    live(0.3f);
+    if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish)
+        m_view = nullptr;
+    else
+        inspect();
+    return true;
+}
+
+void ScreenTrial::tapButtons() {
+    bool isDone = false;
+    for (std::size_t i = 0; i < mostButtons && !isDone; ++i) {
+        const bool opens = touch([&](Node* view) {
+            const auto buttons = shown<Button>(view);
+            isDone = i + 1 >= buttons.size();
+            if (i < buttons.size()) tap(buttons[i].get());
+        });
+        if (!opens) return;
+    }
+}
+
+void ScreenTrial::dragLists() {
+    bool isDone = false;
+    for (std::size_t i = 0; i < mostLists && !isDone; ++i) {
+        const bool opens = touch([&](Node* view) {
+            const auto lists = shown<ScrollView>(view);
+            isDone = i + 1 >= lists.size();
+            const Size size = i < lists.size() ? lists[i]->getViewSize() : Size();
+            // A screen without a list is dragged across its middle.
+            const Point middle = i < lists.size() ? lists[i]->convertToWorldSpace({size.width / 2, size.height / 2}) : Point(320, 426);
+            for (const Point way : {Point(0, 400), Point(0, 400), Point(0, -900), Point(-300, 0), Point(300, 0)}) {
+                drag(middle, middle + way, 3);
+                live(0.2f);
+            }
+        });
+        if (!opens) return;
+    }
+}
+
+void ScreenTrial::tapAllOver() {
+    for (const float y : tapRows)
+        for (const float x : tapColumns)
+            if (!touch([&](Node*) { tap(Point(x, y)); })) return;
+}
