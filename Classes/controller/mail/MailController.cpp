@@ -1,6 +1,11 @@
 #include "Classes/controller/mail/MailController.h"
 
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
 
@@ -8,15 +13,18 @@ namespace {
 Ref<MailController> s_instance;
 const PurgeAtLogOut s_purge(&MailController::purgeData);
 
-/// The lines or entries of a decoded mail; null when its kind has none.
-const Array* entriesOf(const Dictionary* mail) {
-    for (const char* key : {"chats", "monster", "collect"})
-        if (const Array* entries = mail->arrayForKey(key)) return entries;
-    return nullptr;
+MailInfo* createRecord(int type) {
+    switch (type) {
+        case MailInfo::Gathered: return MailResourceCellInfo::create();
+        case MailInfo::ResourceHelp: return MailResourceHelpCellInfo::create();
+        case MailInfo::Monsters: return MailMonsterCellInfo::create();
+        default: return MailInfo::create();
+    }
 }
 
-/// Several reports of these kinds make one mail.
-bool isGrouped(int type) { return type == MailInfo::Monsters || type == MailInfo::Gathered || type == MailInfo::Gifts; }
+const char* changeOf(const MailInfo& group) {
+    return group.type == MailInfo::Monsters ? "mailMonster_List_Change" : "mailResource_List_Change";
+}
 }
 
 MailController* MailController::getInstance() {
@@ -33,88 +41,216 @@ MailInfo* MailController::find(const std::string& uid) const {
     return mail == mails.end() ? nullptr : mail->second.get();
 }
 
-MailInfo* MailController::findConversation(const std::string& partnerUid, bool ofAlliance) const {
-    for (const auto& [uid, mail] : mails)
-        if (mail->isConversation() && (mail->type != MailInfo::Letter) == ofAlliance && (ofAlliance || mail->fromUid == partnerUid))
-            return mail;
-    return nullptr;
-}
-
-MailInfo* MailController::findReport(int type) const {
+MailInfo* MailController::findByType(int type) const {
     for (const auto& [uid, mail] : mails)
         if (mail->type == type) return mail;
     return nullptr;
 }
 
-std::vector<MailInfo*> MailController::getMailListByPageType(MailInfo::Group group) const {
-    std::vector<MailInfo*> list;
+MailInfo* MailController::findConversation(const std::string& partnerUid, bool isPrivate) const {
     for (const auto& [uid, mail] : mails)
-        if (mail->group() == group) list.push_back(mail);
-    std::stable_sort(list.begin(), list.end(), [](const MailInfo* a, const MailInfo* b) {
-        return a->isUnread() != b->isUnread() ? a->isUnread() : a->createTime > b->createTime;
-    });
-    return list;
+        if (mail->fromUid == partnerUid && mail->isPrivateLetter() == isPrivate && (isPrivate || mail->tabType == MailInfo::PersonalTab))
+            return mail;
+    return nullptr;
 }
 
-// Deleting
+// Filing
 
-void MailController::endRemoveAllOpMails() {
-    for (const std::string& uid : opMailUids) {
-        const MailInfo* mail = find(uid);
-        if (mail && !mail->save && !mail->hasReward()) mails.erase(uid);
-    }
-    clearOpMails();
+void MailController::clearMails() {
+    mails.clear();
+    m_pagedUids.clear();
+    m_hasDeleted = false;
+    MailCountObj& counters = data()->mailCount;
+    // The server's total does not depend on what the client holds.
+    const int total = counters.totalMails;
+    counters.clearAll();
+    counters.totalMails = total;
 }
 
-// The server's news
+/// A record that is here already is filled anew, since a screen may be showing it.
+MailInfo* MailController::file(const Dictionary* mail) {
+    const int type = mail->intForKey("type");
+    Ref<MailInfo>& record = mails[mail->stringForKey("uid")];
+    if (!record || record->type != type) record = createRecord(type);
+    record->parse(mail);
+    return record;
+}
 
-MailInfo* MailController::addMail(const Dictionary* data, bool withContent) {
-    Ref<MailInfo>& mail = mails[data->stringForKey("uid")];
-    if (mail)
-        mail->parse(data);
-    else
-        mail = adopt(new MailInfo(data));
-    if (!withContent) return mail;
-    mail->contentFetched = true;
-    if (const Array* entries = entriesOf(data)) mail->entries = Array::createWithArray(entries);
+MailInfo* MailController::addMailToList(const Dictionary* row, bool withContent) {
+    MailInfo* mail = file(row);
+    mail->contentFetched = withContent;
+    if (Dictionary* detail = row->dictForKey("detail"); detail && withContent) takeDetail(*mail, detail);
+    if (withContent || !mail->isUnread() || mail->tabType == MailInfo::PersonalTab) return mail;
+    ++countersOf(*mail).all;
+    ++countersOf(*mail).unread;
+    if (mail->type == MailInfo::UpdateNotice) ++data()->mailCount.updateNoticeUnread;
     return mail;
 }
 
-void MailController::addOneDialogToMailEnd(const Dictionary* data, const std::string& partnerUid, Dictionary* line) {
-    MailInfo* mail = find(data->stringForKey("uid"));
-    if (!mail) mail = findConversation(partnerUid, data->intForKey("type") != MailInfo::Letter);
-    if (!mail) {
-        mail = addMail(data, false);
-        mail->fromUid = partnerUid;
+void MailController::takeDetail(MailInfo& mail, Dictionary* detail) {
+    switch (mail.type) {
+        case MailInfo::Occupation: return refreshOcupyContnet(mail.uid, detail);
+        case MailInfo::Battle: return refreshMailContent(mail.uid, detail);
+        case MailInfo::Scouting: return refreshDetectContent(mail.uid, detail);
+        case MailInfo::GeneralTraining: return refreshGeneralTrainConten(mail.uid, detail);
+        case MailInfo::Underground: return refreshDiGongContnet(mail.uid, detail);
+        case MailInfo::Exploration: return refreshExploreContnet(mail.uid, detail);
     }
-    mail->entries->addObject(line);
-    mail->createTime = line->intForKey("createTime");
-    mail->unread = data->intForKey("unread");
-    mail->totalNum = std::max(mail->totalNum + 1, static_cast<int>(mail->entries->count()));
+    if (!mail.isGrouped() && mail.tabType != MailInfo::PersonalTab) refreshMailContent(mail.uid, detail->stringForKey("contents"));
 }
 
-void MailController::addOlder(MailInfo& mail, const Dictionary* page) {
-    const Array* entries = entriesOf(page);
-    if (!entries) return;
-    // Conversations begin with the oldest line, reports with the newest.
-    for (unsigned i = 0; i < entries->count(); ++i)
-        mail.entries->insertObject(entries->objectAtIndex(i), mail.isConversation() ? i : mail.entries->count());
-    mail.contentFetched = true;
+MailInfo* MailController::addMail(const Dictionary* row, bool withContent, bool notify) {
+    const Ref<MailInfo> mail = addMailToList(row, withContent);
+    if (notify && !withContent) postAll({"mailListChange", "mailsaveListChange"});
+    return find(mail->uid);
 }
 
-void MailController::receive(const Dictionary* data) {
-    const int type = data->intForKey("type");
-    MailInfo* report = isGrouped(type) ? findReport(type) : nullptr;
-    if (!report) {
-        addMail(data, isGrouped(type));
-        return;
+void MailController::addMails(const Array* list, bool withContent) {
+    for (long i = 0; list && list->dictAt(i); ++i) addMailToList(list->dictAt(i), withContent);
+    postAll({"mailListChange", "mailsaveListChange", "mailPerson_Chat_Change"});
+}
+
+void MailController::addPagedMail(const Dictionary* mail) {
+    const std::string uid = mail->stringForKey("uid");
+    m_pagedUids.insert(uid);
+    m_hasDeleted = false;
+    // Pages overlap when mails have come or gone between them.
+    if (!find(uid)) addMail(mail, false, false);
+}
+
+// Grouped reports
+
+MailResourceCellInfo* MailController::createResourceCellInfo(const Dictionary* mail) {
+    MailResourceCellInfo* group = MailResourceCellInfo::create();
+    group->parse(mail);
+    return group;
+}
+
+MailGroupInfo* MailController::fileGroup(const Dictionary* mail) {
+    auto* group = dynamic_cast<MailGroupInfo*>(file(mail));
+    if (!group) return nullptr;
+    group->contentFetched = true;
+    if (!group->totalNum && group->type != MailInfo::ResourceHelp) group->totalNum = 1;
+    return group;
+}
+
+void MailController::pushGroup(const Dictionary* mail) {
+    const MailGroupInfo* group = fileGroup(mail);
+    if (!group || !group->isUnread()) return;
+    ++data()->mailCount.systemUnread;
+    if (group->totalNum == 1) ++data()->mailCount.systemCount;
+    postAll({changeOf(*group), "mailListChange"});
+}
+
+void MailController::addOneResourceToMail(const Dictionary* entry, MailResourceCellInfo* group) {
+    if (group) group->addOlder(entry);
+}
+
+void MailController::addOneMonsterToMail(const Dictionary* entry, MailMonsterCellInfo* group) {
+    if (group) group->addOlder(entry);
+}
+
+void MailController::addOneResourceHelpToMail(const Dictionary* entry, MailResourceHelpCellInfo* group) {
+    if (group) group->addOlder(entry);
+}
+
+void MailController::addNewestEntry(const Dictionary* mail, const std::string& groupUid) {
+    auto* group = dynamic_cast<MailGroupInfo*>(find(groupUid));
+    if (!group) return;
+    const Array* entries = group->entriesIn(mail);
+    const Dictionary* entry = entries ? entries->dictAt(0) : group->type == MailInfo::Gathered ? Dictionary::create() : nullptr;
+    if (!entry) return;
+    group->addNewest(entry);
+    // Without these the row would stay read while the tab counts it as new.
+    take(mail, "unread", group->unread);
+    take(mail, "status", group->status);
+    ++group->totalNum;
+    postAll({"mailListChange", changeOf(*group)});
+}
+
+// Lists and counters
+
+MailPage MailController::getPageTypeByMailType(int type, int) {
+    if (type == MailInfo::Letter || type == MailInfo::AllianceLetter || type == MailInfo::AllianceConversation) return ConversationPage;
+    return type == MailInfo::System ? NoticePage : ReportPage;
+}
+
+MailController::CounterKind MailController::getMailTabTypeByInfo(const MailInfo* mail) {
+    if (mail->tabType == MailInfo::StudioTab) return StudioCounter;
+    if (mail->isAnnouncement()) return AnnounceCounter;
+    if (mail->type <= MailInfo::AllianceInvitation) return PlayerCounter;
+    return mail->type == MailInfo::Moderator ? ModeratorCounter : SystemCounter;
+}
+
+MailController::Counters MailController::countersOf(const MailInfo& mail) {
+    MailCountObj& counters = data()->mailCount;
+    switch (mail.tabType) {
+        case MailInfo::PersonalTab: return {counters.personalCount, counters.personalUnread};
+        case MailInfo::AnnounceTab: return {counters.announceCount, counters.announceUnread};
+        case MailInfo::StudioTab: return {counters.tab3Count, counters.tab3Unread};
+        case MailInfo::ReportTab: return {counters.reportCount, counters.reportUnread};
+        case MailInfo::ModeratorTab: return {counters.modCount, counters.modUnread};
+        default: return {counters.systemCount, counters.systemUnread};
     }
-    const Array* news = entriesOf(data);
-    for (unsigned i = 0; news && i < news->count(); ++i) report->entries->insertObject(news->objectAtIndex(i), i);
-    report->createTime = data->intForKey("createTime");
-    report->status = data->intForKey("status");
-    ++report->totalNum;
-    ++report->unread;
+}
+
+int MailController::getCountByType(int tab) const {
+    int count = 0;
+    for (const auto& [uid, mail] : mails) {
+        const bool isPersonal = mail->tabType == MailInfo::PersonalTab;
+        const int broadTab = mail->isAnnouncement() ? MailInfo::AnnounceTab : isPersonal ? MailInfo::PersonalTab : MailInfo::SystemTab;
+        count += mail->tabType == tab || broadTab == tab;
+    }
+    return count;
+}
+
+Array* MailController::getSortMailByTime(Array* uids) const {
+    std::vector<std::pair<int, Ref<Object>>> timed;
+    for (long i = 0; i < uids->count(); ++i) {
+        const MailInfo* mail = find(uids->stringAt(i));
+        timed.emplace_back(mail ? mail->getCreateTime() : 0, uids->objectAtIndex(i));
+    }
+    std::stable_sort(timed.begin(), timed.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+    uids->removeAllObjects();
+    for (const auto& [time, uid] : timed) uids->addObject(uid);
+    return uids;
+}
+
+Array* MailController::listUnreadFirst(const std::function<bool(const MailInfo&)>& fits) const {
+    Array *unread = Array::create(), *read = Array::create();
+    for (const auto& [key, mail] : mails)
+        if (fits(*mail)) (mail->status == 1 ? read : unread)->addObject(String::create(key));
+    getSortMailByTime(unread)->addObjectsFromArray(getSortMailByTime(read));
+    return unread;
+}
+
+Array* MailController::getMailListByPageType(int page) const {
+    if (page != ReportPage && page != NoticePage) return nullptr;
+    Array* list = listUnreadFirst([page](const MailInfo& mail) { return getPageTypeByMailType(mail.type) == page; });
+    return list->count() ? list : nullptr;
+}
+
+void MailController::copyMailListByPageType(int type) { browseList = getMailListByPageType(getPageTypeByMailType(type)); }
+
+MailInfo* MailController::ifHasOtherEmail(const std::string& uid, bool previous) const {
+    for (long i = 0; browseList && i < browseList->count(); ++i) {
+        if (browseList->stringAt(i) != uid) continue;
+        const String* neighbour = browseList->at<String>(previous ? i - 1 : i + 1);
+        return neighbour ? find(neighbour->text()) : nullptr;
+    }
+    return nullptr;
+}
+
+void MailController::setMailReadByUid(const std::string& uid) {
+    if (MailInfo* mail = find(uid)) mail->status = 1;
+}
+
+void MailController::showMailWarning() {
+    constexpr int nearlyFull = 300, full = 500;
+    const int total = data()->mailCount.totalMails;
+    if (mailWarningShown || total < nearlyFull) return;
+    mailWarningShown = true;
+    YesNoDialog::showYesDialog(lang(total >= full ? "105725" : "105724"));
 }
 
 }

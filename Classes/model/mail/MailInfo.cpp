@@ -1,18 +1,284 @@
 #include "Classes/model/mail/MailInfo.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/mail/MailDialogInfo.h"
 
 namespace game {
 
-void MailInfo::parse(const Dictionary* data) {
-    const std::pair<const char*, std::string*> texts[] = {{"uid", &uid},     {"fromUid", &fromUid}, {"fromName", &fromName}, {"pic", &pic},
-                                                          {"title", &title}, {"message", &message}, {"rewardId", &rewardId}};
-    const std::pair<const char*, int*> numbers[] = {{"type", &type},        {"createTime", &createTime},     {"save", &save},
-                                                    {"status", &status},    {"rewardStatus", &rewardStatus}, {"unread", &unread},
-                                                    {"totalNum", &totalNum}};
-    for (const auto& [key, text] : texts) take(data, key, *text);
-    for (const auto& [key, number] : numbers) take(data, key, *number);
-    for (const std::string& key : data->keys()) content->setObject(data->objectForKey(key), key);
+namespace {
+MailInfo::Tab tabOf(int type) {
+    switch (type) {
+        case MailInfo::Occupation:
+        case MailInfo::Battle:
+        case MailInfo::Scouting:
+        case MailInfo::Scouted:
+        case MailInfo::WorldBoss: return MailInfo::ReportTab;
+        case MailInfo::Studio: return MailInfo::StudioTab;
+        case MailInfo::Announcement:
+        case MailInfo::ServerNotice:
+        case MailInfo::UpdateNotice: return MailInfo::AnnounceTab;
+        case MailInfo::AllianceLetter:
+        case MailInfo::AllianceConversation:
+        case MailInfo::AllianceInvitation:
+        case MailInfo::ChatRoom: return MailInfo::PersonalTab;
+        case MailInfo::Letter:
+        case MailInfo::Moderator: {
+            const int office = data()->playerInfo.gmFlag;
+            return office == 2 || office == 5 ? MailInfo::ModeratorTab : MailInfo::PersonalTab;
+        }
+        default: return MailInfo::SystemTab;
+    }
+}
+
+Array* createGeneralInfoArray(const Array* rows) {
+    Array* generals = Array::create();
+    for (long i = 0; rows && rows->dictAt(i); ++i) generals->addObject(adopt(new GeneralInfo(rows->dictAt(i))));
+    return generals;
+}
+
+template <class T>
+void keep(const Dictionary* report, const char* key, Ref<T>& member) {
+    if (T* part = report->get<T>(key)) member = part;
+}
+
+/// A list, or the id of a boss's reward.
+Array* rewardOf(const Dictionary* report) {
+    if (Array* list = report->arrayForKey("reward")) return list;
+    const std::string id = report->stringForKey("reward");
+    if (id.empty()) return nullptr;
+    notBuilt("RewardController::getBossReward(id)");
+    return nullptr;
+}
+}
+
+std::string withAllianceTag(const std::string& tag, const std::string& name) { return tag.empty() ? name : "(" + tag + ")" + name; }
+
+MailInfo* MailInfo::create() { return static_cast<MailInfo*>((new MailInfo)->autorelease()); }
+
+void MailInfo::parse(const Dictionary* mail) {
+    takeHeader(mail);
+    localiseByType(mail);
+    if (itemIdFlag == 1) localiseTextIds();
+    if (type == Announcement) fromName = lang("3000001");
+    takeConversation(mail);
+    localiseAllianceMail();
+    forgetReport();
+}
+
+void MailInfo::takeHeader(const Dictionary* mail) {
+    const std::pair<const char*, std::string*> texts[] = {
+        {"uid", &uid},         {"fromUid", &fromUid},   {"oldName", &fromName}, {"fromName", &senderName},     {"pic", &pic},
+        {"title", &title},     {"rewardId", &rewardId}, {"version", &version},  {"modLanguage", &modLanguage}, {"alliance", &alliance}};
+    const std::pair<const char*, int*> numbers[] = {
+        {"type", &type},   {"createTime", &createTime}, {"status", &status},         {"rewardStatus", &rewardStatus},
+        {"save", &save},   {"picVer", &picVer},         {"unread", &unread},         {"totalNum", &totalNum},
+        {"reply", &reply}, {"like", &like},             {"battleType", &battleType}, {"itemIdFlag", &itemIdFlag}};
+    for (const auto& [key, text] : texts) *text = mail->stringForKey(key);
+    for (const auto& [key, number] : numbers) *number = mail->intForKey(key);
+    take(mail, "contents", contents);
+    takeBossFigures(mail);
+    tabType = tabOf(type);
+    if (fromName.empty()) fromName = senderName;
+    share = mail->boolForKey("share");
+    highlight = false;
+    showContent.clear();
+    allianceLang.clear();
+}
+
+void MailInfo::takeBossFigures(const Dictionary* report) {
+    const std::pair<const char*, int*> figures[] = {{"userKill", &userKill},   {"allKill", &allKill},          {"msReport", &msReport},
+                                                    {"failTimes", &failTimes}, {"winPercent", &winPercent},    {"killRound", &killRound},
+                                                    {"userScore", &userScore}, {"monsterLevel", &monsterLevel}};
+    for (const auto& [key, figure] : figures) *figure = report->intForKey(key);
+}
+
+void MailInfo::takePointType(const Dictionary* report) {
+    if (const String* kind = report->get<String>("pointType")) pointType = kind->intValue();
+}
+
+void MailInfo::setPicOrDefault(const std::string& name) { pic = name.empty() || name == "0" ? "g044" : name; }
+
+std::string MailInfo::scoutedTarget() const {
+    switch (pointType) {
+        case CityTarget: return lang("160813");
+        case CampTarget: return lang("160815");
+        case MineTarget: return lang("160814");
+        default: return "";
+    }
+}
+
+// The texts of each kind
+
+void MailInfo::localiseByType(const Dictionary* mail) {
+    switch (type) {
+        case Letter:
+        case AllianceLetter:
+        case AllianceConversation:
+        case Moderator:
+        case ChatRoom:
+        case Gift: break;
+        case ResourceHelp: fromName = lang("161000"); break;
+        case Monsters: fromName = lang("210010"); break;
+        case Occupation:
+            fromName = lang("160700");
+            title = lang(pointType == ThroneTarget ? "105710" : "160701");
+            break;
+        case SystemGrant:
+            fromName = lang("100102");
+            title = lang("105550");
+            break;
+        case Underground:
+        case Exploration: title = lang("108675"); break;
+        case Gathered: return localiseGathering();
+        case Scouting: return localiseScouting();
+        case Scouted: return localiseScouted();
+        case Battle: return localiseBattle(mail->dictForKey("contents"));
+        case Purchase: return localisePurchase();
+        default: fromName = lang("100102");
+    }
+}
+
+void MailInfo::localiseGathering() {
+    std::vector<std::string> mine = CCCommonUtils::splitString(title.empty() ? "1,1" : title, ",");
+    if (mine.size() < 2) mine = {"0", "0"};
+    fromName = lang("160600");
+    title = "Lv." + std::to_string(text::toInt(mine[0])) + " " + CCCommonUtils::getResourceProductByType(text::toInt(mine[1]));
+    contents = lang("160601", title);
+}
+
+void MailInfo::localiseScouting() {
+    fromName = lang("105522");
+    if (contents != "160802") {
+        contents = lang(pointType == ThroneTarget ? "180078" : "160800");
+        return;
+    }
+    pointType = ScoutTurnedAway;
+    title = lang("114102");
+    contents = lang("160802");
+}
+
+void MailInfo::localiseScouted() {
+    constexpr std::size_t idLength = 6;
+    if (itemIdFlag != 1) {
+        const int target = text::toInt(title);
+        fromName = lang("105522");
+        title = lang(target == CampTarget || target == MineTarget ? "105567" : "105523");
+    } else if (contents.size() > idLength && contents.substr(idLength) == "105554") {
+        fromName = lang("105523");
+        title = contents;
+    }
+}
+
+void MailInfo::localiseBattle(const Dictionary* summary) {
+    if (!summary) return;
+    const std::string attacker = summary->stringForKey("atkName"), monster = summary->stringForKey("npcId");
+    const std::string defender = monster.empty() ? summary->stringForKey("defName") : CCCommonUtils::getNameById(monster);
+    title = attacker == data()->playerInfo.name ? lang("160914", lang("220164"), defender) : lang("160914", attacker, lang("200119"));
+    const int outcome = summary->intForKey("win");
+    fromName = lang(outcome == 1 ? "210011" : outcome ? "160915" : "210012");
+    contents = lang("105548", fromName);
+}
+
+void MailInfo::localisePurchase() {
+    enum Part { TextId, Name, Tag, Item, Price, PartCount };
+    fromName = lang("100102");
+    const Array* parts = CCCommonUtils::split(contents, "|");
+    if (parts->count() < PartCount) return;
+    const std::string buyer = withAllianceTag(parts->stringAt(Tag), parts->stringAt(Name));
+    title = lang("101007", buyer);
+    showContent = contents = lang(parts->stringAt(TextId), buyer, parts->stringAt(Item), parts->stringAt(Price));
+    itemIdFlag = 0;
+}
+
+void MailInfo::localiseTextIds() {
+    if (title == "137460") type = WorldBoss;
+    title = lang(title);
+    if (const std::string sender = lang(senderName); !sender.empty()) fromName = sender;
+    if (!contents.empty()) contents = lang(contents);
+}
+
+void MailInfo::localiseAllianceMail() {
+    if (type < AllianceApplication || type > AllianceInvitation) return;
+    fromName = senderName;
+    if (type == AllianceInvitation) title = lang("161101", alliance);
+    if (type == AllianceApplication) title = lang("114013", fromName);
+    if (type == TeleportInvitation || type == AllianceKickOut) setPicOrDefault(pic);
+    // The wire's decoder hands titles over as finished texts.
+    if (type == AllianceKickOut && !lang(title).empty()) title = lang(title);
+}
+
+void MailInfo::takeConversation(const Dictionary* mail) {
+    dialogs = nullptr;
+    if (tabType != PersonalTab && !isPrivateLetter()) return;
+    dialogs = Array::create();
+    showContent = title = contents;
+    const Array* lines = mail->arrayForKey("chats");
+    for (long i = 0; lines && lines->dictAt(i); ++i) {
+        MailDialogInfo* message = MailDialogInfo::create(lines->dictAt(i));
+        dialogs->addObject(message);
+        title = message->contents;
+    }
+}
+
+void MailInfo::forgetReport() {
+    for (std::string* text : {&unsentText, &winner, &shareSource}) text->clear();
+    for (Ref<Dictionary>* part : {&atkUser, &defUser, &atkArmyTotal, &defArmyTotal, &atkAlliance, &defAlliance, &detectReport, &exploreTrap,
+                                  &worldBossReport, &sysDict})
+        *part = nullptr;
+    for (Ref<Array>* list : {&atkHelpReport, &defHelpReport, &atkHelper, &defHelper, &atkGen, &defGen, &atkWarEffect, &dfWarEffect, &reward,
+                             &atkReport, &defReport, &trainGenerals, &trainExpAdd, &occupyArms, &exploreList, &exploreReward})
+        *list = nullptr;
+    level = shareCoolDownEnd = 0;
+    deal = -1;
+    contentFetched = battleParsed = fromChat = defProtectActivate = false;
+}
+
+// Battles
+
+void MailInfo::takeBattle(const Dictionary* report) {
+    const std::pair<const char*, Ref<Dictionary>*> sides[] = {{"atkUser", &atkUser},           {"defUser", &defUser},
+                                                              {"atkArmyTotal", &atkArmyTotal}, {"defArmyTotal", &defArmyTotal},
+                                                              {"atkAlliance", &atkAlliance},   {"defAlliance", &defAlliance}};
+    const std::pair<const char*, Ref<Array>*> lists[] = {
+        {"atkHelpReport", &atkHelpReport}, {"defHelpReport", &defHelpReport}, {"atkHelper", &atkHelper},     {"defHelper", &defHelper},
+        {"atkWarEffect", &atkWarEffect},   {"dfWarEffect", &dfWarEffect},     {"defFortLost", &defFortLost}, {"defTowerKill", &defTowerKill},
+        {"atkGenKill", &atkGenKill},       {"defGenKill", &defGenKill}};
+    const std::pair<const char*, int*> numbers[] = {{"atkPowerLost", &atkPowerLost}, {"defPowerLost", &defPowerLost}, {"level", &level},
+                                                    {"pointId", &pointId},           {"battleType", &battleType}};
+    for (const auto& [key, side] : sides) keep(report, key, *side);
+    for (const auto& [key, list] : lists) keep(report, key, *list);
+    for (const auto& [key, number] : numbers) take(report, key, *number);
+    if (report->has("defGen")) {
+        defGen = createGeneralInfoArray(report->arrayForKey("defGen"));
+        atkGen = createGeneralInfoArray(report->arrayForKey("atkGen"));
+        keep(report, "atkReport", atkReport);
+        keep(report, "defReport", defReport);
+    }
+    if (Array* loot = rewardOf(report)) reward = loot;
+    if (!reward) reward = Array::create();
+    isResourceShieldState = report->boolForKey("isResourceShieldState");
+    warPoint = WorldController::getPointByIndex(report->intForKey("warPoint"));
+    take(report, "winner", winner);
+    take(report, "reportUid", reportUid);
+    takePointType(report);
+}
+
+void MailInfo::parseBattleMail(const Dictionary* report) {
+    battleParsed = true;
+    atkUser = Dictionary::create();
+    defUser = Dictionary::create();
+    takeBattle(report);
+    take(report, "createTime", createTime);
+    take(report, "ifwin", ifWin);
+    take(report, "ifattack", ifAttack);
 }
 
 }

@@ -14,32 +14,127 @@ public:
         AllianceLetter = 1,
         System = 2,
         Monsters = 3,
+        Occupation = 4,
         Gathered = 5,
-        Gifts = 9,
+        Battle = 6,
+        Scouting = 7,
+        Scouted = 8,
+        ResourceHelp = 9,
         AllianceConversation = 10,
-        Moderator = 26
+        AllianceApplication = 12,
+        TeleportInvitation = 13,
+        AllianceKickOut = 14,
+        AllianceInvitation = 15,
+        GeneralTraining = 17,
+        Announcement = 18,
+        SystemGrant = 19,
+        Underground = 20,
+        Studio = 21,
+        Exploration = 22,
+        ServerNotice = 23,
+        UpdateNotice = 24,
+        Moderator = 26,
+        Gift = 27,
+        Purchase = 28,
+        WorldBoss = 29,
+        ChatRoom = 30
     };
-    /// How the inbox sorts them.
-    enum Group { Conversations = 0, Reports = 1, Notices = 2 };
+    /// The values of `tabType`: which counters a mail belongs to, and how its row opens it.
+    enum Tab { PersonalTab, SystemTab, AnnounceTab, StudioTab, ReportTab, ModeratorTab };
+    /// Values of `pointType`.
+    enum Target { CityTarget = 1, CampTarget = 2, MineTarget = 3, ThroneTarget = 8, ScoutTurnedAway = 10000 };
 
-    explicit MailInfo(const Dictionary* data) { parse(data); }
-    /// Takes every present key of a mail as ReceiveUtil::parseMailInfo writes it.
-    void parse(const Dictionary* data);
+    static MailInfo* create();
+    /// Takes the mail's line in the inbox, and forgets its report.
+    virtual void parse(const Dictionary* mail);
+    /// Takes a battle report that was opened from a link in chat.
+    void parseBattleMail(const Dictionary* report);
+    /// What a battle report holds, however it came.
+    void takeBattle(const Dictionary* report);
+    void takeBossFigures(const Dictionary* report);
+    /// Takes "pointType", when it is there as text.
+    void takePointType(const Dictionary* report);
+    /// An empty name or "0" stands for the usual face.
+    void setPicOrDefault(const std::string& name);
+    virtual int getCreateTime() const { return type == Gathered ? 0 : createTime; }
 
-    bool isConversation() const { return type == Letter || type == AllianceLetter || type == AllianceConversation; }
-    Group group() const { return isConversation() ? Conversations : type == System ? Notices : Reports; }
     bool isUnread() const { return status == 0; }
+    /// A reward that still waits.
     bool hasReward() const { return !rewardId.empty() && !rewardStatus; }
+    bool isAnnouncement() const { return type == Announcement || type == ServerNotice || type == UpdateNotice; }
+    /// With one other player.
+    bool isPrivateLetter() const { return type == Letter || type == Moderator; }
+    /// Several reports of these kinds make one mail.
+    bool isGrouped() const { return type == Monsters || type == Gathered || type == ResourceHelp; }
+    /// "city", "camp" or "mine" in the player's language; "" for other targets.
+    std::string scoutedTarget() const;
+    /// Under which the mailbox keeps it.
+    const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 
-    std::string uid, fromUid, fromName, pic, title, message, rewardId;
-    int type = Letter, createTime = 0, save = 0, status = 0, rewardStatus = 0;
-    int unread = 0, totalNum = 0;  // lines, or entries of a report that gathers several
+    // Its line in the inbox
+    std::string uid, fromUid, fromName, senderName, alliance, pic, modLanguage, version;
+    std::string title, contents, showContent, rewardId;
+    int type = Letter, tabType = PersonalTab, createTime = 0, picVer = 0;
+    int status = 0, rewardStatus = 0, save = 0, reply = 0, like = 0;
+    int itemIdFlag = 0;            // 1: title, sender and contents came as text ids
+    int unread = 0, totalNum = 0;  // lines of a conversation, or entries of a grouped report
+    bool highlight = false, share = false;
     /// The contents have come; until then the inbox has only the mail's line.
     bool contentFetched = false;
-    /// Everything that the server told of it; screens of reports read it.
-    Ref<Dictionary> content = Dictionary::create();
-    /// Lines of a conversation, the oldest first, or entries of a report, the newest first.
-    Ref<Array> entries = Array::create();
+
+    // Conversations
+    Ref<Array> dialogs;  // MailDialogInfo, the oldest first; null for other mails
+    std::string unsentText, chatRoomId;
+
+    // Notices
+    Ref<Dictionary> sysDict;
+
+    // Alliances
+    int deal = -1, curMember = 0, maxMember = 0, fightPower = 0, applicantPower = 0;
+    std::string leaderName, allianceName, allianceLang, allianceId, iconAlliance;
+    std::string applicantName, applicantPic, applicantId;
+    int teleportDeal = 0, targetPoint = 0;
+    std::string inviteeUid, inviterUid, inviterName, inviteeName, inviteMessage;
+
+    // Battles
+    std::string reportUid, winner;
+    Ref<Dictionary> atkUser, defUser, atkArmyTotal, defArmyTotal, atkAlliance, defAlliance;
+    Ref<Array> atkHelpReport, defHelpReport, atkHelper, defHelper, atkReport, defReport;
+    Ref<Array> atkGen, defGen;  // GeneralInfo
+    Ref<Array> atkWarEffect, dfWarEffect, reward, defFortLost, defTowerKill, atkGenKill, defGenKill;
+    Point warPoint;
+    int pointType = 0, pointId = 0, level = 0, battleType = 0, atkPowerLost = 0, defPowerLost = 0;
+    bool ifWin = false, ifAttack = false, situationTwo = false, isResourceShieldState = false, defProtectActivate = false;
+    int userKill = 0, allKill = 0, msReport = 0, failTimes = 0, winPercent = 0, killRound = 0, userScore = 0, monsterLevel = 0;
+
+    // Other reports
+    Ref<Dictionary> detectReport, detectedReport, worldBossReport, occupyUser, exploreTrap;
+    Ref<Array> occupyArms, exploreReward, trainExpAdd;
+    Ref<Array> exploreList;    // MonsterSearchResultInfo
+    Ref<Array> trainGenerals;  // GeneralInfo
+    int occupyPointId = 0, exploredTime = 0, explorePoint = 0, firstMonsterExp = 0;
+
+    // Sharing in chat
+    bool battleParsed = false;  // a battle that was opened from a link
+    bool fromChat = false;
+    int shareCoolDownEnd = 0;
+    std::string shareSource;
+
+private:
+    void takeHeader(const Dictionary* mail);
+    void localiseByType(const Dictionary* mail);
+    void localiseGathering();
+    void localiseScouting();
+    void localiseScouted();
+    void localiseBattle(const Dictionary* summary);
+    void localisePurchase();
+    void localiseTextIds();
+    void localiseAllianceMail();
+    void takeConversation(const Dictionary* mail);
+    void forgetReport();
 };
+
+/// "(ABC)Name", or the bare name without a tag.
+std::string withAllianceTag(const std::string& tag, const std::string& name);
 
 }

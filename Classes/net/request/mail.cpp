@@ -101,8 +101,8 @@ void markAllRead(MailGroup group) { send(onGroup(24, group)); }
 
 void takeMailReward(const std::string& mailId) { send(onMail(25, mailId)); }
 
-void deleteMails(const std::vector<std::string>& mailIds) {
-    if (!mailIds.empty()) send(onMails(31, mailIds));
+void deleteMails(const std::vector<std::string>& mailIds, Callback* callback) {
+    if (!mailIds.empty()) send(onMails(31, mailIds), callback);
 }
 
 void deleteAllMails(MailGroup group) { send(onGroup(32, group)); }

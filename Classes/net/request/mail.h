@@ -10,7 +10,7 @@ class Callback;
 /// Mails, conversations, and questions to the game masters. Mail ids are the texts that the model keeps.
 namespace game::request {
 
-enum class MailGroup { Conversations = 0, Reports = 1, System = 2 };
+enum class MailGroup { Conversations = 0, Reports = 1, System = 2, Saved = 3 };
 
 /// `conversationId` "" starts a new mail.
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId = "");
@@ -33,7 +33,7 @@ void markRead(const std::string& mailId);
 void markAllRead(MailGroup group);
 void takeMailReward(const std::string& mailId);
 /// Nothing is sent for an empty list.
-void deleteMails(const std::vector<std::string>& mailIds);
+void deleteMails(const std::vector<std::string>& mailIds, engine::Callback* callback = nullptr);
 void deleteAllMails(MailGroup group);
 
 /// The player's questions to the game masters, with answers.

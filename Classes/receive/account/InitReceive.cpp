@@ -1,6 +1,7 @@
 #include "Classes/receive/account/InitReceive.h"
 
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/account/InitDataParse.h"
@@ -12,7 +13,7 @@ static EnterReply<DseInit> s_entry(&InitReceive::handleResponse);
 
 void InitReceive::handleResponse(const DseInit& reply) {
     ReceiveUtil::parseMailUnReadCount(reply.unreadmail(), true);
-    GlobalData::shared()->totalMail = reply.totalmail();
+    GlobalData::shared()->mailCount.totalMails = reply.totalmail();
     adopt(new InitDataParse)->parseData(reply);
 }
 

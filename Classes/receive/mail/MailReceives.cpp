@@ -1,13 +1,20 @@
 #include "Classes/receive/mail/MailReceives.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/PushBase.h"
 #include "Classes/receive/AnswerTable.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
@@ -16,11 +23,20 @@ namespace game {
 
 static EnterReply<DseMailOpt> s_answer(&MailOptReceive::handleResponse);
 static EnterReply<DseMailPush> s_news(&MailPushReceive::handleResponse);
+static EnterPush s_namedNews("push.mail", [](Dictionary* push) {
+    MailPush::handleResponse(push->has("params") ? push->dictForKey("params") : push);
+});
 
 namespace {
 using Reply = DseMailOpt;
+constexpr int allianceLetterCode = 2;
 
 MailController* box() { return MailController::getInstance(); }
+std::string idOf(const ExMail& mail) { return std::to_string(mail.id()); }
+bool isConversation(const ExMail& mail) { return MailController::getPageTypeByMailType(mail.type()) == ConversationPage; }
+bool isGrouped(const ExMail& mail) {
+    return mail.type() == MailInfo::Monsters || mail.type() == MailInfo::Gathered || mail.type() == MailInfo::ResourceHelp;
+}
 
 Dictionary* rowOfMail(const ExMail& mail, bool withContents) {
     Dictionary* row = Dictionary::create();
@@ -28,127 +44,262 @@ Dictionary* rowOfMail(const ExMail& mail, bool withContents) {
     return row;
 }
 
-Dictionary* rowOfLine(const ExMail& mail, const ExMail4ChatData& line) {
+// Sent letters
+
+Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4ChatData& line) {
+    const PlayerInfo& player = data()->playerInfo;
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseMailLine(mail, line, row);
+    // The conversation keeps showing the partner.
+    row->removeObjectForKey("pic");
+    row->removeObjectForKey("picVer");
+    fill(row, {{"type", reply.type() == allianceLetterCode ? MailInfo::AllianceConversation : static_cast<int>(line.chat().sendtoall())},
+               {"createTime", now()},
+               {"fromName", line.userid() == player.uid ? player.name : mail.sendername()},
+               {"oldName", mail.chatmail().frdname()},
+               {"mailFromUid", mail.chatmail().frdid()},
+               {"title", lang(std::to_string(mail.titleid()))},
+               {"message", lang(std::to_string(mail.messageid()))},
+               {"rewardId", ""},
+               {"save", 0},
+               {"rewardStatus", 0},
+               {"itemIdFlag", 0},
+               {"status", 1}});
     return row;
 }
 
-/// Who wrote a line that the player sent, or that answers him.
-std::string writerOf(const ExMail& mail, const ExMail4ChatData& line) {
-    const PlayerInfo& player = GlobalData::shared()->playerInfo;
-    return line.userid() == player.uid ? player.name : mail.sendername();
+/// The id of the conversation that a sent line belongs to.
+std::string conversationOf(const ExMail& sent) {
+    const std::string id = idOf(sent);
+    for (const auto& [uid, mail] : box()->mails) {
+        if (mail->uid == id && (mail->type == MailInfo::Letter || mail->type == MailInfo::AllianceConversation)) break;
+        if (mail->tabType != MailInfo::PersonalTab || mail->fromUid != sent.chatmail().frdid() || mail->isPrivateLetter()) continue;
+        if (mail->type == MailInfo::AllianceLetter) mail->type = MailInfo::AllianceConversation;
+        return mail->type == sent.type() ? mail->uid : id;
+    }
+    return id;
 }
 
-Object* sent(const Reply& reply) {
-    for (const ExMail& mail : reply.mail())
-        for (const ExMail4ChatData& line : mail.chatmail().content()) {
-            Dictionary* row = rowOfLine(mail, line);
-            fill(row, {{"fromName", writerOf(mail, line)}, {"createTime", GlobalData::shared()->getWorldTime()}});
-            box()->addOneDialogToMailEnd(rowOfMail(mail, false), mail.chatmail().frdid(), row);
-        }
+// Contents
+
+/// Kinds without a body of their own tell their text in the header.
+void takeText(const std::string& uid, const Dictionary* row) {
+    box()->refreshMailContent(uid, row->stringForKey(row->has("contents") ? "contents" : "message"));
+}
+
+void takeContents(const ExMail& mail, Dictionary* row) {
+    const std::string uid = idOf(mail);
+    if (isConversation(mail))
+        box()->refreshMailDialogContent(uid, row, true, false);
+    else if (isGrouped(mail))
+        box()->fileGroup(row);
+    else if (mail.type() == MailInfo::System)
+        box()->refreshSysNoticeContent(uid, row);
+    else if (mail.type() == MailInfo::Scouted)
+        box()->refreshDetectedContent(uid, row);
+    else if (!box()->refreshReportContent(mail.type(), uid, row))
+        takeText(uid, row);
+}
+
+void takeOlderEntries(MailGroupInfo& group, const Dictionary* page) {
+    const Array* entries = group.entriesIn(page);
+    long added = 0;
+    for (; entries && entries->dictAt(added); ++added) group.addOlder(entries->dictAt(added));
+    post("mailListAdd", Integer::create(added));
+}
+
+void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
+    Dictionary* row = rowOfMail(mail, true);
+    MailInfo* held = box()->find(idOf(mail));
+    if (!held) {
+        box()->addMail(row, true, false);
+        return;
+    }
+    held->contentFetched = true;
+    if (!isConversation(mail)) return;
+    box()->refreshMailDialogContent(idOf(mail), row, clearFirst, true);
+    post("mailListAdd", Integer::create(reply.mail_size()));
+}
+
+void reportPurchase(const ExMail& mail) {
+    constexpr int purchaseNotice = 2;
+    if (mail.type() != MailInfo::System || mail.subtype() != purchaseNotice) return;
+    for (const auto& [id, offer] : data()->exchangeItems) {
+        // A month's card sends a mail each day; only the one with the items stands for the payment.
+        if (offer->id == std::to_string(mail.payid()) && (offer->type != "4" || mail.reward().item_size()))
+            AppLibHelper::sendPayLog(text::format("%f", offer->pay_dollar / 100.0), "");
+    }
+}
+
+// Refusals
+
+/// The lists stop waiting.
+Object* endWait(const Reply&) {
+    postAll({"mailsaveListChange", "mailListChange"});
     return nullptr;
 }
 
-Object* page(const Reply& reply) {
-    if (reply.page() == 0 && reply.mail_size()) box()->mails.clear();
-    for (const ExMail& mail : reply.mail()) box()->addMail(rowOfMail(mail, false), false);
+Object* openAllTheSame(const Reply&) { return Boolean::create(false); }
+
+// New mails
+
+void addDropsToBag(const Array* loads) {
+    constexpr int itemReward = 7;
+    for (long i = 0; loads && loads->dictAt(i); ++i) {
+        const Array* drops = loads->dictAt(i)->arrayForKey("drop");
+        for (long j = 0; drops && drops->dictAt(j); ++j) {
+            if (drops->dictAt(j)->intForKey("type") != itemReward) continue;
+            if (const Dictionary* item = drops->dictAt(j)->dictForKey("value"))
+                ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
+            break;
+        }
+    }
+}
+
+void fileMessage(const Dictionary* message, bool isPrivate) {
+    // In an alliance's conversation the writer need not be the partner.
+    const MailInfo* conversation = box()->find(message->stringForKey("uid"));
+    if (!conversation || !conversation->dialogs) conversation = box()->findConversation(message->stringForKey("fromUid"), isPrivate);
+    if (conversation)
+        box()->addOneDialogToMailEnd(message, conversation->uid, ChatServiceLumo::MailChannel);
+    else
+        box()->pushMailDialogFirst(message);
+}
+}
+
+void MailOptReceive::handleResponse(const Reply& reply, int index) {
+    static const AnswerTable<Reply> answers = {
+        {1, {&playerOrAllianceMailBack, "mail_send_success"}},
+        {allianceLetterCode, {&playerOrAllianceMailBack, "mail_send_success"}},
+        {11, {&getMailListBack, nullptr, &endWait}},
+        {12, {&openMailBack, "mailListChange", &endWait}},
+        {13, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
+        {14, {&openDialogMailBack}},
+        {15, {&getReportBack}},
+        {23, {&markReadBack}},
+        {25, {&getMailRewardBack, "mailreloadmore"}},
+        {31, {&deleteMailBack}},
+        {32, {&deleteAllBack, "mailreloadmore"}},
+    };
+    answers.deliver(reply, index);
+}
+
+Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
+    for (const ExMail& mail : reply.mail())
+        for (const ExMail4ChatData& line : mail.chatmail().content())
+            box()->addOneDialogToMailEnd(rowOfSentLine(reply, mail, line), conversationOf(mail), ChatServiceLumo::MailChannel);
+    return nullptr;
+}
+
+Object* MailOptReceive::getMailListBack(const Reply& reply) {
+    if (box()->isGroupWanted(reply.mailgroup())) {
+        if (reply.page() == 0 && reply.mail_size()) box()->clearMails();
+        for (const ExMail& mail : reply.mail()) box()->addPagedMail(rowOfMail(mail, false));
+    }
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
-    GlobalData::shared()->totalMail = reply.total();
+    data()->mailCount.totalMails = reply.total();
     Dictionary* change = rowOf({{"group", reply.mailgroup()}});
     if (reply.page() > 0) fill(change, {{"add", reply.mail_size()}});
-    return change;
-}
-
-Object* contents(const Reply& reply) {
-    for (const ExMail& mail : reply.mail())
-        if (box()->find(std::to_string(mail.id()))) box()->addMail(rowOfMail(mail, true), true);
-    ReceiveUtil::tell("mailsaveListChange");
+    post("mailListChange", change);
     return nullptr;
 }
 
-void tellLines(const Reply& reply) { ReceiveUtil::tell("mailListAdd", Integer::create(reply.mail_size())); }
-
-Object* allianceConversation(const Reply& reply) {
-    for (const ExMail& mail : reply.mail()) box()->addMail(rowOfMail(mail, true), true);
-    tellLines(reply);
-    return nullptr;
-}
-
-/// The conversation with a player when it is opened, and then older lines of it.
-Object* conversation(const Reply& reply) {
+Object* MailOptReceive::openMailBack(const Reply& reply) {
+    std::vector<std::string> filled;
     for (const ExMail& mail : reply.mail()) {
-        Dictionary* row = rowOfMail(mail, true);
-        MailInfo* held = box()->find(std::to_string(mail.id()));
-        if (held && held->contentFetched)
-            MailController::addOlder(*held, row);
-        else
-            box()->addMail(row, true);
+        MailInfo* held = box()->find(idOf(mail));
+        if (!held) continue;
+        held->contentFetched = true;
+        takeContents(mail, rowOfMail(mail, true));
+        filled.push_back(idOf(mail));
     }
-    tellLines(reply);
+    for (const std::string& uid : filled) post("mailContentRead", String::create(uid));
+    post("mailsaveListChange");
     return nullptr;
 }
 
-Object* sharedReport(const Reply& reply) { return reply.mail_size() ? rowOfMail(reply.mail(0), true) : nullptr; }
+Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
+    for (const ExMail& mail : reply.mail()) takeConversation(reply, mail, true);
+    return nullptr;
+}
 
-Object* read(const Reply& reply) {
+/// The conversation with a player when it is opened, and then older lines of it or older entries of a report.
+Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
+    for (const ExMail& mail : reply.mail()) {
+        const Ref<MailInfo> held = box()->find(idOf(mail));
+        if (isConversation(mail)) {
+            takeConversation(reply, mail, box()->isOpeningDialog());
+        } else if (held) {
+            held->contentFetched = true;
+            Dictionary* row = rowOfMail(mail, true);
+            if (auto* group = dynamic_cast<MailGroupInfo*>(held.get()))
+                takeOlderEntries(*group, row);
+            else if (!box()->refreshReportContent(mail.type(), held->uid, row))
+                takeText(held->uid, row);
+        }
+    }
+    return nullptr;
+}
+
+Object* MailOptReceive::getReportBack(const Reply& reply) { return reply.mail_size() ? rowOfMail(reply.mail(0), true) : nullptr; }
+
+Object* MailOptReceive::markReadBack(const Reply& reply) {
     ReceiveUtil::parseMailUnReadCount(reply.unread(), true);
     return nullptr;
 }
 
-Object* rewarded(const Reply& reply) {
+Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     if (!reply.mail_size()) return nullptr;
     const ExMail& mail = reply.mail(0);
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(mail.reward(), rewards);
     RewardController::getInstance()->retReward(rewards, false);
     CCCommonUtils::flyHint("", "", lang("160025"));
-    const std::string id = std::to_string(mail.id());
-    if (MailInfo* held = box()->find(id)) held->rewardStatus = 1;
-    ReceiveUtil::tell("mailGetRewardRefresh", String::create(id));
+    if (MailInfo* held = box()->find(idOf(mail))) held->rewardStatus = 1;
+    post("mailGetRewardRefresh", String::create(idOf(mail)));
+    reportPurchase(mail);
     return nullptr;
 }
 
-Object* chosenDeleted(const Reply&) {
-    box()->endRemoveAllOpMails();
-    ReceiveUtil::tell("mailsaveListChange");
+/// The answer does not say which mails went: a batch is ended by the callback of its own request.
+Object* MailOptReceive::deleteMailBack(const Reply&) { return Boolean::create(true); }
+
+Object* MailOptReceive::deleteAllBack(const Reply&) {
+    box()->clearMails();
     return nullptr;
 }
-
-Object* groupDeleted(const Reply&) { return nullptr; }
-
-const AnswerTable<Reply>& answers() {
-    static const AnswerTable<Reply> table = {
-        {1, {&sent, "mail_send_success"}},
-        {2, {&sent, "mail_send_success"}},
-        {11, {&page, "mailListChange"}},
-        {12, {&contents, "mailListChange"}},
-        {13, {&allianceConversation}},
-        {14, {&conversation}},
-        {15, {&sharedReport}},
-        {23, {&read}},
-        {25, {&rewarded, "mailreloadmore"}},
-        {31, {&chosenDeleted, "mailListChange"}},
-        {32, {&groupDeleted, "mailreloadmore"}},
-    };
-    return table;
-}
-}
-
-void MailOptReceive::handleResponse(const DseMailOpt& reply, int index) { answers().deliver(reply, index); }
 
 void MailPushReceive::handleResponse(const DseMailPush& push) {
     const ExMail& mail = push.mail();
-    Dictionary* row = rowOfMail(mail, true);
-    const auto& lines = mail.chatmail().content();
-    if (row->has("chats") && !lines.empty())
-        // The last line is the new one.
-        box()->addOneDialogToMailEnd(row, mail.senderid(), rowOfLine(mail, *lines.rbegin()));
-    else
-        box()->receive(row);
-    if (MailInfo* held = box()->find(std::to_string(mail.id()))) held->status = mail.unread() <= 0;
-    ReceiveUtil::parseMailUnReadCount(push.unread(), false);
-    ReceiveUtil::tell("mailListChange");
+    ReceiveUtil::parseMailUnReadCount(push.unread(), true);
+    Dictionary* row = rowOfMail(mail, isGrouped(mail));
+    if (mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) {
+        const auto& lines = mail.chatmail().content();
+        if (lines.empty()) return;
+        ReceiveUtil::parseMailLine(mail, *lines.rbegin(), row);
+        fill(row, {{"fromName", mail.sendername()}});
+    }
+    MailPush::handleResponse(row);
+}
+
+void MailPush::handleResponse(Dictionary* mail) {
+    if (!mail) return;
+    if (mail->has("reward")) notBuilt("GCMRewardController::retReward(mail[reward])");
+    const int type = mail->intForKey("type");
+    const MailInfo* group = box()->findByType(type);
+    switch (type) {
+        case MailInfo::Letter:
+        case MailInfo::Moderator: return fileMessage(mail, true);
+        case MailInfo::AllianceLetter:
+        case MailInfo::AllianceConversation:
+        case MailInfo::AllianceInvitation: return fileMessage(mail, false);
+        case MailInfo::Gathered:
+            addDropsToBag(mail->arrayForKey("collect"));
+            return group ? box()->addOneResourceToMail(mail, group->uid) : box()->pushMailResourceFirst(mail);
+        case MailInfo::ResourceHelp: return group ? box()->addOneResourceHelpToMail(mail, group->uid) : box()->pushMailResourceHelpFirst(mail);
+        case MailInfo::Monsters: return group ? box()->addOneMonsterToMail(mail, group->uid) : box()->pushMailMonsterFirst(mail);
+        default: box()->addMail(mail, false, true);
+    }
 }
 
 }

@@ -42,7 +42,7 @@ void UIComponent::setMailDeleteMode(bool isOn) {
     m_wrireMailBtn->setVisible(false);
     m_cancelDelMailBtn->setVisible(isOn);
     if (!isOn) m_delAllMailBtn->setVisible(false);
-    MailController::getInstance()->isDeleting = isOn;
+    MailController::getInstance()->delState = isOn;
     MailController::getInstance()->clearOpMails();
     post("mail_del_msg");
 }

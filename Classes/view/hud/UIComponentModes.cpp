@@ -171,7 +171,7 @@ void UIComponent::showPopupViewByType(int mode) {
                   m_homeBack, m_world, m_worldUINode});
             break;
         case 3:
-            MailController::getInstance()->isDeleting = false;
+            MailController::getInstance()->delState = false;
             m_bottomNode->setPositionY(m_bottomY + mailButtonsHeight);
             show({m_bottomNode, m_goldNode});
             hide({m_shopBG_line, m_cancelDelMailBtn, m_delAllMailBtn});

@@ -1,0 +1,122 @@
+#pragma once
+
+// The named commands of chat rooms, and the news that a room sends.
+
+#include <string>
+
+#include "Classes/command/mail/MailCommands.h"
+
+namespace game {
+
+/// What a room's message tells.
+enum RoomEvent { RoomFounded, RoomJoined, RoomExpelled, RoomLeft, RoomWords, RoomRenamed };
+
+/// A command for one room, which does not count an answer that it can make nothing of as its own.
+class ChatRoomCommand : public CommandBase {
+public:
+    ChatRoomCommand(const std::string& name, const std::string& roomId) : CommandBase(name), m_roomId(roomId) {
+        if (!roomId.empty()) putParam("id", roomId);
+    }
+    bool handleRecieve(Dictionary* reply) override { return CommandBase::handleRecieve(reply) && m_isUsable; }
+
+protected:
+    void handleError(Dictionary* params) override {
+        m_isUsable = false;
+        CommandBase::handleError(params);
+    }
+
+    std::string m_roomId;
+    bool m_isUsable = true;
+};
+
+struct CreateChatRoomCommand : CommandBase {
+    CreateChatRoomCommand(Array* memberUids, const std::string& name, const std::string& firstMessage) : CommandBase("chat.room.mk") {
+        putParam("name", name);
+        putParam("members", memberUids);
+        if (!firstMessage.empty()) putParam("msg", firstMessage);
+    }
+};
+
+struct InviteChatRoomMemberCommand : ChatRoomCommand {
+    InviteChatRoomMemberCommand(Array* uids, const std::string& roomId) : ChatRoomCommand("chat.room.member.invite", roomId) {
+        putParam("members", uids);
+    }
+};
+
+struct KickChatRoomMemberCommand : ChatRoomCommand {
+    KickChatRoomMemberCommand(Array* uids, const std::string& roomId) : ChatRoomCommand("chat.room.member.kick", roomId) {
+        putParam("members", uids);
+    }
+};
+
+struct ModifyChatRoomNameCommand : ChatRoomCommand {
+    ModifyChatRoomNameCommand(const std::string& roomId, const std::string& name) : ChatRoomCommand("chat.room.name", roomId) {
+        putParam("name", name);
+    }
+};
+
+struct SendChatRoomMsgCommand : ChatRoomCommand {
+    SendChatRoomMsgCommand(const std::string& message, const std::string& roomId) : ChatRoomCommand("chat.room.send", roomId) {
+        if (!message.empty()) putParam("msg", message);
+    }
+};
+
+struct QuitChatRoomCommand : CommandBase {
+    explicit QuitChatRoomCommand(const std::string& roomId) : CommandBase("chat.room.member.quit") { putParam("id", roomId); }
+};
+
+/// Leaves several rooms.
+class QuitChatRoomArrayCommand : public CommandBase {
+public:
+    explicit QuitChatRoomArrayCommand(Array* roomIds) : CommandBase("chat.room.member.quitmult") { putParam("roomids", roomIds); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Fetches the player's rooms, each with its latest message.
+class GetChatRoomListCommand : public ChatRoomCommand {
+public:
+    GetChatRoomListCommand() : ChatRoomCommand("chat.room.user.rooms", "") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Fetches who is in a room.
+class GetChatRoomMemberCommand : public ChatRoomCommand {
+public:
+    explicit GetChatRoomMemberCommand(const std::string& roomId) : ChatRoomCommand("chat.room.members", roomId) {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Fetches older messages of a room.
+class GetChatRoomMsgCommand : public ChatRoomCommand {
+public:
+    GetChatRoomMsgCommand(int sequenceId, int count, const std::string& roomId) : ChatRoomCommand("chat.room.msg", roomId) {
+        putParam("seqId", std::to_string(sequenceId));
+        putParam("count", count);
+    }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Fetches the allies who can be invited.
+class GetInviteeCommand : public MailCommand {
+public:
+    explicit GetInviteeCommand(const std::string& allianceId) : MailCommand("chat.room.invitee") { putParam("allianceId", allianceId); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// A message that has just come to a room.
+class ChatRoomMsgPush {
+public:
+    static void handleResponse(Dictionary* push);
+};
+
+}

@@ -1,0 +1,257 @@
+#include "Classes/command/mail/MailCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/model/store/ToolInfo.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+namespace {
+MailController* box() { return MailController::getInstance(); }
+
+void hintError(const Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
+
+void takePoints(const Dictionary* params) {
+    AllianceInfo& alliance = *data()->playerInfo.allianceInfo;
+    take(params, "honor", alliance.accPoint);
+    take(params, "alliancepoint", alliance.alliancePoint);
+}
+
+void grantRewards(Dictionary* params) {
+    if (params->arrayForKey("goods")) notBuilt("GCMRewardController::flyToolReward(params[goods])");
+    notBuilt("GCMRewardController::flyReward(GCMRewardController::retReward(params))");
+}
+
+/// Makes the answer to a sent letter a message of its conversation.
+void fillSentMessage(Dictionary* params, int type, const std::string& sender, const std::string& title, const std::string& contents) {
+    fill(params, {{"type", type},
+                  {"createTime", now()},
+                  {"fromName", sender},
+                  {"title", title},
+                  {"contents", contents},
+                  {"fromUid", params->stringForKey("toUid")},
+                  {"rewardId", ""},
+                  {"save", 0},
+                  {"rewardStatus", 0},
+                  {"itemIdFlag", 0},
+                  {"status", 1}});
+}
+
+void spend(int itemId, int count) {
+    ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemId);
+    if (item.getCNT() > 0) item.setCNT(std::max(0, item.getCNT() - count));
+}
+
+void takeContents(MailInfo& mail, Dictionary* contents) {
+    mail.contentFetched = true;
+    if (box()->refreshReportContent(mail.type, mail.uid, contents)) return;
+    switch (mail.type) {
+        case MailInfo::Monsters:
+        case MailInfo::ResourceHelp: return;
+        case MailInfo::AllianceLetter: return box()->refreshMailDialogContent(mail.uid, contents, false, true);
+        case MailInfo::Gathered: return box()->refreshMailContent(mail.uid, contents);
+        case MailInfo::GeneralTraining: return box()->refreshGeneralTrainConten(mail.uid, contents);
+        case MailInfo::Underground: return box()->refreshDiGongContnet(mail.uid, contents);
+        case MailInfo::Exploration: return box()->refreshExploreContnet(mail.uid, contents);
+        case MailInfo::WorldBoss: box()->refreshWorldBossConten(mail.uid, contents); break;
+        default: take(contents, "like", mail.like);
+    }
+    box()->refreshMailContent(mail.uid, contents->stringForKey("contents"));
+}
+}
+
+bool checkOlderMessages(const Array* page) {
+    constexpr unsigned fullPage = 20;
+    if (!page || !page->count()) {
+        notBuilt("ChatServiceLumo::postNoMoreMessage(RoomChannel)");
+        return false;
+    }
+    if (page->count() < fullPage) notBuilt("ChatServiceLumo::postChannelNoMoreData(RoomChannel, true)");
+    return true;
+}
+
+void MailCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    CommandBase::handleError(params);
+}
+
+void MailFightReportCommand::handleAnswer(Dictionary*) {
+    notBuilt("BattleManager::parseBattleReport(params)");
+    callSuccess(NetResult::createWithSuccess(nullptr));
+}
+
+// Sending
+
+MailGiftSendCommand::MailGiftSendCommand(const std::string& name, const std::string& contents, int consumedItemId, int giftItemId,
+                                         const std::string& uids, int giftCount)
+    : MailCommand("mail.gift.send"),
+      m_name(name),
+      m_contents(contents),
+      m_uids(uids),
+      m_consumedItemId(consumedItemId),
+      m_giftItemId(giftItemId),
+      m_giftCount(giftCount) {
+    putParam("name", name);
+    putParam("contents", contents);
+    putParam("consum_item", std::to_string(consumedItemId));
+    putParam("gift_item", std::to_string(giftItemId));
+    putText("uids", uids);
+    if (giftCount > 0) putParam("gift_count", giftCount);
+}
+
+void MailGiftSendCommand::handleError(Dictionary* params) {
+    hintError(params);
+    post("mail_send_gift_success", Integer::create(0));
+}
+
+void MailGiftSendCommand::handleAnswer(Dictionary* params) {
+    spend(m_consumedItemId, 1);
+    if (params->has("remainCount"))
+        ToolController::getInstance()->getToolInfoById(m_giftItemId).setCNT(params->intForKey("remainCount"));
+    else
+        spend(m_giftItemId, std::max(1, m_giftCount));
+    post("mail_send_gift_success", Integer::create(1));
+    CCCommonUtils::flyHint("", "", lang("101384"));
+    fileLetter(params);
+}
+
+void MailGiftSendCommand::fileLetter(Dictionary* params) const {
+    fillSentMessage(params, MailInfo::AllianceConversation, m_uids.empty() ? m_name : data()->playerInfo.name, "", m_contents);
+    const MailInfo* held = box()->findConversation(params->stringForKey("toUid"), false);
+    const std::string uid = held ? held->uid : params->stringForKey("uid");
+    box()->addOneDialogToMailEnd(params, uid, ChatServiceLumo::MailChannel);
+    MailInfo* conversation = box()->find(uid);
+    if (!conversation) return;
+    ++conversation->unread;
+    ++data()->mailCount.personalUnread;
+    post("mailListChange");
+}
+
+void MailSendCommand::handleError(Dictionary* params) {
+    if (m_letter.showHints) hintError(params);
+}
+
+void MailSendCommand::tellSent() const {
+    if (!m_letter.occasion.empty())
+        CCCommonUtils::flyHint("", "", lang("101389"));
+    else if (!MailController::opensOnNativeScreen())
+        CCCommonUtils::flyHint("", lang("160013"), lang("105553", m_letter.senderName));
+}
+
+void MailSendCommand::handleAnswer(Dictionary* params) {
+    const bool isPrivate = m_letter.type == MailInfo::Letter || m_letter.type == MailInfo::Moderator;
+    fillSentMessage(params, isPrivate ? MailInfo::Letter : MailInfo::AllianceConversation, m_letter.senderName, m_letter.title,
+                    m_letter.contents);
+    if (m_letter.showHints) tellSent();
+
+    const std::string partnerUid = params->stringForKey("toUid"), serverUid = params->stringForKey("uid");
+    std::string target = m_letter.targetMailUid.empty() ? partnerUid : m_letter.targetMailUid;
+    // A conversation that the client made gets the server's id with its first line.
+    if (const Ref<MailInfo> made = box()->find(partnerUid); made && !serverUid.empty()) {
+        box()->mails.erase(partnerUid);
+        made->uid = target = serverUid;
+        box()->mails[serverUid] = made;
+    }
+    if (const MailInfo* held = box()->findConversation(partnerUid, isPrivate)) target = held->uid;
+    box()->addOneDialogToMailEnd(params, target, ChatServiceLumo::MailChannel);
+    post("mail_send_success");
+}
+
+// Reading
+
+void MailDialogTranslateCommand::handleAnswer(Dictionary* params) {
+    box()->backInitTranslateMails(params->arrayForKey("result"), m_mailUids);
+    CommandBase::handleAnswer(params);
+    postAll({"mailsaveListChange", "mailListChange"});
+}
+
+MailDialogReadBatchCommand::MailDialogReadBatchCommand(const std::string& fromUser, const std::string& mailUid, int count, int offset)
+    : MailCommand("mread.chat"), m_mailUid(mailUid) {
+    constexpr int privateLetters = 9;
+    if (const MailInfo* mail = box()->find(mailUid); mail && mail->isPrivateLetter()) putParam("type", privateLetters);
+    putParam("num", count);
+    putParam("offset", offset);
+    putParam("fromUser", fromUser);
+}
+
+void MailDialogReadBatchCommand::handleAnswer(Dictionary* params) {
+    MailInfo* mail = box()->find(m_mailUid);
+    if (!mail) return;
+    const Array* page = params->arrayForKey("result");
+    m_wasEmpty = !checkOlderMessages(page);
+    if (m_wasEmpty) return;
+    Array* batch = Array::create();
+    for (long i = 0; page->dictAt(i); ++i) {
+        if (ChatServiceLumo::isChatShowing && ChatServiceLumo::enableNativeMail)
+            batch->addObject(box()->forNativeScreen(mail, MailDialogInfo::create(page->dictAt(i)), false, ChatServiceLumo::MailChannel));
+        else
+            box()->addOneDialogToMail(mail, page->dictAt(i), false, -1);
+    }
+    if (ChatServiceLumo::enableNativeMail)
+        box()->notifyMailMsgToAndroid(batch, mail->fromUid);
+    else
+        post("mailListAdd", Integer::create(page->count()));
+    if (!ChatServiceLumo::isChatShowing) post("mailListChange");
+}
+
+bool MailReadCommand::handleRecieve(Dictionary* reply) {
+    GameController::getInstance()->removeWaitInterface();
+    return MailCommand::handleRecieve(reply);
+}
+
+void MailReadCommand::handleAnswer(Dictionary* params) {
+    if (m_isFromChat) return CommandBase::handleAnswer(params);
+    const Array* results = params->arrayForKey("result");
+    for (long i = 0; results && results->dictAt(i); ++i)
+        if (const Ref<MailInfo> mail = box()->find(results->dictAt(i)->stringForKey("u"))) takeContents(*mail, results->dictAt(i));
+    CommandBase::handleAnswer(params);
+    postAll({"mailsaveListChange", "mailListChange"});
+}
+
+void MailReadBatchCommand::handleAnswer(Dictionary* params) {
+    static const std::map<int, int> typeOfList = {
+        {Gatherings, MailInfo::Gathered}, {MonsterFights, MailInfo::Monsters}, {Deliveries, MailInfo::ResourceHelp}};
+    const Array* results = params->arrayForKey("result");
+    if (!results || !results->count()) return;
+    const auto grouped = typeOfList.find(m_list);
+    for (long i = 0; results->dictAt(i); ++i) {
+        const Dictionary* mail = results->dictAt(i);
+        if (grouped == typeOfList.end() || mail->intForKey("type") != grouped->second)
+            box()->addMail(mail, true, true);
+        else if (auto* group = dynamic_cast<MailGroupInfo*>(box()->findByType(grouped->second)))
+            group->addOlder(mail);
+    }
+    post("mailListAdd", Integer::create(results->count()));
+}
+
+// Rewards and deleting
+
+void MailBatchRewardCommand::handleAnswer(Dictionary* params) {
+    takePoints(params);
+    grantRewards(params);
+    box()->endRewardAllOpMails();
+}
+
+void MailGetRewardCommand::handleAnswer(Dictionary* params) {
+    takePoints(params);
+    MailInfo* mail = box()->find(m_mailUid);
+    if (!mail) return;
+    mail->rewardStatus = 1;
+    grantRewards(params);
+    post("mailGetRewardRefresh", String::create(m_mailUid));
+}
+
+void MailBatchDelCommand::handleAnswer(Dictionary* params) { box()->endRemoveAllOpMails(params->dictForKey("RetObj")); }
+
+}

@@ -1,0 +1,178 @@
+#pragma once
+
+// The mail's named commands. Most have a twin among the wire's requests, which the game uses instead.
+
+#include <string>
+
+#include "Classes/engine.h"
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// A command that tells the player why it was refused.
+class MailCommand : public CommandBase {
+public:
+    using CommandBase::CommandBase;
+
+protected:
+    void handleError(Dictionary* params) override;
+    void putText(const std::string& key, const std::string& value) {
+        if (!value.empty()) putParam(key, value);
+    }
+};
+
+/// Fetches a battle for its replay.
+class MailFightReportCommand : public MailCommand {
+public:
+    explicit MailFightReportCommand(const std::string& reportUid) : MailCommand("fight.report") { putParam("reportUid", reportUid); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Sends an item with a letter.
+class MailGiftSendCommand : public MailCommand {
+public:
+    MailGiftSendCommand(const std::string& name, const std::string& contents, int consumedItemId, int giftItemId, const std::string& uids,
+                        int giftCount);
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+    void fileLetter(Dictionary* params) const;
+
+    std::string m_name, m_contents, m_uids;
+    int m_consumedItemId, m_giftItemId, m_giftCount;
+};
+
+/// Has messages of the given mails translated; both lists are joined by ",".
+class MailDialogTranslateCommand : public CommandBase {
+public:
+    MailDialogTranslateCommand(const std::string& messageUids, const std::string& mailUids)
+        : CommandBase("mail.translate"), m_mailUids(mailUids) {
+        putParam("uids", messageUids);
+    }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    std::string m_mailUids;
+};
+
+/// Fetches older messages of a conversation.
+class MailDialogReadBatchCommand : public MailCommand {
+public:
+    MailDialogReadBatchCommand(const std::string& fromUser, const std::string& mailUid, int count, int offset);
+    bool handleRecieve(Dictionary* reply) override { return MailCommand::handleRecieve(reply) && !m_wasEmpty; }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    std::string m_mailUid;
+    bool m_wasEmpty = false;
+};
+
+/// Takes the rewards of the chosen mails and tabs.
+class MailBatchRewardCommand : public MailCommand {
+public:
+    MailBatchRewardCommand(const std::string& uids, const std::string& types) : MailCommand("mail.reward.batch") {
+        putText("uids", uids);
+        putText("types", types);
+    }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Takes one mail's reward.
+class MailGetRewardCommand : public MailCommand {
+public:
+    explicit MailGetRewardCommand(const std::string& mailUid) : MailCommand("mail.reward"), m_mailUid(mailUid) {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    std::string m_mailUid;
+};
+
+/// Deletes the chosen mails.
+class MailBatchDelCommand : public MailCommand {
+public:
+    MailBatchDelCommand() : MailCommand("mail.delete.batch") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Fetches the contents of mails.
+class MailReadCommand : public MailCommand {
+public:
+    MailReadCommand() : MailCommand("mail.read") {}
+    /// The answer goes to the callback only, not into the mailbox.
+    void setFromChat() { m_isFromChat = true; }
+    bool handleRecieve(Dictionary* reply) override;
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    bool m_isFromChat = false;
+};
+
+/// Fetches more mails, or more entries of a grouped report.
+class MailReadBatchCommand : public MailCommand {
+public:
+    enum List { Gatherings = 5, MonsterFights = 7, Deliveries = 8 };
+    explicit MailReadBatchCommand(int list) : MailCommand("mread.batch"), m_list(list) {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    int m_list;
+};
+
+/// Sends a letter.
+class MailSendCommand : public MailCommand {
+public:
+    struct Letter {
+        std::string senderName, title, contents, targetMailUid, occasion;
+        bool showHints = true;
+        int type = 0;
+    };
+    explicit MailSendCommand(Letter letter) : MailCommand("mail.send"), m_letter(std::move(letter)) {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+    void tellSent() const;
+    Letter m_letter;
+};
+
+// Commands whose answers change nothing
+
+struct MailSaveCommand : MailCommand {
+    MailSaveCommand() : MailCommand("mail.save") {}
+};
+struct MailBlockCommand : MailCommand {
+    MailBlockCommand() : MailCommand("mail.save") {}
+};
+struct MailCancelSaveCommand : MailCommand {
+    MailCancelSaveCommand() : MailCommand("mail.cancel.save") {}
+};
+struct MailDeleteAllCommand : CommandBase {
+    MailDeleteAllCommand() : CommandBase("mail.delete.all") {}
+};
+struct MailDeleteCommand : CommandBase {
+    MailDeleteCommand() : CommandBase("mail.delete") {}
+};
+struct MailReadStatusCommand : CommandBase {
+    MailReadStatusCommand() : CommandBase("mail.read.status") {}
+};
+struct MailDialogReadCommand : CommandBase {
+    MailDialogReadCommand() : CommandBase("chatMail.read") {}
+};
+struct MailDialogSaveCommand : CommandBase {
+    MailDialogSaveCommand() : CommandBase("chatMail.save") {}
+};
+struct MailDialogDeleteCommand : CommandBase {
+    MailDialogDeleteCommand() : CommandBase("chatMail.save") {}
+};
+
+/// Tells the shell's chat screen when a page of older messages was empty or the last; false for an empty one.
+bool checkOlderMessages(const Array* page);
+
+}

@@ -1,0 +1,246 @@
+#include "Classes/controller/mail/MailController.h"
+
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/net/request/mail.h"
+
+// Conversations, on the game's own screen and on the shell's.
+
+namespace game {
+
+namespace {
+constexpr unsigned batchSize = 20;
+
+Array* linesOf(MailInfo& mail) {
+    if (!mail.dialogs) mail.dialogs = Array::create();
+    return mail.dialogs;
+}
+
+bool isSameLine(const MailDialogInfo& a, const MailDialogInfo& b) {
+    return a.fromUid == b.fromUid && a.createTime == b.createTime && a.contents == b.contents;
+}
+
+/// How many lines at the end of an older page are the first ones held: pages move when lines are added.
+std::size_t overlapOf(const std::vector<MailDialogInfo*>& page, const Array* held) {
+    for (std::size_t length = std::min<std::size_t>(page.size(), held->count()); length; --length) {
+        std::size_t same = 0;
+        while (same < length && isSameLine(*page[page.size() - length + same], *held->at<MailDialogInfo>(static_cast<long>(same)))) ++same;
+        if (same == length) return length;
+    }
+    return 0;
+}
+}
+
+// Opening
+
+void MailController::openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string&, int kind) {
+    if (m_isOpeningDialog) return;
+    if (ChatServiceLumo::enableNativeMail) ChatServiceLumo::isChatDialogNeedBack = false;
+    dialogPartnerUid = partnerUid;
+    dialogPartnerName = partnerName;
+    dialogKind = kind;
+    m_isOpeningDialog = true;
+    Callback* onAnswer = Callback::create(this, &MailController::getMailDialogDataBack);
+    if (kind == MailInfo::AllianceLetter)
+        request::allianceConversation(onAnswer);
+    else
+        request::conversation(partnerUid, onAnswer);
+}
+
+MailInfo* MailController::findOpenedConversation() const {
+    const bool isOfAlliance = dialogKind == MailInfo::AllianceConversation || dialogKind == MailInfo::AllianceLetter;
+    for (const auto& [uid, mail] : mails)
+        if (mail->fromUid == dialogPartnerUid && (mail->isPrivateLetter() || (isOfAlliance && mail->type == MailInfo::AllianceConversation)))
+            return mail;
+    return nullptr;
+}
+
+MailInfo* MailController::addEmptyConversation() {
+    MailInfo* mail = file(rowOf({{"type", dialogKind},
+                                 {"createTime", static_cast<int>(data()->renewTime(now()))},
+                                 {"fromName", dialogPartnerName},
+                                 {"fromUid", dialogPartnerUid},
+                                 {"uid", dialogPartnerUid},
+                                 {"contents", ""},
+                                 {"status", 1}}));
+    // The server knows no mail of this id.
+    mail->contentFetched = true;
+    return mail;
+}
+
+void MailController::getMailDialogDataBack(Object* answer) {
+    m_isOpeningDialog = false;
+    if (!answer) return;
+    MailInfo* mail = findOpenedConversation();
+    if (!mail) mail = addEmptyConversation();
+    if (opensOnNativeScreen()) return handleMailMessageForOpen(mail);
+    notBuilt("PopupViewController::addPopupInView(MailDialogView::create(mail))");
+}
+
+// Messages
+
+void MailController::refreshMailDialogContent(const std::string& uid, const Dictionary* page, bool clearFirst, bool notify) {
+    const Ref<MailInfo> mail = find(uid);
+    if (!mail) return;
+    Array* held = linesOf(*mail);
+    if (clearFirst) held->removeAllObjects();
+    std::vector<MailDialogInfo*> messages;
+    const Array* lines = page->arrayForKey("chats");
+    for (long i = 0; lines && lines->dictAt(i); ++i) messages.push_back(MailDialogInfo::create(lines->dictAt(i)));
+    messages.resize(messages.size() - overlapOf(messages, held));
+
+    const bool isOnNativeScreen = ChatServiceLumo::enableNativeMail && ChatServiceLumo::isChatShowing;
+    Array* batch = Array::create();
+    long index = 0;
+    for (MailDialogInfo* message : messages) {
+        held->insertObject(message, isOnNativeScreen ? 0 : index++);
+        if (isOnNativeScreen) batch->addObject(forNativeScreen(mail, message, false, ChatServiceLumo::MailChannel));
+    }
+    mail->totalNum = page->intForKey("totalNum");
+    mail->unread = page->intForKey("unread");
+    if (messages.empty()) return;
+    if (ChatServiceLumo::enableNativeMail) notifyMailMsgToAndroid(batch, mail->fromUid);
+    if (notify && !isOnNativeScreen) postAll({"mailPerson_Chat_Change", "mailListChange"});
+}
+
+void MailController::addOneDialogToMail(MailInfo* mail, const Dictionary* message, bool notify, int index) {
+    if (!mail) return;
+    Array* lines = linesOf(*mail);
+    lines->insertObject(MailDialogInfo::create(message), index < 0 ? static_cast<long>(lines->count()) : index);
+    if (notify) postAll({"mailPerson_Chat_Change", "mailListChange"});
+}
+
+void MailController::addOneDialogToMail(const Dictionary* message, const std::string& uid) { addOneDialogToMail(find(uid), message, true, -1); }
+
+MailInfo* MailController::startConversation(const Dictionary* message, const std::string& mailUid) {
+    Dictionary* header = Dictionary::createWithDictionary(message);
+    if (message->has("mailFromUid")) header->setString(message->stringForKey("mailFromUid"), "fromUid");
+    MailInfo* mail = MailInfo::create();
+    mail->parse(header);
+    mail->totalNum = std::max(mail->totalNum, 1);
+    if (mail->type == MailInfo::ChatRoom) mail->chatRoomId = mailUid;
+    // The empty conversation that the client made for this partner gives way, and hands on his name.
+    if (const MailInfo* empty = find(mail->fromUid); empty && empty->fromUid == empty->uid && empty->dialogs && !empty->dialogs->count()) {
+        mail->fromName = empty->fromName;
+        mails.erase(mail->fromUid);
+    }
+    mails[mail->key()] = mail;
+    return mail;
+}
+
+void MailController::takeLatest(MailInfo& mail, MailDialogInfo* message) {
+    linesOf(mail)->addObject(message);
+    mail.createTime = message->createTime;
+    mail.showContent = mail.title = message->contents;
+    mail.type = message->type;
+    if (!message->pic.empty()) mail.pic = message->pic;
+    if (message->picVer) mail.picVer = message->picVer;
+}
+
+void MailController::addOneDialogToMailEnd(const Dictionary* line, const std::string& mailUid, int channel) {
+    MailDialogInfo* message = MailDialogInfo::create(line);
+    Ref<MailInfo> mail = find(mailUid);
+    if (!mail) {
+        mail = startConversation(line, mailUid);
+        linesOf(*mail)->addObject(message);
+        post("mailpersonrefresh", mail);
+    } else {
+        takeLatest(*mail, message);
+        ++mail->totalNum;
+        if (message->type == MailInfo::Moderator || message->type == MailInfo::ChatRoom) {
+            ++mail->unread;
+            ++(message->type == MailInfo::Moderator ? data()->mailCount.modUnread : data()->mailCount.personalUnread);
+        } else {
+            take(line, "unread", mail->unread);
+            take(line, "totalNum", mail->totalNum);
+        }
+        mail->status = mail->unread < 1;
+    }
+    if (ChatServiceLumo::enableNativeMail) handleMailMessage(mail, message, true, channel);
+    tellConversationChanged();
+}
+
+void MailController::pushMailDialogFirst(const Dictionary* line) {
+    MailInfo* mail = file(line);
+    if (!mail->isUnread()) return;
+    ++countersOf(*mail).all;
+    ++countersOf(*mail).unread;
+    MailDialogInfo* message = MailDialogInfo::create(line);
+    linesOf(*mail)->insertObject(message, 0);
+    if (ChatServiceLumo::enableNativeMail) handleMailMessage(mail, message, false, ChatServiceLumo::MailChannel);
+    tellConversationChanged();
+}
+
+void MailController::tellConversationChanged() {
+    if (!ChatServiceLumo::isChatShowing) postAll({"mailListChange", "mailPerson_Chat_Change"});
+}
+
+void MailController::exitMailDialog(MailInfo* mail) {
+    const int read = mail ? mail->unread : 0;
+    if (read < 1) return;
+    notyfyReadMail(mail->uid);
+    int& counter = mail->tabType == MailInfo::ModeratorTab ? data()->mailCount.modUnread : data()->mailCount.personalUnread;
+    counter = std::max(0, counter - read);
+    for (const auto& [uid, other] : mails)
+        if (other->fromUid == mail->fromUid && other->dialogs) other->unread = std::max(0, other->unread - read);
+    mail->unread = 0;
+    mail->status = 1;
+    post("mailListChange");
+}
+
+// The shell's chat screen
+
+bool MailController::opensOnNativeScreen() { return ChatServiceLumo::enableNativeMail && data()->functionOnK2 == 1; }
+
+Object* MailController::forNativeScreen(MailInfo* /*mail*/, MailDialogInfo* message, bool /*flag*/, int /*channel*/) {
+    notBuilt("ChatMailInfo::create(mail, message, flag, channel)");
+    return message;
+}
+
+void MailController::notifyMailMsgToAndroid(Array* messages, const std::string& /*key*/) {
+    nativeBatches->setObject(messages, ChatServiceLumo::m_curSendMailIndex);
+    notBuilt("ChatServiceLumo::notifyMessageIndex(m_curSendMailIndex, key)");
+    ++ChatServiceLumo::m_curSendMailIndex;
+}
+
+void MailController::handleMailMessage(MailInfo* mail, MailDialogInfo* message, bool flag, int channel) {
+    Array* batch = Array::create();
+    batch->addObject(forNativeScreen(mail, message, flag, channel));
+    notifyMailMsgToAndroid(batch, mail->type == MailInfo::ChatRoom ? mail->chatRoomId : mail->fromUid);
+}
+
+void MailController::handOverConversation(MailInfo* mail) {
+    notBuilt("ChatServiceLumo::setMailInfo(mail->fromUid, mail->uid, mail->fromName, mail->type)");
+    notBuilt("ChatServiceLumo::getHasRequestDataBefore(mail->fromUid): when true, nothing is stored");
+    const Array* lines = linesOf(*mail);
+    unsigned next = 0;
+    do {
+        Array* batch = Array::create();
+        for (; next < lines->count() && batch->count() < batchSize; ++next)
+            batch->addObject(forNativeScreen(mail, lines->at<MailDialogInfo>(next), true, ChatServiceLumo::MailChannel));
+        notifyMailMsgToAndroid(batch, mail->fromUid);
+    } while (next < lines->count());
+}
+
+void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
+    ChatServiceLumo::m_channelType = channel;
+    ChatServiceLumo::m_isNoticItemUsed = false;
+    setOldOpenMailInfo(mail);
+    if (!ChatServiceLumo::isChatShowing) notBuilt("ChatServiceLumo::showChatActivityFrom2dx()");
+}
+
+void MailController::handleMailMessageForOpen(MailInfo* mail) {
+    handOverConversation(mail);
+    notBuilt("ChatServiceLumo::setIsInMailDialog(true)");
+    showOnNativeScreen(mail, ChatServiceLumo::MailChannel);
+}
+
+void MailController::updateMailList() {
+    exitMailDialog(m_oldOpenMail);
+    postAll({"mailListChange", "mailPerson_Chat_Change"});
+}
+
+}

@@ -1,0 +1,225 @@
+#include "Classes/controller/mail/MailController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/net/request/mail.h"
+
+// Choosing mails, and taking them out of the mailbox.
+
+namespace game {
+
+namespace {
+template <class T>
+bool holds(const std::vector<T>& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+template <class T>
+void addOnce(std::vector<T>& list, const T& value) {
+    if (!holds(list, value)) list.push_back(value);
+}
+
+template <class T>
+void takeOut(std::vector<T>& list, const T& value) {
+    list.erase(std::remove(list.begin(), list.end(), value), list.end());
+}
+
+void lower(int& counter, int by = 1) { counter = std::max(0, counter - by); }
+
+bool canBeChosenWhole(int tab) { return tab >= MailInfo::AnnounceTab; }
+
+MailController::Removal fateOf(const MailInfo& mail) {
+    if (mail.save == 1) return MailController::KeptSaved;
+    return mail.hasReward() ? MailController::KeptForReward : MailController::Removed;
+}
+
+/// The answer to a batch numbers the tabs one lower.
+enum BatchGroup { AnnounceGroup = 1, StudioGroup, ReportGroup, ModeratorGroup };
+
+void setCounter(int group, bool isUnread, int value) {
+    MailCountObj& counters = data()->mailCount;
+    switch (group) {
+        case AnnounceGroup: (isUnread ? counters.announceUnread : counters.announceCount) = value; break;
+        case StudioGroup: (isUnread ? counters.tab3Unread : counters.tab3Count) = value; break;
+        case ReportGroup: (isUnread ? counters.reportUnread : counters.reportCount) = value; break;
+        case ModeratorGroup: (isUnread ? counters.modUnread : counters.modCount) = value; break;
+    }
+}
+
+template <class Record>
+void removeFirstWithId(Array* records, const std::string& uid) {
+    for (long i = 0; i < records->count(); ++i)
+        if (records->at<Record>(i)->uid == uid) return records->removeObjectAtIndex(i);
+}
+}
+
+// The choice
+
+void MailController::addToOpMails(const std::string& uid, int tab) {
+    if (!uid.empty())
+        addOnce(opMailUids, uid);
+    else if (canBeChosenWhole(tab))
+        addOnce(opMailTypes, tab);
+}
+
+void MailController::removeFromOpMails(const std::string& uid, int tab) {
+    if (uid.empty())
+        takeOut(opMailTypes, tab);
+    else
+        takeOut(opMailUids, uid);
+}
+
+bool MailController::isInOpMails(const std::string& uid, int tab) const { return holds(opMailTypes, tab) || holds(opMailUids, uid); }
+
+void MailController::addFromUidsToOpMail(const std::string& fromUid) {
+    if (!fromUid.empty()) addOnce(opFromUids, fromUid);
+}
+
+void MailController::removeFromUidFromOpMails(const std::string& fromUid) { takeOut(opFromUids, fromUid); }
+
+void MailController::clearOpMails() {
+    opMailUids.clear();
+    opFromUids.clear();
+    opMailTypes.clear();
+}
+
+bool MailController::canOpReward() {
+    for (const std::string& uid : std::vector(opMailUids))
+        if (const MailInfo* mail = find(uid); mail && !mail->hasReward()) takeOut(opMailUids, uid);
+    return canOp();
+}
+
+// Single mails
+
+void MailController::drop(const std::string& key, int unread) {
+    const Ref<MailInfo> mail = find(key);
+    lower(countersOf(*mail).all);
+    lower(countersOf(*mail).unread, unread);
+    if (mail->type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread);
+    // The answer to a deletion brings no new numbers for the tabs.
+    if (mail->isUnread() && mail->type != MailInfo::ChatRoom) lower(data()->unreadMail[getPageTypeByMailType(mail->type)]);
+    if (m_pagedUids.erase(mail->uid)) m_hasDeleted = true;
+    mails.erase(mails.find(key));
+}
+
+void MailController::removeMail(const std::string& uids, const std::string&, int rowIndex) {
+    std::vector<std::string> removed;
+    for (const std::string& uid : CCCommonUtils::splitString(uids, ",")) {
+        const MailInfo* mail = find(uid);
+        if (!mail) continue;
+        if (mail->type == MailInfo::ChatRoom) notBuilt("ChatServiceLumo::deleteChatRoom(uid)");
+        drop(uid, mail->isUnread());
+        removed.push_back(uid);
+    }
+    if (removed.empty()) return;
+    request::deleteMails(removed);
+    post("mailListDelete", Integer::create(rowIndex));
+}
+
+void MailController::removeMail(const std::string& uids) {
+    for (const std::string& uid : CCCommonUtils::splitString(uids, ",")) {
+        if (MailInfo* mail = find(uid); mail && mail->save == 1)
+            mail->save = 0;
+        else
+            mails.erase(uid);
+    }
+    postAll({"mailListChange", "mailsaveListChange"});
+}
+
+void MailController::removeResourceMail(const std::string& uid, int rowIndex) {
+    const Ref<MailInfo> mail = find(uid);
+    if (mail && mail->isGrouped()) {
+        removeMailFromServer(uid);
+        drop(uid, mail->unread);
+    } else {
+        mails.erase(uid);
+    }
+    post("mailListDelete", Integer::create(rowIndex));
+}
+
+void MailController::removeOneMailResource(const std::string& groupUid, const std::string& entryUid, const std::string&) {
+    auto* group = dynamic_cast<MailGroupInfo*>(find(groupUid));
+    if (!group) return;
+    removeMailFromServer(entryUid);
+    removeFirstWithId<MailEntryInfo>(group->entries(), entryUid);
+    lower(group->totalNum);
+    if (!group->entries()->count()) lower(data()->mailCount.systemCount);
+    post("mailListDelete");
+}
+
+void MailController::removeMailDialog(const std::string& mailUid, const std::string& messageUid, const std::string&) {
+    MailInfo* mail = find(mailUid);
+    if (!mail || !mail->dialogs) return;
+    removeMailFromServer(messageUid);
+    removeFirstWithId<MailDialogInfo>(mail->dialogs, messageUid);
+    lower(mail->totalNum);
+    if (!mail->dialogs->count()) lower(data()->mailCount.personalCount);
+    post("mailListDelete");
+}
+
+void MailController::removeDialogMail(const std::string& /*fromUid*/, const std::string& mailUid, int rowIndex) {
+    const Ref<MailInfo> mail = find(mailUid);
+    if (!mail) return;
+    removeMailFromServer(mailUid);
+    if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) notBuilt("ChatServiceLumo::deleteUserMail(fromUid)");
+    drop(mailUid, mail->unread);
+    post("mailListDelete", Integer::create(rowIndex));
+}
+
+// Batches
+
+MailController::Removal MailController::updateMailCount(const std::string& uid) {
+    const MailInfo* mail = find(uid);
+    const Removal fate = mail ? fateOf(*mail) : Removed;
+    if (mail && fate == Removed) drop(uid, mail->isUnread());
+    return fate;
+}
+
+MailController::Removal MailController::updateMailCountByType(int tab) {
+    Removal worst = Removed;
+    if (!canBeChosenWhole(tab)) return worst;
+    for (const auto& [key, mail] : std::map(mails)) {
+        if (mail->tabType != tab) continue;
+        worst = std::max(worst, fateOf(*mail));
+        if (fateOf(*mail) == Removed) mails.erase(key);
+    }
+    return worst;
+}
+
+void MailController::endRemoveAllOpMails(const Dictionary* leftOver) {
+    Removal worst = Removed;
+    for (const std::string& uid : opMailUids) worst = std::max(worst, updateMailCount(uid));
+    for (const std::string& key : leftOver ? leftOver->keys() : std::vector<std::string>()) {
+        if (key.empty()) continue;
+        const int group = text::toInt(key.substr(key.size() - 1));
+        const int kept = leftOver->get<String>(key) ? leftOver->intForKey(key) : 0;
+        updateMailCountByType(group + 1);
+        if (kept > 0) worst = KeptForReward;
+        setCounter(group, key.size() == 1, kept);
+    }
+    if (worst == KeptForReward) CCCommonUtils::flyHint("", "", lang("105507"));
+    for (const int tab : opMailTypes)
+        if (!getCountByType(tab)) reloadMailMore(ReloadMailList, 0, 0, ConversationPage);
+    clearOpMails();
+    postAll({"mailListChange", "mailsaveListChange"});
+}
+
+/// The player may have chosen other mails while the request was on its way; those stay.
+void MailController::endBatchDelete(const std::vector<std::string>& deleted) {
+    opMailUids = deleted;
+    endRemoveAllOpMails(nullptr);
+}
+
+void MailController::endRewardAllOpMails() {
+    for (const auto& [uid, mail] : mails)
+        if (holds(opMailUids, uid) || (holds(opMailTypes, mail->tabType) && mail->hasReward())) mail->rewardStatus = 1;
+    clearOpMails();
+    postAll({"mailListChange", "mailsaveListChange"});
+}
+
+}

@@ -1,0 +1,87 @@
+#include "Classes/controller/mail/MailController.h"
+
+#include <boost/algorithm/string/join.hpp>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/mail/MailCommands.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/HttpClient.h"
+
+// Translating messages.
+
+namespace game {
+
+// The moderators' messages, all at once
+
+void MailController::initTranslateMails() {
+    if (translationsRequested || !data()->isTranslationOn) return;
+    translationsRequested = true;
+    std::vector<std::string> messageUids, mailUids;
+    for (const auto& [uid, mail] : mails) {
+        const std::size_t before = messageUids.size();
+        for (long i = 0; mail->dialogs && i < mail->dialogs->count(); ++i)
+            if (const auto* message = mail->dialogs->at<MailDialogInfo>(i); message->type == MailInfo::Moderator)
+                messageUids.push_back(message->uid);
+        if (messageUids.size() > before) mailUids.push_back(mail->uid);
+    }
+    if (!messageUids.empty()) (new MailDialogTranslateCommand(boost::join(messageUids, ","), boost::join(mailUids, ",")))->sendAndRelease();
+}
+
+void MailController::backInitTranslateMails(const Array* translations, const std::string& mailUids) {
+    std::map<std::string, MailDialogInfo*> messages;
+    for (const std::string& uid : CCCommonUtils::splitString(mailUids, ",")) {
+        const MailInfo* mail = find(uid);
+        for (long i = 0; mail && mail->dialogs && i < mail->dialogs->count(); ++i)
+            messages.emplace(mail->dialogs->at<MailDialogInfo>(i)->uid, mail->dialogs->at<MailDialogInfo>(i));
+    }
+    for (long i = 0; translations && translations->dictAt(i); ++i) {
+        const Dictionary* translation = translations->dictAt(i);
+        MailDialogInfo* message = messages[translation->stringForKey("uid")];
+        if (!message || !translation->has("translationMsg") || !translation->has("originalLang")) continue;
+        message->translationMsg = translation->stringForKey("translationMsg");
+        message->originalLang = translation->stringForKey("originalLang");
+    }
+}
+
+// Single messages, one after another
+
+void MailController::addLocalTranslate(MailDialogInfo* message) {
+    if (!message || !message->translationMsg.empty()) return;
+    if (translatingDialog) return translationQueue.push_back(message);
+    translatingDialog = message;
+    localTranslate();
+}
+
+void MailController::localTranslate() {
+    notBuilt("ChatController::callXCApiForGoogleTranslate()");
+    const std::string language = LocalController::shared()->getLanguageFileName();
+    const Ref<HttpRequest> request = adopt(new HttpRequest);
+    request->setRequestType(HttpRequest::Type::Post);
+    request->setUrl(Settings::get("translationServer") + "/translate_a/single");
+    request->setRequestData("client=t&sl=auto&tl=" + HttpClient::encode(language) +
+                            "&dt=t&ie=UTF-8&oe=UTF-8&source=btn&q=" + HttpClient::encode(translatingDialog->contents));
+    request->setTag("mail_translate_request");
+    request->setResponseCallback(this, &MailController::onMailLocalTranslate);
+    HttpClient::getInstance()->send(request);
+}
+
+/// A message that fails stays as it is, and the next has its turn.
+void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
+    const Ref<MailDialogInfo> message = std::move(translatingDialog);
+    if (message && response->isSucceed() && !response->getResponseData().empty()) {
+        notBuilt("ChatController::getTranslateInfo(response->getResponseData()) into message->translationMsg and originalLang");
+        message->showUntranslated = message->translationMsg.empty();
+        post("mailPerson_Chat_Change");
+    }
+    while (!translatingDialog && !translationQueue.empty()) {
+        const Ref<MailDialogInfo> next = translationQueue.front();
+        translationQueue.pop_front();
+        addLocalTranslate(next);
+    }
+}
+
+}
