@@ -15,4 +15,8 @@ void AppLibHelper::fbEventMainBuildingLevel(int level) {
     if (level == 6) engine::Shell::call("com/dro/vek/jni/Jni", "trackEvent", "(Ljava/lang/String;)V", {std::string("reach_level_6")});
 }
 
+void AppLibHelper::sendPayLog(const std::string& amount, const std::string& itemId) {
+    engine::Shell::call("com/dro/vek/jni/Jni", "sendPayLog", "(Ljava/lang/String;Ljava/lang/String;)V", {amount, itemId});
+}
+
 }

@@ -61,7 +61,7 @@ void MailController::localTranslate() {
     const std::string language = LocalController::shared()->getLanguageFileName();
     const Ref<HttpRequest> request = adopt(new HttpRequest);
     request->setRequestType(HttpRequest::Type::Post);
-    request->setUrl(Settings::get("translationServer") + "/translate_a/single");
+    request->setUrl(Settings::get("translator", Settings::get("web")) + "/translate_a/single");
     request->setRequestData("client=t&sl=auto&tl=" + HttpClient::encode(language) +
                             "&dt=t&ie=UTF-8&oe=UTF-8&source=btn&q=" + HttpClient::encode(translatingDialog->contents));
     request->setTag("mail_translate_request");

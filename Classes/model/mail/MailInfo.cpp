@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -53,9 +52,7 @@ void keep(const Dictionary* report, const char* key, Ref<T>& member) {
 Array* rewardOf(const Dictionary* report) {
     if (Array* list = report->arrayForKey("reward")) return list;
     const std::string id = report->stringForKey("reward");
-    if (id.empty()) return nullptr;
-    notBuilt("RewardController::getBossReward(id)");
-    return nullptr;
+    return id.empty() ? nullptr : RewardController::getInstance()->getBossReward(id);
 }
 }
 

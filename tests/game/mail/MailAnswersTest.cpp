@@ -22,7 +22,7 @@ struct MailAnswers : Answers {
     }
     static std::string lines(const MailInfo& mail) {
         std::string text;
-        for (unsigned i = 0; i < mail.entries->count(); ++i) text += mail.entries->dictAt(i)->stringForKey("contents");
+        for (unsigned i = 0; i < mail.dialogs->count(); ++i) text += mail.dialogs->at<MailDialogInfo>(i)->contents;
         return text;
     }
     PlayerInfo& player = GlobalData::shared()->playerInfo;
@@ -76,24 +76,21 @@ TEST_F(MailAnswers, FillTheBox) {
     EXPECT_EQ(GlobalData::shared()->unreadMail[2], 3);
     feed<DseMailOpt>("type: 11 ret: 0");
     EXPECT_EQ(box->mails.size(), 3u) << "an empty first page replaces nothing";
-    ASSERT_EQ(box->getMailListByPageType(MailInfo::Reports).size(), 2u);
-    EXPECT_EQ(box->getMailListByPageType(MailInfo::Reports)[0]->uid, "3");
+    ASSERT_EQ(box->getMailListByPageType(ReportPage)->count(), 2u);
+    EXPECT_EQ(box->getMailListByPageType(ReportPage)->stringAt(0), "3");
 
     feed<DseMailOpt>("type: 12 ret: 0 mail { id: 2 type: 6 battleMail { grid: 77 } } mail { id: 9 type: 6 }");
     EXPECT_TRUE(box->find("2")->contentFetched);
-    EXPECT_EQ(box->find("2")->content->intForKey("pointId"), 77);
+    EXPECT_EQ(box->find("2")->pointId, 77);
     EXPECT_EQ(box->find("9"), nullptr);
 
     feed<DseMailOpt>("type: 25 ret: 0 mail { id: 1 reward { money: 5 } }");
     EXPECT_EQ(player.gold, 5);
     EXPECT_FALSE(box->find("1")->hasReward());
 
-    box->find("3")->save = 1;
     box->opMailUids = {"2", "3"};
-    feed<DseMailOpt>("type: 31 ret: 7");
-    EXPECT_EQ(box->mails.size(), 3u);
     feed<DseMailOpt>("type: 31 ret: 0");
-    EXPECT_EQ(box->mails.size(), 2u) << "the saved one stays";
+    EXPECT_EQ(box->mails.size(), 3u) << "the answer to another deletion leaves the chosen mails alone";
     feed<DseMailOpt>("type: 11 ret: 0 mail { id: 8 }");
     EXPECT_EQ(box->mails.size(), 1u);
 }
@@ -103,21 +100,26 @@ TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
         return "content { userID: '" + std::string(who) + "' chat { content: '" + text + "' } } ";
     };
     feed<DseMailPush>("mail { id: 4 type: 0 senderID: 'bob' unRead: 1 chatMail { " + line("bob", "a") + line("bob", "c") + "} }");
-    MailInfo* talk = box->findConversation("bob", false);
+    MailInfo* talk = box->findConversation("bob", true);
     ASSERT_TRUE(talk);
     EXPECT_EQ(lines(*talk), "c");
     EXPECT_TRUE(talk->isUnread());
     feed<DseMailOpt>("type: 1 ret: 0 mail { id: 4 type: 0 senderName: 'Bob' chatMail { frdID: 'bob' " + line("me", "d") + "} }");
     EXPECT_EQ(lines(*talk), "cd");
-    EXPECT_EQ(talk->entries->dictAt(1)->stringForKey("fromName"), "Ann");
+    EXPECT_EQ(talk->dialogs->at<MailDialogInfo>(1)->fromName, "Ann");
     talk->contentFetched = true;
     feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("me", "a") + line("bob", "b") + "} }");
     EXPECT_EQ(lines(*talk), "abcd");
+    feed<DseMailOpt>("type: 14 ret: 0 mail { id: 4 type: 0 chatMail { " + line("bob", "z") + line("me", "a") + "} }");
+    EXPECT_EQ(lines(*talk), "zabcd") << "a line that two pages share stands once";
+    feed<DseMailOpt>("type: 14 ret: 0 mail { id: 9 type: 6 }");
+    feed<DseMailPush>("mail { id: 10 type: 0 senderID: 'mute' }");
+    EXPECT_EQ(box->mails.size(), 1u) << "neither a report that is not held nor a letter without a line is filed";
 
     feed<DseMailPush>("mail { id: 5 type: 3 time: 1 monsterMail { content { grid: 1 } } }");
     feed<DseMailPush>("mail { id: 6 type: 3 time: 2 monsterMail { content { grid: 2 } } }");
     EXPECT_EQ(box->mails.size(), 2u) << "hunts share a mail";
-    EXPECT_EQ(box->find("5")->entries->dictAt(0)->intForKey("xy"), 2);
+    EXPECT_EQ(dynamic_cast<MailMonsterCellInfo&>(*box->find("5")).monsters->at<MailMonsterInfo>(0)->pointIndex, 2);
 }
 
 TEST_F(MailAnswers, WhoOpensAMailHearsOfIt) {

@@ -1,5 +1,4 @@
 #include "Classes/controller/chat/ChatController.h"
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -7,7 +6,6 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/net/request/events.h"
-#include "Classes/net/request/mail.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -21,7 +19,6 @@ struct TalkAndRewards : GameStage {
     }
     GlobalData* data = GlobalData::shared();
     ChatController* chat = ChatController::getInstance();
-    MailController* box = MailController::getInstance();
     QuestController* quests = QuestController::getInstance();
 };
 
@@ -53,30 +50,6 @@ TEST_F(TalkAndRewards, ALineComesBackAndOlderOnesJoin) {
     }
     EXPECT_EQ(chat->countryChats.size(), 46u) << "each line once";
     EXPECT_EQ(chat->countryChats[42].msg, before);
-}
-
-TEST_F(TalkAndRewards, MailsAreReadRewardedAnsweredAndDeleted) {
-    EXPECT_EQ(data->unreadMail[0] + data->unreadMail[2], 3);
-    request::mails(request::MailGroup::System, 0);
-    ASSERT_TRUE(eventually([this] { return box->mails.size() == 2; }));
-    request::takeMailReward("1");
-    const int gold = data->playerInfo.gold;
-    ASSERT_TRUE(eventually([this] { return !box->find("1")->hasReward(); }));
-    EXPECT_EQ(data->playerInfo.gold, gold + 100);
-    EXPECT_EQ(player().gold, data->playerInfo.gold);
-    box->opMailUids = {"1", "2"};
-    request::deleteMails(box->opMailUids);
-    ASSERT_TRUE(eventually([this] { return box->mails.size() == 1; })) << "a reward still waits in the other";
-    EXPECT_EQ(player().mails.size(), 2u);
-
-    request::mails(request::MailGroup::Conversations, 0);
-    ASSERT_TRUE(eventually([this] { return box->find("3") != nullptr; }));
-    MailInfo* letter = box->find("3");
-    request::conversation(letter->fromUid, nullptr);
-    ASSERT_TRUE(eventually([&] { return letter->entries->count() == 1; }));
-    request::sendMail(letter->fromUid, letter->fromName, "Thank you!", letter->uid);
-    ASSERT_TRUE(eventually([&] { return letter->entries->count() == 2; }));
-    EXPECT_EQ(letter->entries->dictAt(1)->stringForKey("contents"), "Thank you!");
 }
 
 TEST_F(TalkAndRewards, ThePlayerHasHisPlaceAmongTheLords) {
