@@ -8,6 +8,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
+#include "engine/device/Json.h"
 
 namespace game {
 

@@ -15,6 +15,7 @@
 namespace engine {
 class HttpClient;
 class HttpResponse;
+class Json;
 }
 
 namespace game {

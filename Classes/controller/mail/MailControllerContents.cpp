@@ -6,6 +6,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/mail/MonsterSearchResultInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
 
 // The contents of reports and notices.
 
@@ -40,7 +41,7 @@ std::string wordPurchase(MailInfo& mail, const std::string& contents) {
     mail.fromName = lang("100102");
     const Array* parts = CCCommonUtils::split(contents, "|");
     if (parts->count() < PartCount) return contents;
-    const std::string tag = parts->stringAt(Tag), buyer = withAllianceTag(tag == " " ? "" : tag, parts->stringAt(Name));
+    const std::string tag = parts->stringAt(Tag), buyer = nameWithAlliance(parts->stringAt(Name), tag == " " ? "" : tag);
     mail.title = lang("101007", buyer);
     mail.itemIdFlag = 0;
     return lang(parts->stringAt(TextId), buyer, lang(parts->stringAt(Item)), " $" + parts->stringAt(Price));
@@ -103,7 +104,8 @@ void decodeTerritory(MailInfo& mail, const Array* parts) {
     const std::string name = ownName.empty() ? lang("115312", parts->stringAt(4 + shift)) : ownName;
     const Point tile = WorldController::getPointByIndex(parts->intAt(2 + shift));
     const std::string place = text::format(" (X:%.0f Y:%.0f) ", tile.x, tile.y);
-    mail.showContent = LocalController::shared()->TextINIManager()->getObjectByKey("115336", "4", name, parts->stringAt(1 + shift), place, name);
+    mail.showContent =
+        LocalController::shared()->TextINIManager()->getObjectByKey("115336", "4", name, parts->stringAt(1 + shift), place, name);
     mail.title = lang(parts->stringAt(3 + shift), name);
 }
 

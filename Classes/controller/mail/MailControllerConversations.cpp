@@ -53,7 +53,8 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
 MailInfo* MailController::findOpenedConversation() const {
     const bool isOfAlliance = dialogKind == MailInfo::AllianceConversation || dialogKind == MailInfo::AllianceLetter;
     for (const auto& [uid, mail] : mails)
-        if (mail->fromUid == dialogPartnerUid && (mail->isPrivateLetter() || (isOfAlliance && mail->type == MailInfo::AllianceConversation)))
+        if (mail->fromUid == dialogPartnerUid &&
+            (mail->isPrivateLetter() || (isOfAlliance && mail->type == MailInfo::AllianceConversation)))
             return mail;
     return nullptr;
 }
@@ -113,7 +114,9 @@ void MailController::addOneDialogToMail(MailInfo* mail, const Dictionary* messag
     if (notify) postAll({"mailPerson_Chat_Change", "mailListChange"});
 }
 
-void MailController::addOneDialogToMail(const Dictionary* message, const std::string& uid) { addOneDialogToMail(find(uid), message, true, -1); }
+void MailController::addOneDialogToMail(const Dictionary* message, const std::string& uid) {
+    addOneDialogToMail(find(uid), message, true, -1);
+}
 
 MailInfo* MailController::startConversation(const Dictionary* message, const std::string& mailUid) {
     Dictionary* header = Dictionary::createWithDictionary(message);

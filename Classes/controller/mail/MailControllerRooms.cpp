@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
+#include "engine/device/Json.h"
 
 // Chat rooms, which the mailbox keeps as one mail each.
 
@@ -176,7 +177,8 @@ Dictionary* MailController::parseChatRoomJsonMsg(const Json& outer, const Json& 
     else if (body.item("msg").isArray())
         fill(content, {{"msg", membersOf(body.item("msg"))}});
     Dictionary* message = rowOf({{"body", content}, {"time", outer.item("time").isText() ? outer.getString("time") : ""}});
-    for (const char* key : {"senderName", "senderUid", "seqId", "lastUpdateTime", "name", "roomId"}) fill(message, {{key, outer.getString(key)}});
+    for (const char* key : {"senderName", "senderUid", "seqId", "lastUpdateTime", "name", "roomId"})
+        fill(message, {{key, outer.getString(key)}});
     return message;
 }
 

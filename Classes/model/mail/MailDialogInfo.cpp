@@ -18,18 +18,31 @@ MailDialogInfo* MailDialogInfo::create(const Dictionary* message) {
 
 void MailDialogInfo::parse(const Dictionary* message) {
     constexpr int alliancesPerKingdom = 100000;
-    const std::pair<const char*, std::string*> texts[] = {
-        {"fromUid", &fromUid},           {"toUid", &toUid},
-        {"fromName", &fromName},         {"pic", &pic},
-        {"title", &title},               {"translationMsg", &translationMsg},
-        {"originalLang", &originalLang}, {"sendLocalTime", &sendLocalTime},
-        {"learderName", &leaderName},    {"alliancename", &allianceName},
-        {"iconAlliance", &iconAlliance}, {"allianceLang", &allianceLang}};
-    const std::pair<const char*, int*> numbers[] = {
-        {"type", &type},           {"createTime", &createTime}, {"picVer", &picVer},         {"seqId", &sequenceId},
-        {"tipFlag", &tipFlag},     {"deal", &deal},             {"power", &power},           {"pos", &pos},
-        {"curMember", &curMember}, {"maxMember", &maxMember},   {"fightpower", &fightPower}, {"allianceId", &allianceId},
-        {"lastUpdateTime", &lastUpdateTime}};
+    const std::pair<const char*, std::string*> texts[] = {{"fromUid", &fromUid},
+                                                          {"toUid", &toUid},
+                                                          {"fromName", &fromName},
+                                                          {"pic", &pic},
+                                                          {"title", &title},
+                                                          {"translationMsg", &translationMsg},
+                                                          {"originalLang", &originalLang},
+                                                          {"sendLocalTime", &sendLocalTime},
+                                                          {"learderName", &leaderName},
+                                                          {"alliancename", &allianceName},
+                                                          {"iconAlliance", &iconAlliance},
+                                                          {"allianceLang", &allianceLang}};
+    const std::pair<const char*, int*> numbers[] = {{"type", &type},
+                                                    {"createTime", &createTime},
+                                                    {"picVer", &picVer},
+                                                    {"seqId", &sequenceId},
+                                                    {"tipFlag", &tipFlag},
+                                                    {"deal", &deal},
+                                                    {"power", &power},
+                                                    {"pos", &pos},
+                                                    {"curMember", &curMember},
+                                                    {"maxMember", &maxMember},
+                                                    {"fightpower", &fightPower},
+                                                    {"allianceId", &allianceId},
+                                                    {"lastUpdateTime", &lastUpdateTime}};
     for (const auto& [key, text] : texts) take(message, key, *text);
     for (const auto& [key, number] : numbers) take(message, key, *number);
     uid = message->stringForKey(type == MailInfo::ChatRoom ? "fromUid" : "uid");

@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
 
 namespace game {
 
@@ -56,8 +57,6 @@ Array* rewardOf(const Dictionary* report) {
 }
 }
 
-std::string withAllianceTag(const std::string& tag, const std::string& name) { return tag.empty() ? name : "(" + tag + ")" + name; }
-
 MailInfo* MailInfo::create() { return static_cast<MailInfo*>((new MailInfo)->autorelease()); }
 
 void MailInfo::parse(const Dictionary* mail) {
@@ -72,12 +71,20 @@ void MailInfo::parse(const Dictionary* mail) {
 
 void MailInfo::takeHeader(const Dictionary* mail) {
     const std::pair<const char*, std::string*> texts[] = {
-        {"uid", &uid},         {"fromUid", &fromUid},   {"oldName", &fromName}, {"fromName", &senderName},     {"pic", &pic},
-        {"title", &title},     {"rewardId", &rewardId}, {"version", &version},  {"modLanguage", &modLanguage}, {"alliance", &alliance}};
-    const std::pair<const char*, int*> numbers[] = {
-        {"type", &type},   {"createTime", &createTime}, {"status", &status},         {"rewardStatus", &rewardStatus},
-        {"save", &save},   {"picVer", &picVer},         {"unread", &unread},         {"totalNum", &totalNum},
-        {"reply", &reply}, {"like", &like},             {"battleType", &battleType}, {"itemIdFlag", &itemIdFlag}};
+        {"uid", &uid},     {"fromUid", &fromUid},   {"oldName", &fromName}, {"fromName", &senderName},     {"pic", &pic},
+        {"title", &title}, {"rewardId", &rewardId}, {"version", &version},  {"modLanguage", &modLanguage}, {"alliance", &alliance}};
+    const std::pair<const char*, int*> numbers[] = {{"type", &type},
+                                                    {"createTime", &createTime},
+                                                    {"status", &status},
+                                                    {"rewardStatus", &rewardStatus},
+                                                    {"save", &save},
+                                                    {"picVer", &picVer},
+                                                    {"unread", &unread},
+                                                    {"totalNum", &totalNum},
+                                                    {"reply", &reply},
+                                                    {"like", &like},
+                                                    {"battleType", &battleType},
+                                                    {"itemIdFlag", &itemIdFlag}};
     for (const auto& [key, text] : texts) *text = mail->stringForKey(key);
     for (const auto& [key, number] : numbers) *number = mail->intForKey(key);
     take(mail, "contents", contents);
@@ -189,7 +196,7 @@ void MailInfo::localisePurchase() {
     fromName = lang("100102");
     const Array* parts = CCCommonUtils::split(contents, "|");
     if (parts->count() < PartCount) return;
-    const std::string buyer = withAllianceTag(parts->stringAt(Tag), parts->stringAt(Name));
+    const std::string buyer = nameWithAlliance(parts->stringAt(Name), parts->stringAt(Tag));
     title = lang("101007", buyer);
     showContent = contents = lang(parts->stringAt(TextId), buyer, parts->stringAt(Item), parts->stringAt(Price));
     itemIdFlag = 0;
@@ -244,12 +251,16 @@ void MailInfo::takeBattle(const Dictionary* report) {
     const std::pair<const char*, Ref<Dictionary>*> sides[] = {{"atkUser", &atkUser},           {"defUser", &defUser},
                                                               {"atkArmyTotal", &atkArmyTotal}, {"defArmyTotal", &defArmyTotal},
                                                               {"atkAlliance", &atkAlliance},   {"defAlliance", &defAlliance}};
-    const std::pair<const char*, Ref<Array>*> lists[] = {
-        {"atkHelpReport", &atkHelpReport}, {"defHelpReport", &defHelpReport}, {"atkHelper", &atkHelper},     {"defHelper", &defHelper},
-        {"atkWarEffect", &atkWarEffect},   {"dfWarEffect", &dfWarEffect},     {"defFortLost", &defFortLost}, {"defTowerKill", &defTowerKill},
-        {"atkGenKill", &atkGenKill},       {"defGenKill", &defGenKill}};
-    const std::pair<const char*, int*> numbers[] = {{"atkPowerLost", &atkPowerLost}, {"defPowerLost", &defPowerLost}, {"level", &level},
-                                                    {"pointId", &pointId},           {"battleType", &battleType}};
+    const std::pair<const char*, Ref<Array>*> lists[] = {{"atkHelpReport", &atkHelpReport}, {"defHelpReport", &defHelpReport},
+                                                         {"atkHelper", &atkHelper},         {"defHelper", &defHelper},
+                                                         {"atkWarEffect", &atkWarEffect},   {"dfWarEffect", &dfWarEffect},
+                                                         {"defFortLost", &defFortLost},     {"defTowerKill", &defTowerKill},
+                                                         {"atkGenKill", &atkGenKill},       {"defGenKill", &defGenKill}};
+    const std::pair<const char*, int*> numbers[] = {{"atkPowerLost", &atkPowerLost},
+                                                    {"defPowerLost", &defPowerLost},
+                                                    {"level", &level},
+                                                    {"pointId", &pointId},
+                                                    {"battleType", &battleType}};
     for (const auto& [key, side] : sides) keep(report, key, *side);
     for (const auto& [key, list] : lists) keep(report, key, *list);
     for (const auto& [key, number] : numbers) take(report, key, *number);

@@ -134,7 +134,4 @@ private:
     void forgetReport();
 };
 
-/// "(ABC)Name", or the bare name without a tag.
-std::string withAllianceTag(const std::string& tag, const std::string& name);
-
 }

@@ -23,9 +23,8 @@ namespace game {
 
 static EnterReply<DseMailOpt> s_answer(&MailOptReceive::handleResponse);
 static EnterReply<DseMailPush> s_news(&MailPushReceive::handleResponse);
-static EnterPush s_namedNews("push.mail", [](Dictionary* push) {
-    MailPush::handleResponse(push->has("params") ? push->dictForKey("params") : push);
-});
+static EnterPush s_namedNews("push.mail",
+                             [](Dictionary* push) { MailPush::handleResponse(push->has("params") ? push->dictForKey("params") : push); });
 
 namespace {
 using Reply = DseMailOpt;
@@ -296,7 +295,8 @@ void MailPush::handleResponse(Dictionary* mail) {
         case MailInfo::Gathered:
             addDropsToBag(mail->arrayForKey("collect"));
             return group ? box()->addOneResourceToMail(mail, group->uid) : box()->pushMailResourceFirst(mail);
-        case MailInfo::ResourceHelp: return group ? box()->addOneResourceHelpToMail(mail, group->uid) : box()->pushMailResourceHelpFirst(mail);
+        case MailInfo::ResourceHelp:
+            return group ? box()->addOneResourceHelpToMail(mail, group->uid) : box()->pushMailResourceHelpFirst(mail);
         case MailInfo::Monsters: return group ? box()->addOneMonsterToMail(mail, group->uid) : box()->pushMailMonsterFirst(mail);
         default: box()->addMail(mail, false, true);
     }
