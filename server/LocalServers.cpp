@@ -31,6 +31,7 @@ bool LocalServers::start(const Options& options) {
     m_web = std::make_unique<WebServices>(*m_game);
     if (options.file.empty() || !m_game->keepIn(options.file)) foundRealm();
     if (!m_game->listen(options.gamePort) || !m_web->listen(options.webPort)) return false;
+    m_isRunning = true;
     if (options.stepped) return true;
     m_game->startThread();
     m_web->startThread();
@@ -48,7 +49,7 @@ void LocalServers::foundRealm() {
 
 void LocalServers::stop() {
     if (std::exchange(m_serving, nullptr)) game::NetController::shared()->setAnswerer(nullptr);
-    if (!m_game) return;
+    if (!std::exchange(m_isRunning, false)) return;
     m_web->stop();
     m_game->stop();
     m_game->save();

@@ -52,6 +52,7 @@ private:
     void foundRealm();
 
     Options m_options;
+    bool m_isRunning = false;
     /// Lives while named commands are served; pushes that are under way look at it.
     std::shared_ptr<bool> m_serving;
     std::unique_ptr<GameServer> m_game;

@@ -1,9 +1,13 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 
+#include <set>
+
 namespace game {
 
 namespace {
 CCSafeNotificationCenter* s_center = nullptr;
+/// Whose records were emptied, or found without a target, during the running post.
+std::set<std::string> s_namesWithGaps;
 }
 
 CCSafeNotificationCenter* CCSafeNotificationCenter::sharedNotificationCenter() {
@@ -36,7 +40,10 @@ void CCSafeNotificationCenter::removeObserver(Object* target, const std::string&
     for (auto it = found->second.begin(); it != found->second.end(); ++it) {
         if (it->target != target) continue;
         it->target = nullptr;
-        if (!m_posting) found->second.erase(it);
+        if (m_posting)
+            s_namesWithGaps.insert(name);
+        else
+            found->second.erase(it);
         return;
     }
 }
@@ -51,7 +58,9 @@ void CCSafeNotificationCenter::postNotification(const std::string& name, Object*
     std::list<Observer>& observers = found->second;
     Ref<Object> payload = object;
     ++m_posting;
+    bool hasGaps = false;
     for (auto it = observers.begin(); it != observers.end(); ++it) {
+        hasGaps = hasGaps || !it->target;
         if (!it->target) continue;
         if (it->filter && object && it->filter != object) continue;
         Ref<Object> target = it->target.get();
@@ -59,8 +68,10 @@ void CCSafeNotificationCenter::postNotification(const std::string& name, Object*
         Method method = it->method;
         (target.get()->*method)(handed);
     }
-    if (--m_posting == 0)
-        for (auto& entry : m_observers) entry.second.remove_if([](const Observer& observer) { return !observer.target; });
+    if (hasGaps) s_namesWithGaps.insert(found->first);
+    if (--m_posting > 0) return;
+    for (const std::string& each : std::exchange(s_namesWithGaps, {}))
+        m_observers[each].remove_if([](const Observer& observer) { return !observer.target; });
 }
 
 }

@@ -1,7 +1,6 @@
 #include "Classes/net/HFHttpClient.h"
 
 #include "Classes/engine.h"
-#include "engine/device/Files.h"
 
 namespace game {
 
@@ -10,7 +9,10 @@ HFHttpClient* HFHttpClient::getInstance() {
     return instance;
 }
 
-HFHttpClient::HFHttpClient() : m_transport(engine::adopt(new HttpClient)) {}
+HFHttpClient::HFHttpClient() : m_transport(engine::adopt(new HttpClient)) {
+    m_transport->setKeepsConnections(true);
+    m_transport->setIpv4Only(true);
+}
 
 void HFHttpClient::send(HFHttpRequest* request) {
     if (!request) return;
@@ -24,20 +26,21 @@ void HFHttpClient::send(HFHttpRequest* request) {
     if (path.empty() || request->getRequestType() != HttpRequest::Type::Post) {
         transfer->setRequestData(request->getRequestData());
     } else {
-        std::string contents;
-        if (!Files::shared()->read(path, contents)) {
-            Director::getInstance()->performOnMainThread([this, held] {
-                const CCSafeObject<HttpResponse> outcome = engine::adopt(new HttpResponse(held));
-                outcome->m_error = "The file to upload cannot be read";
-                answer(*held, *outcome);
-            });
-            return;
-        }
-        transfer->addFormPart({"file", contents, path.substr(path.rfind('/') + 1), "application/octet-stream"});
+        transfer->addFormPart({"file", "", path.substr(path.rfind('/') + 1), "application/octet-stream", path});
         transfer->addFormPart({"data", request->getRequestData(), "", ""});
     }
-    transfer->setResponseFunction([this, held](HttpResponse* outcome) { answer(*held, *outcome); });
+    transfer->setResponseFunction([this, held](HttpResponse* outcome) {
+        Director::getInstance()->getScheduler()->schedule(this, &HFHttpClient::dispatchResponseCallbacks, 0);
+        m_answered.emplace_back(held, outcome);
+    });
     m_transport->send(transfer);
+}
+
+void HFHttpClient::dispatchResponseCallbacks(float) {
+    const auto [request, outcome] = m_answered.front();
+    m_answered.pop_front();
+    if (m_answered.empty()) Director::getInstance()->getScheduler()->unscheduleAllForTarget(this);
+    answer(*request, *outcome);
 }
 
 void HFHttpClient::answer(HFHttpRequest& request, const HttpResponse& outcome) {

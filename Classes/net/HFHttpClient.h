@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "Classes/net/HFHttpRequest.h"
 #include "Classes/net/HFHttpResponse.h"
 
@@ -15,13 +17,18 @@ public:
     void send(HFHttpRequest* request);
     /// Requests without an answer yet.
     int getRequestQueueSize() const { return m_pending; }
+    bool getUsePersistConnection() const { return m_transport->keepsConnections(); }
+    void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }
     /// For time-outs and the certificate authorities.
     engine::HttpClient* getTransport() const { return m_transport; }
 
 private:
+    /// One answer a frame.
+    void dispatchResponseCallbacks(float seconds);
     void answer(HFHttpRequest& request, const engine::HttpResponse& outcome);
 
     CCSafeObject<engine::HttpClient> m_transport;
+    std::deque<std::pair<CCSafeObject<HFHttpRequest>, CCSafeObject<engine::HttpResponse>>> m_answered;
     int m_pending = 0;
 };
 

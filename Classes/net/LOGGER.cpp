@@ -22,8 +22,14 @@ Element describe(Object* value) {
     if (auto* dictionary = dynamic_cast<Dictionary*>(value)) return {"(dictionary)", msgToString(dictionary)};
     if (auto* array = dynamic_cast<Array*>(value)) {
         std::vector<std::string> texts;
-        for (Object* entry : *array) texts.push_back(describe(entry).text);
-        return {"(array)", join(texts)};
+        // The line's readers know a list by the tag of its last element.
+        std::string type = "(array)";
+        for (Object* entry : *array) {
+            const Element element = describe(entry);
+            texts.push_back(element.text);
+            type = element.type;
+        }
+        return {type, join(texts)};
     }
     return {"(other data type)", "other data type"};
 }

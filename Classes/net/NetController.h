@@ -14,7 +14,7 @@ namespace game {
 class CommandBase;
 
 /// Carries named commands, and keeps which server and account the player chose. In the product nobody answers commands;
-/// tests put somebody there who does.
+/// the local servers and tests put somebody there who does.
 class NetController : public engine::Object {
 public:
     static NetController* shared();
@@ -25,7 +25,11 @@ public:
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
     /// The answer, if any, comes after this frame.
     void send(CommandBase* command);
+    // There is no link to lose and no queue to wait in.
     bool isConnected() const { return true; }
+    void disconnect() {}
+    void clearRequestQueue() {}
+    void cancelForTarget(engine::Object*) {}
 
     int connectErrorCount = 0;
     std::string ip;

@@ -39,8 +39,7 @@ void PushBase::handleResponse(Dictionary* push) {
         if (name == "push.pay") GlobalData::shared()->storedPush = push;
         return;
     }
-    auto found = table().find(name);
-    if (found != table().end() && isWelcome(name)) found->second(push);
+    if (isWelcome(name) && !name.empty()) handOver(name, push);
 }
 
 }

@@ -8,6 +8,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/device/Files.h"
 #include "engine/device/Log.h"
 #include "engine/run/Director.h"
 
@@ -22,6 +23,9 @@ std::size_t collect(char* data, std::size_t one, std::size_t count, void* text) 
     target.append(data, one * count);
     return one * count;
 }
+
+using Handle = std::unique_ptr<CURL, void (*)(CURL*)>;
+Handle newHandle() { return {curl_easy_init(), curl_easy_cleanup}; }
 
 void startCurl() {
     static const bool started = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
@@ -38,7 +42,7 @@ std::string decode(const std::string& text) {
     return decoded ? std::string(decoded.get(), static_cast<std::size_t>(length)) : text;
 }
 
-/// Form parts, with the plain fields of the request's data in front.
+/// Form parts, with the plain fields of the request's data in front. Null when a file cannot be read.
 curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
     curl_mime* form = curl_mime_init(curl);
     auto add = [form](const std::string& name, const std::string& value) {
@@ -56,7 +60,12 @@ curl_mime* makeForm(CURL* curl, const HttpRequest& request) {
         start = end + 1;
     }
     for (auto& given : request.getFormParts()) {
-        curl_mimepart* part = add(given.name, given.value);
+        std::string contents;
+        if (!given.path.empty() && !Files::shared()->read(given.path, contents)) {
+            curl_mime_free(form);
+            return nullptr;
+        }
+        curl_mimepart* part = add(given.name, given.path.empty() ? given.value : contents);
         if (!given.fileName.empty()) curl_mime_filename(part, given.fileName.c_str());
         if (!given.contentType.empty()) curl_mime_type(part, given.contentType.c_str());
     }
@@ -72,7 +81,7 @@ struct HttpClient::Worker {
     std::mutex mutex;
     std::condition_variable wake;
     std::deque<Job> waiting;
-    std::atomic<bool> ended{false};
+    std::atomic<bool> ended{false}, keepsConnections{false}, isIpv4Only{false};
     std::thread thread;
 };
 
@@ -103,6 +112,7 @@ void HttpClient::send(HttpRequest* request) {
 
 void HttpClient::work() {
     Worker& worker = *m_worker;
+    Handle handle = newHandle();
     for (;;) {
         std::unique_lock<std::mutex> lock(worker.mutex);
         worker.wake.wait(lock, [&] { return worker.ended || !worker.waiting.empty(); });
@@ -111,7 +121,8 @@ void HttpClient::work() {
         Worker::Job job = std::move(worker.waiting.front());
         worker.waiting.pop_front();
         lock.unlock();
-        perform(*job.request, *job.response);
+        transfer(handle.get(), *job.request, *job.response);
+        if (!worker.keepsConnections) handle = newHandle();
         if (worker.ended) {
             lock.lock();
             worker.waiting.push_front(std::move(job));
@@ -135,10 +146,17 @@ void HttpClient::setAuthorityFile(const std::string& path) {
     m_authorities = path;
 }
 
-void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const {
-    std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+void HttpClient::setKeepsConnections(bool keeps) { m_worker->keepsConnections = keeps; }
+
+bool HttpClient::keepsConnections() const { return m_worker->keepsConnections; }
+
+void HttpClient::setIpv4Only(bool only) { m_worker->isIpv4Only = only; }
+
+void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const { transfer(newHandle().get(), request, response); }
+
+void HttpClient::transfer(void* curl, const HttpRequest& request, HttpResponse& response) const {
     char reason[CURL_ERROR_SIZE] = "";
-    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
+    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     std::string url = request.getUrl(), authorities;
     {
         std::lock_guard<std::mutex> lock(m_worker->mutex);
@@ -147,7 +165,9 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    const auto type = request.getRequestType();
+    set(CURLOPT_FOLLOWLOCATION, static_cast<long>(type != HttpRequest::Type::Post && type != HttpRequest::Type::Put));
+    if (m_worker->isIpv4Only) set(CURLOPT_IPRESOLVE, static_cast<long>(CURL_IPRESOLVE_V4));
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_SSL_VERIFYHOST, 2L);
@@ -177,10 +197,13 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
     }
     std::unique_ptr<curl_mime, void (*)(curl_mime*)> form(nullptr, curl_mime_free);
     static const char* names[] = {"GET", "POST", "PUT", "DELETE", "GET"};
-    auto type = request.getRequestType();
     set(CURLOPT_CUSTOMREQUEST, names[static_cast<int>(type)]);
     if (!request.getFormParts().empty()) {
-        form.reset(makeForm(curl.get(), request));
+        form.reset(makeForm(curl, request));
+        if (!form) {
+            response.m_error = "The file to upload cannot be read";
+            return curl_easy_reset(curl);
+        }
         set(CURLOPT_MIMEPOST, form.get());
     } else if (type == HttpRequest::Type::Post || type == HttpRequest::Type::Put || !request.getRequestData().empty()) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.getRequestData().size()));
@@ -190,11 +213,13 @@ void HttpClient::perform(const HttpRequest& request, HttpResponse& response) con
     addHeader("Expect:");
     set(CURLOPT_HTTPHEADER, headers.get());
 
-    CURLcode result = curl_easy_perform(curl.get());
+    CURLcode result = curl_easy_perform(curl);
     long code = 0;
-    if (curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &code) == CURLE_OK && code > 0) response.m_code = code;
+    if (curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code) == CURLE_OK && code > 0) response.m_code = code;
     response.m_succeed = result == CURLE_OK && response.m_code >= 200 && response.m_code < 300;
     if (result != CURLE_OK) response.m_error = *reason ? reason : curl_easy_strerror(result);
+    // The handle outlives what these options point at.
+    curl_easy_reset(curl);
 }
 
 std::string HttpClient::encode(const std::string& text) {

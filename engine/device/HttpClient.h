@@ -39,6 +39,8 @@ public:
     /// A file sent as a form part, besides the data's own fields.
     struct FormPart {
         std::string name, value, fileName, contentType;
+        /// In place of the value: a file that the worker reads.
+        std::string path = {};
     };
     void addFormPart(const FormPart& part) { m_parts.push_back(part); }
     const std::vector<FormPart>& getFormParts() const { return m_parts; }
@@ -75,7 +77,7 @@ public:
 };
 
 /// Sends requests from a worker thread, one after another, and hands the answers over on the main thread.
-/// Certificates and host names are checked.
+/// Certificates and host names are checked. What is posted or put follows no redirection, so it reaches no other host.
 class HttpClient : public Object {
 public:
     static HttpClient* getInstance();
@@ -88,6 +90,10 @@ public:
     int getTimeoutForRead() const { return m_readTimeout; }
     /// A file of certificate authorities, for servers with a private one; "" for the system's.
     void setAuthorityFile(const std::string& path);
+    /// Whether the worker leaves connections open for later requests; at first it does not.
+    void setKeepsConnections(bool keeps);
+    bool keepsConnections() const;
+    void setIpv4Only(bool only);
     /// Runs one request on the calling thread.
     void perform(const HttpRequest& request, HttpResponse& response) const;
     static std::string encode(const std::string& text);
@@ -95,6 +101,7 @@ public:
 private:
     struct Worker;
     void work();
+    void transfer(void* handle, const HttpRequest& request, HttpResponse& response) const;
     void deliver(HttpRequest& request, HttpResponse& response);
     std::unique_ptr<Worker> m_worker;
     std::string m_authorities;

@@ -33,6 +33,20 @@ bool isWholeName(const std::string& name) {
 
 }
 
+/// Older phones take no larger texture.
+TEST(PicturesTest, NoSheetIsLargerThan2048Pixels) {
+    int sheets = 0;
+    for (const auto& entry : fs::recursive_directory_iterator("build/package")) {
+        if (entry.path().extension() != ".png") continue;
+        // Width and height follow the signature and the first chunk's head, four bytes each, the highest first.
+        unsigned char head[24] = {};
+        std::ifstream(entry.path(), std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
+        for (const int at : {16, 20}) EXPECT_LE(head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3], 2048) << entry.path();
+        ++sheets;
+    }
+    EXPECT_GT(sheets, 10);
+}
+
 /// A picture that nobody painted is a white square on the player's screen. Each name here wants a line in data/art.
 TEST(PicturesTest, EveryPictureThatCodeLayoutsAndTablesNameIsPainted) {
     const auto painted = find("build/package", ".plist", "<key>", ".png</key>");

@@ -147,7 +147,7 @@ TEST_F(Commands, AreTracedInOneLine) {
     message->setObject(list, "list");
     message->setBool(true, "on");
     EXPECT_EQ(LOGGER::serverMsgToString(message),
-              "[server]{(string)name:Ann,(dictionary)lord:{(int)level:5},(array)list:,2,(other data type)on:other data type}");
+              "[server]{(string)name:Ann,(dictionary)lord:{(int)level:5},(int)list:,2,(other data type)on:other data type}");
     EXPECT_EQ(LOGGER::msgToString(Dictionary::create()), "{}");
     EXPECT_EQ(LOGGER::sendLoginClientMsgString("ann", "secret", "z", nullptr).find("secret"), std::string::npos);
 }

@@ -6,6 +6,7 @@
 #include "Classes/net/HFHttpClient.h"
 #include "engine/device/Files.h"
 #include "tests/net/Peer.h"
+#include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -62,6 +63,42 @@ TEST_F(Upload, SendsAFileAndItsTextAsAForm) {
     EXPECT_THAT(sender->heard, testing::ElementsAre("200 yes body", "404 no body", "-1 no "));
     EXPECT_EQ(HFHttpClient::getInstance()->getRequestQueueSize(), 0);
     EXPECT_EQ(sender->retainCount(), 1);
+}
+
+TEST_F(Upload, OnlyWhatIsFetchedFollowsARedirectionAndEachAnswerHasItsFrame) {
+    CannedServer elsewhere, gateway;
+    gateway.answer = "HTTP/1.1 307 Moved\r\nLocation: " + elsewhere.address() + "\r\nContent-Length: 0\r\nConnection: close\r\n\r\n";
+    for (const auto type : {HttpRequest::Type::Post, HttpRequest::Type::Put, HttpRequest::Type::Get}) {
+        const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
+        request->setRequestType(type);
+        request->setUrl(gateway.address());
+        request->setResponseCallback(sender.get(), &Sender::onDone);
+        HFHttpClient::getInstance()->send(request);
+    }
+    for (int i = 0; i < 5000 && elsewhere.requests().empty(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int i = 0; i < 3000 && sender->heard.size() < 3; ++i) {
+        const std::size_t before = sender->heard.size();
+        frames();
+        EXPECT_LE(sender->heard.size(), before + 1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_THAT(sender->heard, testing::ElementsAre("307 no ", "307 no ", "200 yes body"));
+}
+
+TEST_F(Upload, TheConnectionServesTheNextRequest) {
+    for (std::size_t count = 1; count <= 2; ++count) {
+        const CCSafeObject<HFHttpRequest> request = engine::adopt(new HFHttpRequest);
+        request->setRequestType(HttpRequest::Type::Get);
+        request->setUrl("http://127.0.0.1:" + peer.port() + "/");
+        HFHttpClient::getInstance()->send(request);
+        ASSERT_TRUE(count > 1 || peer.accept(5000));
+        EXPECT_THAT(peer.readAll(500), testing::StartsWith("GET /")) << count;
+        peer.write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    }
+    for (int i = 0; i < 3000 && HFHttpClient::getInstance()->getRequestQueueSize() > 0; ++i) {
+        frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 }

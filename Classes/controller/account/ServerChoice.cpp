@@ -7,15 +7,29 @@ namespace game {
 namespace {
 constexpr const char* pending = "server_chosen";
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+
+bool isHost(const std::string& text) {
+    constexpr std::size_t longest = 253;
+    const auto fits = [](unsigned char letter) { return std::isalnum(letter) || letter == '.' || letter == '-' || letter == ':'; };
+    return !text.empty() && text.size() <= longest && std::all_of(text.begin(), text.end(), fits);
 }
 
-void ServerChoice::keep() const {
+bool isPort(const std::string& text) {
+    constexpr int highest = 65535;
+    const int port = engine::text::toInt(text);
+    return port > 0 && port <= highest && std::to_string(port) == text;
+}
+}
+
+bool ServerChoice::keep() const {
+    if (!isHost(host) || !isPort(port) || uid.empty()) return false;
     defaults()->setStringForKey("account_ip", host);
     defaults()->setStringForKey("account_port", port);
     defaults()->setStringForKey("account_zone", zone);
     defaults()->setStringForKey("game_uid", uid);
     defaults()->setBoolForKey(pending, true);
     defaults()->flush();
+    return true;
 }
 
 bool ServerChoice::take() {

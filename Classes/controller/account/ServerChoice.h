@@ -9,7 +9,8 @@ namespace game {
 struct ServerChoice {
     std::string host, port, zone, uid;
 
-    void keep() const;
+    /// False, and nothing is kept, when it is no address.
+    bool keep() const;
     /// False when none is pending; afterwards none is.
     bool take();
 };

@@ -126,6 +126,12 @@ int FunBuildController::getBuildIdByPos(int plot) const {
     return 0;
 }
 
+int FunBuildController::getBuildKey(int type, int plot) {
+    constexpr int plots = 1000;
+    const bool fits = type >= 0 && type < INT_MAX / plots && plot >= 0 && plot < plots;
+    return fits ? type * plots + plot : -1;
+}
+
 std::string FunBuildController::getBuildByPos(int plot) {
     return plot >= firstOuterPlot ? "415000;413000;411000;414000"
                                   : "423000;424000;403000;426000;404000;425000;427000;428000;402000;407000;412000";
@@ -215,6 +221,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
         Dictionary* news = list->dictAt(i);
         if (!news) continue;
         const int id = getBuildKey(news->intForKey("type"), news->intForKey("pos"));
+        if (id < 0) continue;
         takeRecord(id, news);
         listed[id] = true;
     }

@@ -36,7 +36,7 @@ public:
     int getBuildNumByType(int type) const;
     /// 0 for an empty plot.
     int getBuildIdByPos(int plot) const;
-    static int getBuildKey(int type, int plot) { return type * 1000 + plot; }
+    static int getBuildKey(int type, int plot);
     /// The types that can stand on a plot: "type;type".
     static std::string getBuildByPos(int plot);
     /// The same types; those that are unlocked come first.

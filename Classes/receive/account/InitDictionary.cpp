@@ -139,8 +139,14 @@ std::string guideStepOf(const DseInit& state) {
 }
 }
 
+/// The device's time stands in for one that nothing can be reckoned from.
+static int serverTimeOf(const DseInit& state) {
+    constexpr int year = 365 * 86400;
+    return state.srvtime() >= 0 && state.srvtime() <= INT_MAX - year ? int(state.srvtime()) : int(clock::seconds());
+}
+
 Dictionary* InitDataParse::makeDictionary(const DseInit& state) {
-    Dictionary* result = rowOf({{"db_timezone_offset", state.srvtime()},
+    Dictionary* result = rowOf({{"db_timezone_offset", serverTimeOf(state)},
                                 {"db_utc_timestamp", 0},
                                 {"mail_translation", 0},
                                 {"translation", 0},

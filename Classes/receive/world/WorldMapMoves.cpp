@@ -44,17 +44,18 @@ Object* movedWithItem(const DseWorldOpt& reply) {
     return tile;
 }
 
-Object* movedToKingdom(const DseWorldOpt& reply) {
-    const ExCrossMoveCity& place = reply.crossmovecity();
-    ReceiveUtil::tell("removeAllHint");
-    ServerChoice{place.newaddr(), std::to_string(place.newport()), std::to_string(place.newregion()), place.newuserid()}.keep();
-    requestLogOut();
-    PopupViewController::getInstance()->removeAllPopupView();
+Object* stayed(const DseWorldOpt&) {
+    ReceiveUtil::tell("WORLD_CROSS_MOVE_REFUSED");
     return nullptr;
 }
 
-Object* stayed(const DseWorldOpt&) {
-    ReceiveUtil::tell("WORLD_CROSS_MOVE_REFUSED");
+Object* movedToKingdom(const DseWorldOpt& reply) {
+    const ExCrossMoveCity& place = reply.crossmovecity();
+    ReceiveUtil::tell("removeAllHint");
+    const ServerChoice choice{place.newaddr(), std::to_string(place.newport()), std::to_string(place.newregion()), place.newuserid()};
+    if (!choice.keep()) return stayed(reply);
+    requestLogOut();
+    PopupViewController::getInstance()->removeAllPopupView();
     return nullptr;
 }
 

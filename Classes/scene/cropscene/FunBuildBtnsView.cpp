@@ -115,6 +115,7 @@ void FunBuildBtnsView::doShow(int buildingId) {
     m_isReady = false;
     if (!info()) return;
     setVisible(true);
+    m_showsJob = isBusy() || queue();
     setUp();
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
 }
@@ -281,7 +282,10 @@ void FunBuildBtnsView::layOut() {
 void FunBuildBtnsView::onEnterFrame(float) {
     if (!isVisible()) return;
     if (!info()) return doHideShadow();
-    if (queue() || isBusy()) updatePrice();
+    if (queue() || isBusy())
+        updatePrice();
+    else if (m_showsJob && m_isReady)
+        return doHide();
     if (isField(type()) && isShown(4) && !m_btns[4]->isEnabled() && buildings()->getOutPut(m_id, true) > 0) {
         m_btns[4]->setEnabled(true);
         setGrey(4, false);

@@ -1,3 +1,4 @@
+#include "Classes/app/Settings.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/ServerChoice.h"
@@ -140,6 +141,22 @@ TEST_F(Start, ChosenServerIsHonouredOnce) {
     EXPECT_EQ(GlobalData::shared()->playerInfo.uid, elsewhere);
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(GlobalData::shared()->playerInfo.uid, server::LocalServers::uid);
+}
+
+TEST_F(Start, AccountIsNotAskedForInTheClearBeyondTheDevice) {
+    // Leads to the local services too, but only by a name that anybody could answer to.
+    Settings::set("web", "http://localhost:" + std::to_string(servers.web().port()));
+    expectError("HTTPS only");
+    launch();
+    ASSERT_TRUE(eventually([this] { return dialog(); }));
+    EXPECT_THAT(servers.web().requests(), testing::Each(testing::Not(testing::StartsWith("/login"))));
+}
+
+TEST_F(Start, ChosenServerWithoutAnAddressIsNotKept) {
+    const ServerChoice choices[] = {{"127.0.0.1", "5000000", "2", "7"}, {"127.0.0.1", "-1", "2", "7"}, {"127.0.0.1", "0", "2", "7"},
+                                    {"a b/c", "80", "2", "7"},          {"", "80", "2", "7"},          {"127.0.0.1", "80", "2", ""}};
+    for (const ServerChoice& choice : choices) EXPECT_FALSE(choice.keep()) << choice.host << ":" << choice.port;
+    EXPECT_TRUE(enterCity());
 }
 
 TEST_F(Start, ClosedServerSaysWhen) {

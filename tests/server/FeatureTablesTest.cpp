@@ -1,0 +1,91 @@
+#include "Classes/engine.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/CommandBase.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/net/PushBase.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+// A small feature: a wager costs gold at once and ends after a minute. Its record is any message that nobody else keeps.
+using Wager = ExState;
+constexpr int stake = 100, minute = 60;
+
+std::string placeWager(server::Session& session, Dictionary* params) {
+    session.player().gold -= stake;
+    session.player().of<Wager>().set_endtime(int(clock::seconds()) + minute);
+    session.realm().of<Wager>().set_val(session.realm().of<Wager>().val() + 1);
+    session.pushNamed("test.placed", "{}");
+    return params->has("unfair") ? server::Command::refusal(111) : R"({"text": "${name} ${gold} ${now+60}"})";
+}
+
+void endWager(server::Session& session) {
+    Wager& wager = session.player().of<Wager>();
+    if (!wager.has_endtime() || wager.endtime() > clock::seconds()) return;
+    wager.Clear();
+    session.player().gold += 2 * stake;
+    session.pushNamed("test.won", R"({"gold": ${gold}})");
+}
+
+const server::Command s_placing("test.wager", placeWager);
+const server::OnTick s_ending(endWager);
+
+std::vector<std::string> s_heard;
+void hear(Dictionary* push) { s_heard.push_back(push->stringForKey("cmd") + push->dictForKey("params")->stringForKey("gold")); }
+const EnterPush s_pushes[] = {{"test.placed", hear}, {"test.won", hear}};
+
+class FeatureTables : public GameStage {
+protected:
+    void SetUp() override { s_heard.clear(); }
+    /// The answer's text, or "refused".
+    std::string wager(bool isFair = true) {
+        std::string outcome;
+        auto* command = new CommandBase("test.wager");
+        if (!isFair) command->putParam("unfair", 1);
+        command->setCallback(Callback::create([&outcome](Object* result) {
+            auto* answer = dynamic_cast<Dictionary*>(static_cast<NetResult*>(result)->getData());
+            outcome = answer ? answer->stringForKey("text") : "refused";
+        }));
+        command->sendAndRelease();
+        frames(2);
+        return outcome;
+    }
+};
+
+TEST_F(FeatureTables, ACommandIsAnsweredAndTheClockPushesItsEnd) {
+    ASSERT_TRUE(logIn());
+    settle();
+    const std::int64_t end = clock::seconds() + minute;
+    EXPECT_THAT(wager(), testing::AnyOf("Rowan 4900 " + std::to_string(end), "Rowan 4900 " + std::to_string(end + 1)));
+    clock::advance(minute + 1);
+    ASSERT_TRUE(eventually([] { return s_heard.size() == 2; }));
+    EXPECT_THAT(s_heard, testing::ElementsAre("test.placed", "test.won5100"));
+}
+
+TEST_F(FeatureTables, ARefusalUndoesEverything) {
+    ASSERT_TRUE(logIn());
+    settle();
+    EXPECT_EQ(wager(false), "refused");
+    servers.game().refuseNext("test.wager", 111);
+    EXPECT_EQ(wager(), "refused");
+    EXPECT_EQ(player().gold, 5000);
+    EXPECT_FALSE(player().of<Wager>().has_endtime());
+    servers.game().changeRealm([](server::Realm& realm) { EXPECT_EQ(realm.of<Wager>().val(), 0); });
+    EXPECT_THAT(s_heard, testing::IsEmpty());
+}
+
+TEST_F(FeatureTables, WhatEndedInAbsenceStandsInTheLogInState) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.of<Wager>().set_endtime(1); });
+    ASSERT_TRUE(logIn());
+    EXPECT_EQ(GlobalData::shared()->playerInfo.gold, 5200);
+    settle();
+    EXPECT_THAT(s_heard, testing::IsEmpty()) << "told twice";
+}
+
+}
+}
