@@ -4,6 +4,7 @@
 #include <zlib.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -22,6 +23,8 @@ std::string checksumOf(const std::string& bytes) {
 }
 
 bool writeToDisk(const std::string& path, const std::string& bytes) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     std::FILE* file = std::fopen(path.c_str(), "wbe");
     if (!file) return false;
     const bool isWritten =

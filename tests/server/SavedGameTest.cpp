@@ -53,6 +53,7 @@ protected:
 }
 
 TEST_F(SavedGame, comesBackWholeWithWhatFeaturesKeep) {
+    options.file += "/new folder/realm";
     restart();
     servers.web().addAccount("second", "7");
     servers.game().changePlayer(LocalServers::uid, [](PlayerState& lord) {
@@ -131,7 +132,8 @@ TEST_F(SavedGame, thatIsDamagedIsPutAsideForAFreshOne) {
 }
 
 TEST_F(SavedGame, thatCannotBeWrittenIsToldOnceAndPlayGoesOn) {
-    options.file += "/nowhere/realm";
+    std::ofstream(options.file) << "a file where a folder should be";
+    options.file += "/realm";
     ErrorLines errors;
     restart();
     EXPECT_GT(upgradeFarm(servers.game().port()), startTime);

@@ -17,7 +17,7 @@ FlyCell* FlyCell::create(Point start, Point end, int resourceType, const std::st
 
 bool FlyCell::init(Point start, Point end, int resourceType, const std::string& picture, int frameCount, float delay) {
     m_type = resourceType;
-    Sprite* icon = CCLoadSprite::createSprite(picture);
+    Sprite* icon = CCLoadSprite::createSprite(frameCount > 1 ? picture + "_1.png" : picture);
     if (resourceType != static_cast<int>(ResourceType::Gold))
         CCCommonUtils::makeEffectSpr(icon, picture + "_%d.png", frameCount, frameSeconds);
     icon->setAnchorPoint(0.5f, 0.5f);

@@ -68,7 +68,7 @@ private:
     void yesUseIncreated();
     void useItem();
 
-    bool m_showsJob = false;  // its buttons are for a job, which may end or be refused while it is open
+    bool m_showsJob = false;                   // its buttons are for a job, which may end or be refused while it is open
     std::vector<CCSafeObject<Button>> m_btns;  // by number, as the layout names them
     std::vector<CCSafeObject<Node>> m_icons;
     std::vector<CCSafeObject<CCLabelZD>> m_names;

@@ -6,6 +6,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
@@ -27,6 +28,7 @@
 namespace game {
 
 namespace {
+const EnterSceneView<ImperialScene> s_view("ImperialScene", SCENE_ID_MAIN);
 const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
 

@@ -1,5 +1,5 @@
-#include "Classes/app/Settings.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/app/Settings.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
