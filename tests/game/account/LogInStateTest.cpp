@@ -12,6 +12,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/account/InitReceive.h"
 #include "DseInit.pb.h"
+#include "server/Hooks.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -61,6 +62,20 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     GlobalData::shared()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    expectSameState();
+}
+
+TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
+    static bool isAbsurd = false;
+    static const server::OnLogIn s_absurd([](server::Session&, DseInit& state) {
+        if (!std::exchange(isAbsurd, false)) return;
+        state.set_srvtime(INT_MIN);
+        state.add_building()->set_type(2147484);
+    });
+    isAbsurd = true;
+    ASSERT_TRUE(logIn());
+    seconds(2);
+    EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
     expectSameState();
 }
 

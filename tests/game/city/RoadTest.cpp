@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -114,6 +116,24 @@ TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
     EXPECT_EQ(building().level, level);
     EXPECT_EQ(levelThere(), level);
     EXPECT_TRUE(builders().isFree());
+}
+
+TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.resources = {}; });
+    servers.game().answerLate("DceBaseModify", 5, 14);
+    startUpgrade();
+    seconds(1);
+    tap(findBuilding(scene(), castle)->getTouchNode());
+    ASSERT_TRUE(shows("Finish now"));
+    // The refusal comes while the ring fades in.
+    clock::advance(5);
+    for (int i = 0; i < 5000 && question() != lang("101"); ++i) {
+        frames(1, 0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_EQ(question(), lang("101"));
+    seconds(3);
+    EXPECT_FALSE(shows("Finish now"));
 }
 
 TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {
