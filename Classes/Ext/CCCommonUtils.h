@@ -127,6 +127,8 @@ public:
     /// Makes it fit; with `force` a small sprite grows too.
     static Sprite* setSpriteMaxSize(Sprite* sprite, float maximum, bool force = false);
     static void setSpriteGray(Sprite* sprite, bool gray);
+    /// Tinted and filtered, see FilterSprite; null for a missing frame.
+    static Sprite* addFilterSprite(const std::string& frameName, Color3 color, float brightness, float contrast, float saturation);
     /// Plays the frames named by the pattern, counted from 1, for ever.
     static void makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first = 0);
     /// Plays them once and stays on the last.

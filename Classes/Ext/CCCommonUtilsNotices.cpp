@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
+#include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/quests/GuideRecordCommand.h"
 #include "Classes/controller/GameController.h"
@@ -128,6 +129,12 @@ Sprite* CCCommonUtils::setSpriteMaxSize(Sprite* sprite, float maximum, bool forc
 
 void CCCommonUtils::setSpriteGray(Sprite* sprite, bool gray) {
     if (sprite) sprite->setShader(gray ? Shader::gray() : nullptr);
+}
+
+Sprite* CCCommonUtils::addFilterSprite(const std::string& frameName, Color3 color, float brightness, float contrast, float saturation) {
+    FilterSprite* sprite = FilterSprite::createWithSpriteFrameName(frameName);
+    if (sprite) sprite->setParam(color, brightness, contrast, saturation);
+    return sprite;
 }
 
 void CCCommonUtils::makeEffectSpr(Sprite* sprite, const std::string& pattern, int count, float delay, int first) {

@@ -1,18 +1,38 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <iosfwd>
+#include <memory>
 #include <string>
+
+struct _GChecksum;
 
 namespace game {
 
-/// A text's MD5 digest, as web services and file names use it. It protects nothing.
+/// An MD5 digest, as web services and file names use it. It protects nothing.
 class MD5 {
 public:
-    explicit MD5(const std::string& text);
+    MD5();
+    MD5(const void* bytes, std::size_t length) : MD5() { update(bytes, length); }
+    explicit MD5(const std::string& text) : MD5() { update(text); }
+    explicit MD5(std::istream& file) : MD5() { update(file); }
+
+    void update(const void* bytes, std::size_t length);
+    void update(const std::string& text) { update(text.data(), text.size()); }
+    /// Reads to the end.
+    void update(std::istream& file);
+    void reset();
+
+    /// Of all that came so far; more may follow.
+    std::array<std::uint8_t, 16> digest() const;
     /// 32 lower-case hexadecimal digits.
-    const std::string& toString() const { return m_digits; }
+    std::string toString() const;
+    static std::string bytesToHexString(const std::uint8_t* bytes, std::size_t length);
 
 private:
-    std::string m_digits;
+    using State = std::unique_ptr<_GChecksum, void (*)(_GChecksum*)>;
+    State m_state;
 };
 
 }

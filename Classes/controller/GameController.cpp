@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
+#include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/quests/PushRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -218,7 +219,11 @@ void GameController::doFlyText(Object* object) {
 
 void GameController::quitGame() {
     CCDevice::finishGame();
+    const std::string channel = GlobalData::shared()->publishChannel;
+    // This channel's platform asks the player itself, and ends the game.
+    if (channel == "1006") return FBUtilies::doYingYongBaoExit();
     Director::getInstance()->end();
+    if (!GlobalData::shared()->isGoogle() && channel != "1043") FBUtilies::doYingYongBaoExit();
 }
 
 void GameController::platformQuit() { CCDevice::doPlatformQuit(); }

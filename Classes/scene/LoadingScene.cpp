@@ -88,7 +88,7 @@ void LoadingScene::initLoadingListen(Object*) {
 void LoadingScene::requestLogingData() {
     const std::string& channel = GlobalData::shared()->publishChannel;
     if (channel == "1043" || channel == "1006")
-        notBuilt("FBUtilies::doYingYongBaoLogin");
+        notBuilt("LoadingScene::onQQLoginBtnClick, onWeiXinLoginBtnClick: the platform's two buttons");
     else
         BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey("QuickLogin_OpenId"), CCDevice::getDeviceUid(),
                                                   quickLoginChannel, "ANDROID");

@@ -1,22 +1,66 @@
 #include "Classes/app/shell/AppLibHelper.h"
 
+#include <sstream>
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
+#include "engine/device/Files.h"
 #include "engine/device/Shell.h"
-#include "engine/device/UserDefaults.h"
 
 namespace game {
 
+namespace {
+const std::string trackers = "com/dro/vek/jni/Jni", social = "com/dro/vek/sns/FBUtil";
+const std::string twoTexts = "(Ljava/lang/String;Ljava/lang/String;)V";
+constexpr int trackedLevel = 6, termsOfService = 1;
+
+void reportCityLevel(Dictionary*) {
+    const int level = FunBuildController::getInstance()->getMainCityLv();
+    AppLibHelper::fbEventMainBuildingLevel(level);
+    AppLibHelper::updatePlatformScore(level);
+}
+const EnterInitStep s_step(26, &reportCityLevel);
+}
+
+void AppLibHelper::sendPayLog(const std::string& amount, const std::string& itemId) {
+    Shell::call(trackers, "sendPayLog", twoTexts, {amount, itemId});
+}
+
+void AppLibHelper::sendAdjustTrack(const std::string& event) { Shell::call(trackers, "trackEvent", "(Ljava/lang/String;)V", {event}); }
+
+void AppLibHelper::updatePlatformScore(int score) {
+    if (data()->isGoogle()) Shell::call("com/dro/vek/util/MyGooglePlusUtil", "submitScore", "(I)V", {score});
+}
+
+void AppLibHelper::fbEventCompletedRegistration() { Shell::call(social, "fbEventCompletedRegistration", "()V"); }
+
+void AppLibHelper::fbEventCompletedTutorial() { Shell::call(social, "fbEventCompletedTutorial", "()V"); }
+
+void AppLibHelper::fbEventAchievedLevel(int level) { Shell::call(social, "fbEventAchievedLevel", "(I)V", {level}); }
+
+void AppLibHelper::fbEventPurchase(const std::string& first, const std::string& second) {
+    Shell::call(social, "fbEventPurchase", twoTexts, {first, second});
+}
+
 void AppLibHelper::fbEventMainBuildingLevel(int level) {
-    engine::UserDefaults* defaults = engine::UserDefaults::sharedUserDefault();
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
     const int reported = defaults->getIntegerForKey("catch_mb_level");
     defaults->setIntegerForKey("catch_mb_level", level);
     // An account that is already high when it comes to a new device has been reported elsewhere.
     if (reported ? level == reported : level != 1) return;
-    engine::Shell::call("com/dro/vek/sns/FBUtil", "fbEventAchievedLevel", "(I)V", {level});
-    if (level == 6) engine::Shell::call("com/dro/vek/jni/Jni", "trackEvent", "(Ljava/lang/String;)V", {std::string("reach_level_6")});
+    fbEventAchievedLevel(level);
+    if (level == trackedLevel) sendAdjustTrack("reach_level_6");
 }
 
-void AppLibHelper::sendPayLog(const std::string& amount, const std::string& itemId) {
-    engine::Shell::call("com/dro/vek/jni/Jni", "sendPayLog", "(Ljava/lang/String;Ljava/lang/String;)V", {amount, itemId});
+std::vector<std::string> AppLibHelper::getServiceTerms(int kind) {
+    std::string text;
+    Files::shared()->read(kind == termsOfService ? "local/terms_of_service.txt" : "local/privacy_policy.txt", text);
+    std::istringstream file(text);
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(file, line);) lines.push_back(line);
+    return lines;
 }
 
 }

@@ -7,6 +7,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -29,8 +30,9 @@ void takePoints(const Dictionary* params) {
 }
 
 void grantRewards(Dictionary* params) {
-    if (params->arrayForKey("goods")) notBuilt("GCMRewardController::flyToolReward(params[goods])");
-    notBuilt("GCMRewardController::flyReward(GCMRewardController::retReward(params))");
+    GCMRewardController* rewards = GCMRewardController::getInstance();
+    rewards->flyToolReward(params->arrayForKey("goods"));
+    rewards->flyReward(rewards->retReward(params));
 }
 
 /// Makes the answer to a sent letter a message of its conversation.

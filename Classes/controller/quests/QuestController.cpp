@@ -3,6 +3,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -25,6 +26,7 @@ const EnterInitStep s_step(39, &takeQuests);
 
 /// Only the first side quests of the list count on the HUD.
 constexpr int countedSideQuests = 3;
+const std::string lastTutorialQuest = "2100101";
 }
 
 QuestController* QuestController::getInstance() {
@@ -81,6 +83,10 @@ void QuestController::resetGettingRewardFlag(float) {
 void QuestController::getRewardSuccessHandle(const std::string& questId) {
     resetGettingRewardFlag();
     currentQuests.erase(questId);
+    if (questId == lastTutorialQuest) {
+        AppLibHelper::sendAdjustTrack("tutorial_over");
+        AppLibHelper::fbEventCompletedTutorial();
+    }
     post("questStateUpdate");
 }
 

@@ -70,8 +70,8 @@ bool ToolController::buyTool(int type, int shopId, int count, Callback* callback
 
 void ToolController::reportPurchase(const ToolInfo& item, int count, int total, const std::string& source) {
     if (data()->publishChannel == "beta") return;
-    FBUtilies::appEventPurchaseItem({item.page, item.itemId, static_cast<int>(item.price), count, total, source}, data()->playerInfo.level,
-                                    FunBuildController::getInstance()->getMainCityLv());
+    FBUtilies::appEventPurchaseItem(item.page, data()->playerInfo.level, FunBuildController::getInstance()->getMainCityLv(), item.itemId,
+                                    std::to_string(item.itemId), static_cast<int>(item.price), count, total, source);
 }
 
 void ToolController::retBuyToool(int ret, int shopId, int itemId, int shopCount, int itemCount, bool silent) {

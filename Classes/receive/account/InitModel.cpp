@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -126,7 +127,9 @@ void initFBShare(Dictionary* state) {
     forEach(state->arrayForKey("fbShare"), [](Dictionary* entry) { data()->fbShares[entry->stringForKey("id")] = entry; });
 }
 
-void doWhenInitComplete(Dictionary*) {
+void doWhenInitComplete(Dictionary* state) {
+    if (state->has("first_login")) AppLibHelper::fbEventCompletedRegistration();
+    if (state->has("two_days_login")) AppLibHelper::sendAdjustTrack("two_days_login");
     data()->isInitFinish = true;
     data()->isPushReady = true;
     data()->isReInit = false;

@@ -4,9 +4,9 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -283,7 +283,7 @@ void MailPushReceive::handleResponse(const DseMailPush& push) {
 
 void MailPush::handleResponse(Dictionary* mail) {
     if (!mail) return;
-    if (mail->has("reward")) notBuilt("GCMRewardController::retReward(mail[reward])");
+    if (mail->has("reward")) GCMRewardController::getInstance()->retReward(mail->dictForKey("reward"));
     const int type = mail->intForKey("type");
     const MailInfo* group = box()->findByType(type);
     switch (type) {

@@ -15,6 +15,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
+#include "Classes/view/popup/quests/GCMRewardView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 
@@ -280,7 +281,7 @@ void UIComponent::onWorldFindClick(Object*, ControlEvent) {
 void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    notBuilt("GCMRewardView::create()");
+    PopupViewController::getInstance()->addPopupView(GCMRewardView::create());
 }
 
 void UIComponent::onAchievementClick(Object*, ControlEvent) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// Claims the gift of a push notification. It also takes the reward for a post to the social network.
+class GCMRewardCommand : public CommandBase {
+public:
+    explicit GCMRewardCommand(const std::string& actId) : CommandBase("activity.accept.reward") { putParam("actId", actId); }
+    bool handleRecieve(engine::Dictionary* reply) override;
+};
+
+}

@@ -1,0 +1,223 @@
+#include "Classes/controller/quests/GCMRewardController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/quests/GCMRewardCommand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/InitSteps.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+Ref<GCMRewardController> s_instance;
+const PurgeAtLogOut s_purge(&GCMRewardController::purgeData);
+const EnterInitStep s_step(38, [](Dictionary* state) { GCMRewardController::getInstance()->initGCMRewardData(state); });
+
+/// In the order in which totals are taken.
+const std::vector<std::pair<std::string, int>> kinds = {{"money", R_SILVER}, {"wood", R_WOOD}, {"food", R_FOOD}, {"iron", R_IRON},
+                                                        {"stone", R_STONE},  {"gold", R_GOLD}, {"chip", R_CHIP}, {"diamond", R_DIAMOND}};
+
+constexpr int flyLevel = 4, itemsInRow = 4;
+constexpr float pictureSide = 80, pairTextX = 60, pairSpacing = 60, pairRise = 150, itemSpacing = 90, itemExitY = -80;
+
+/// "" for types that have no total.
+std::string kindOf(int type) {
+    for (const auto& [kind, code] : kinds)
+        if (code == type) return kind;
+    return type == R_EXP ? "exp" : "";
+}
+
+std::vector<Dictionary*> entriesOf(const Array* list) {
+    std::vector<Dictionary*> entries;
+    for (unsigned i = 0; list && list->dictAt(i); ++i) entries.push_back(list->dictAt(i));
+    return entries;
+}
+
+void addPair(Array* pairs, const std::string& kind, int amount) {
+    pairs->addObject(String::create(kind));
+    pairs->addObject(Integer::create(amount));
+}
+
+void takeItem(const Dictionary* item) {
+    ToolController::getInstance()->addTool(item->intForKey("itemId"), item->intForKey("count"), item->stringForKey("uuid"));
+}
+
+void takeGenerals(const Dictionary* holder, Array* pairs) {
+    for (Dictionary* general : entriesOf(holder->arrayForKey("general"))) {
+        notBuilt("GeneralManager::addGeneral(general)");
+        addPair(pairs, "general", general->intForKey("generalId"));
+    }
+}
+
+Point windowMiddle() {
+    const Size window = Director::getInstance()->getWinSize();
+    return {window.width / 2, window.height / 2};
+}
+
+CCLabelZD* greenText(const std::string& text, Point anchor) {
+    CCLabelZD* label = CCLabelZD::create(text);
+    label->setColor(GREEN);
+    label->setAnchorPoint(anchor);
+    return label;
+}
+
+void letFly(Sprite* picture, CCLabelZD* text, Point start, float scale, Action* flight) {
+    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(flyLevel);
+    if (!layer) return;
+    Node* node = Node::create();
+    node->addChild(picture);
+    node->addChild(text);
+    node->setPosition(start);
+    node->setScale(scale);
+    node->runAction(Sequence::create(flight, Callback::create(GCMRewardController::getInstance(), &GCMRewardController::aniComplete)));
+    layer->addChild(node);
+}
+
+/// Full rows from above, the rest centred below them.
+Point itemPlace(int index, int count) {
+    const int row = count / itemsInRow - index / itemsInRow, beside = row > 0 ? itemsInRow : count % itemsInRow;
+    return windowMiddle() + Point(itemSpacing * (index % itemsInRow - (beside - 1) / 2.0f), itemSpacing * row);
+}
+
+template <class Ease>
+Action* scaleAndMove(float scale, Point place) {
+    return Spawn::create(Ease::create(ScaleTo::create(0.5f, scale)), Ease::create(MoveTo::create(0.5f, place)));
+}
+}
+
+GCMRewardController* GCMRewardController::getInstance() {
+    if (!s_instance) s_instance = adopt(new GCMRewardController);
+    return s_instance;
+}
+
+void GCMRewardController::purgeData() { s_instance = nullptr; }
+
+// Gifts
+
+void GCMRewardController::initGCMRewardData(const Dictionary* state) {
+    const Array* announced = state->arrayForKey("pushActivity");
+    if (!announced) return;
+    gifts.clear();  // the state comes again after a lost connection
+    for (const Dictionary* gift : entriesOf(announced))
+        gifts.push_back(
+            {gift->stringForKey("actId"), gift->stringForKey("title"), gift->stringForKey("contents"), gift->stringForKey("reward")});
+    post("city_gcmreward_update");
+}
+
+int GCMRewardController::sendReward(const std::string& actId) {
+    auto* command = new GCMRewardCommand(actId);
+    const auto claimed = std::find_if(gifts.begin(), gifts.end(), [&](const GCMRewardInfo& gift) { return gift.actId == actId; });
+    if (claimed != gifts.end()) gifts.erase(claimed);
+    post("city_gcmreward_update");
+    command->sendAndRelease();
+    return 1;
+}
+
+// Applying
+
+Array* GCMRewardController::retReward(const Dictionary* totals) {
+    Array* pairs = Array::create();
+    if (!totals) return pairs;
+    if (totals->has("errorCode")) {
+        if (totals->stringForKey("errorCode") == "E100006")
+            YesNoDialog::show(lang("E100006"), [] { GameController::getInstance()->updateVersion(); });
+        return pairs;
+    }
+    for (const auto& [kind, type] : kinds) {
+        const int total = totals->intForKey(kind);
+        if (totals->has(kind)) addPair(pairs, kind, total - std::exchange(*RewardController::stockOf(type), total));
+    }
+    if (pairs->count()) post("city_resources_update");
+    for (const Dictionary* item : entriesOf(totals->arrayForKey("goods"))) takeItem(item);
+    takeGenerals(totals, pairs);
+    return pairs;
+}
+
+Array* GCMRewardController::retReward2(const Array* rewards, bool fly) {
+    Array *pairs = Array::create(), *items = Array::create();
+    if (!rewards || !rewards->count()) return pairs;
+    for (const Dictionary* entry : entriesOf(rewards)) {
+        const int type = entry->intForKey("type");
+        Dictionary* item = entry->dictForKey("value");
+        if (int* stock = RewardController::stockOf(type)) {
+            take(entry, "total", *stock);
+            addPair(pairs, kindOf(type), entry->intForKey("value"));
+        } else if (type == R_GOODS && item) {
+            takeItem(item);
+            const int granted = item->intForKey(item->has("rewardAdd") ? "rewardAdd" : "num");
+            items->addObject(rowOf({{"itemId", item->intForKey("itemId")}, {"count", item->intForKey("count") + granted}}));
+        } else if (type == R_GENERAL) {
+            takeGenerals(entry, pairs);
+        }
+    }
+    post("city_resources_update");
+    if (fly) {
+        flyToolReward(items);
+        flyReward(pairs);
+    }
+    return pairs;
+}
+
+// Showing
+
+Array* GCMRewardController::getFlyArr(const Array* rewards) {
+    Array* list = Array::create();
+    for (const Dictionary* entry : entriesOf(rewards)) {
+        const int type = entry->intForKey("type");
+        if (type != R_EXP && !kindOf(type).empty()) addPair(list, kindOf(type), entry->intForKey("value"));
+        if (type == R_GOODS && entry->dictForKey("value")) list->addObject(entry->dictForKey("value"));
+        if (type != R_GENERAL) continue;
+        for (const Dictionary* general : entriesOf(entry->arrayForKey("general")))
+            addPair(list, "general", general->intForKey("generalId"));
+    }
+    return list;
+}
+
+void GCMRewardController::flyReward(const Array* pairs) {
+    Point place = windowMiddle() - Point(0, pairSpacing / 2);
+    for (unsigned i = 0; pairs && i + 1 < pairs->count(); ++i) {
+        if (pairs->dictAt(i)) continue;
+        const std::string kind = pairs->stringAt(i);
+        const int amount = pairs->intAt(++i);
+        CCLabelZD* text = greenText(kind == "general" ? "" : " + " + std::to_string(kind == "equip" ? 1 : amount), Point(0, 0.5f));
+        text->setPositionX(pairTextX);
+        Sprite* picture = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getPicByType(kind, amount), true), pictureSide, true);
+        letFly(picture, text, place, 1, MoveBy::create(1, Point(0, pairRise)));
+        place.y -= pairSpacing;
+    }
+}
+
+void GCMRewardController::flyToolReward(const Array* items) {
+    const std::vector<Dictionary*> entries = entriesOf(items);
+    const int count = static_cast<int>(entries.size());
+    for (int i = 0; i < count; ++i) {
+        const int id = entries[i]->intForKey("itemId");
+        const int gained = entries[i]->intForKey("count") - ToolController::getInstance()->getToolInfoById(id).getCNT();
+        Sprite* icon = CCLoadSprite::createSprite(CCCommonUtils::getIcon(std::to_string(id)), true, CCLoadSpriteType_GOODS);
+        CCCommonUtils::setSpriteMaxSize(icon, pictureSide)->setAnchorPoint(0.5f, 0);
+        Action* flight = Sequence::create(scaleAndMove<EaseBackOut>(1, itemPlace(i, count)), DelayTime::create(1),
+                                          scaleAndMove<EaseBackIn>(0, Point(windowMiddle().x, itemExitY)));
+        letFly(icon, greenText("+ " + std::to_string(gained), Point(0.5f, 0)), windowMiddle(), 0, flight);
+    }
+}
+
+std::string GCMRewardController::getPicByType(const std::string& kind, int value) {
+    RewardController* rewards = RewardController::getInstance();
+    if (kind == "gold" || kind == "exp") return rewards->getSmallPicByType(rewards->getTypeByName(kind), value);
+    if (kind == "general") return CCCommonUtils::getGeneralPicById(std::to_string(value));
+    if (kind == "equip") return CCCommonUtils::getIcon(std::to_string(value));
+    for (const auto& [name, type] : kinds)
+        if (name == kind) return rewards->getPicByType(type);
+    return "";
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+/// A kind of reward that a battle keeps.
+class RewardItem : public Object {
+public:
+    /// "" for kinds that have no name here.
+    std::string getItemName() const {
+        static const std::map<int, std::string> names = {{R_WOOD, "105003"}, {R_IRON, "105005"}, {R_SILVER, "102000"}, {R_EXP, "105115"}};
+        return names.count(type) ? lang(names.at(type)) : "";
+    }
+    int type = R_WOOD;
+};
+
+}

@@ -1,0 +1,18 @@
+#include "Classes/receive/quests/AdRewardPush.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entry("push.adreward", &AdRewardPush::handleResponse);
+}
+
+void AdRewardPush::handleResponse(Dictionary* push) {
+    if (push && !GuideController::share()->isInTutorial()) YesNoDialog::showConfirmCloseAllView(lang("114134"), lang("E100015"));
+}
+
+}

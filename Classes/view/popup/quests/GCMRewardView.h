@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A reward's picture around the node's position, with name and amount below.
+class GCMRewardCell : public Node, public LayoutOwner {
+public:
+    static GCMRewardCell* create(const std::string& name, const std::string& picture, const std::string& number);
+    bool init(const std::string& name, const std::string& picture, const std::string& number);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_picNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_numLabel;
+};
+
+/// Shows the gifts of push notifications one at a time, to be claimed.
+class GCMRewardView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Null when no gift waits.
+    static GCMRewardView* create();
+    bool init() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void updateInfo(int index);
+    void showRewards(const std::string& rewards);
+    void onCloseView(Object* sender, ControlEvent event);
+    void onRewardClick(Object* sender, ControlEvent event);
+    void onLeftBtnClick(Object* sender, ControlEvent event);
+    void onRightBtnClick(Object* sender, ControlEvent event);
+
+    CCSafeObject<Button> m_closeBtn, m_rewardBtn, m_leftBtn, m_rightBtn;
+    CCSafeObject<CCLabelZD> m_rewardTitle, m_rewardContent;
+    CCSafeObject<Node> m_rewardNode;
+    std::string m_actId, m_flyText;
+    int m_index = 0;
+};
+
+}
