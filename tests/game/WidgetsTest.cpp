@@ -1,0 +1,166 @@
+#include <sstream>
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCSliderBar.h"
+#include "Classes/Ext/GUI/CCStarBar.h"
+#include "Classes/Ext/GUI/CheckBox.h"
+#include "Classes/Ext/GUI/Countdown.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/SwipeRow.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/MD5.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "tests/support/SceneStage.h"
+
+namespace game {
+namespace {
+
+class Widgets : public SceneStage {
+protected:
+    Widgets() { frames(); }
+    template <class T>
+    T* add(T* node, Point place = {300, 400}) {
+        node->setPosition(place);
+        scene()->addChild(node);
+        return node;
+    }
+    /// 300 points high, from (0, 200), showing its top.
+    ScrollView* addList(float contentHeight) {
+        ScrollView* list = add(ScrollView::create(Size(600, 300)), {0, 200});
+        list->setDirection(ScrollDirection::Vertical);
+        list->setContentSize(600, contentHeight);
+        list->setContentOffset(Point(0, 300 - contentHeight));
+        return list;
+    }
+};
+
+TEST_F(Widgets, ARowAnswersTapsButNeitherDragsNorTouchesOnItsHiddenPart) {
+    Node* row = Node::create();
+    row->setContentSize(600, 900);
+    addList(900)->addChild(row);
+    int taps = 0;
+    TapArea::addTo(row, [&] { ++taps; });
+    tap(Point(100, 100));
+    EXPECT_EQ(taps, 0);
+    tap(Point(100, 300));
+    EXPECT_EQ(taps, 1);
+    drag(Point(100, 300), Point(100, 400));
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Widgets, AShortListLoadsOnlyWhenItIsReallyPulled) {
+    int loads = 0;
+    PullToLoad* pull = add(PullToLoad::create(addList(100), [&] { ++loads; }));
+    const auto pullBy = [&](float way) {
+        drag(Point(100, 220), Point(100, 220 + way));
+        seconds(1);
+    };
+    pullBy(15);
+    EXPECT_EQ(loads, 0);
+    pullBy(250);
+    EXPECT_EQ(loads, 1);
+    pull->setHasMore(false);
+    pullBy(250);
+    EXPECT_EQ(loads, 1);
+}
+
+TEST_F(Widgets, ASwipedRowSettlesOnTheSideThatTheFingerMeant) {
+    ScrollView* list = addList(900);
+    Node* face = add(Node::create(), {0, 0});
+    SwipeRow row(-200, -12.5f);
+    const std::pair<float, float> swipes[] = {{-40, -12.5f}, {-41, -200}, {85, -200}, {86, -12.5f}};
+    for (const auto& [way, rest] : swipes) {
+        Touch touch(0, Point(300, 300));
+        touch.moveTo(Point(300 + way, 300));
+        ASSERT_TRUE(row.follow(&touch, face, list));
+        row.settle(&touch, face, list);
+        seconds(0.3f);
+        EXPECT_EQ(face->getPositionX(), rest) << way;
+        EXPECT_TRUE(list->isTouchEnabled());
+    }
+}
+
+TEST_F(Widgets, ACountdownEndsOnceAndOnlyTheLatestOfALabel) {
+    CCLabelZD* label = add(CCLabelZD::create());
+    int ends = 0;
+    Countdown::show(label, now() + 1, nullptr, [&] { ends += 10; });
+    Countdown::show(label, now() + 2, [](const std::string& left) { return "in " + left; }, [&] { ++ends; });
+    EXPECT_EQ(label->getString(), "in 00:00:02");
+    seconds(4);
+    EXPECT_EQ(label->getString(), "in 00:00:00");
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Widgets, TheSlidersThumbKeepsItsMarginAndTheProgressItsScale) {
+    NineSlice* track = CCLoadSprite::createScale9Sprite("bar_back.png");
+    track->setContentSize(240, 20);
+    CCSliderBar* slider =
+        add(CCSliderBar::createSlider(track, CCLoadSprite::createSprite("bar_green.png"), CCLoadSprite::createSprite("slider_knob.png")));
+    slider->setLimitMoveValue(20);
+    slider->setProgressScaleX(6);
+    EXPECT_EQ(slider->getThumb()->getPositionX(), 20);
+    EXPECT_EQ(slider->getProgress()->getScaleX(), 0);
+    drag(Point(300, 400), Point(600, 400));
+    EXPECT_EQ(slider->getThumb()->getPositionX(), 220);
+    EXPECT_EQ(slider->getProgress()->getScaleX(), 6);
+}
+
+TEST_F(Widgets, ABoxThatMayNotBeTickedCanStillBeCleared) {
+    CheckBox* box = add(CheckBox::create(true));
+    box->setCanSelect(false);
+    for (int i = 0; i < 2; ++i) {
+        tap(box->getPosition());
+        EXPECT_FALSE(box->isSelected());
+    }
+    box->setCanSelect(true);
+    tap(box->getPosition());
+    EXPECT_TRUE(box->isSelected());
+}
+
+TEST_F(Widgets, StarsFollowTheLevelAlsoDownwards) {
+    CCStarBar* bar = add(CCStarBar::createStarBar(3));
+    const auto litAfter = [&](int lit, float value, bool complete) {
+        bar->setProgress(lit, value, complete);
+        seconds(0.5f);
+        const auto& parts = bar->getChildren();
+        return std::count_if(parts.begin(), parts.end(), [](const Node* part) { return part->isVisible(); }) - 3;
+    };
+    EXPECT_EQ(litAfter(1, 0, false), 0);
+    EXPECT_EQ(litAfter(2, 5, false), 2);
+    EXPECT_EQ(litAfter(1, 5, false), 1);
+    EXPECT_EQ(litAfter(3, 9, true), 3);
+}
+
+TEST_F(Widgets, APageSlidesInOverAnotherAndBackOut) {
+    const Ref<PopupBaseView> first = PopupBaseView::create(), second = PopupBaseView::create();
+    for (PopupBaseView* page : {first.get(), second.get()}) page->setContentSize(640, 852);
+    popups()->addPopupInView(first);
+    popups()->addPopupInViewWithAnim(second, true);
+    EXPECT_EQ(popups()->addPopupInViewWithAnim(PopupBaseView::create(), true), -1);
+    frames(3);
+    EXPECT_TRUE(first->isRunning());
+    EXPECT_GT(second->getPositionX(), 0);
+    seconds(0.4f);
+    EXPECT_FALSE(first->isRunning());
+    EXPECT_EQ(second->getPositionX(), 0);
+    popups()->goBackPopupView();
+    seconds(0.4f);
+    EXPECT_EQ(popups()->getCurrentPopupView(), first.get());
+    EXPECT_EQ(first->getPositionX(), 0);
+    EXPECT_EQ(popups()->getGoBackViewCount(), 0);
+    EXPECT_FALSE(second->isRunning());
+}
+
+TEST(Digest, PiecesAndFilesGiveWhatTheWholeTextGives) {
+    MD5 pieces("a");
+    EXPECT_EQ(pieces.toString(), "0cc175b9c0f1b6a831c399e269772661");
+    pieces.update("bc");
+    EXPECT_EQ(pieces.toString(), "900150983cd24fb0d6963f7d28e17f72");
+    const std::string text(40000, 'x');
+    std::istringstream file(text);
+    EXPECT_EQ(MD5(file).digest(), MD5(text).digest());
+}
+
+}
+}
