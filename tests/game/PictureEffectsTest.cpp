@@ -76,7 +76,8 @@ TEST_F(PictureEffects, AMonsterCallsBackOnceAfterItsRoundsAndIsNotDrawnFarAway) 
 }
 
 TEST_F(PictureEffects, AFrameAnimationEndsAtTheFirstMissingFrameAndCallsBackAfterItHasGone) {
-    for (const char* name : {"puff_0.png", "puff_1.png", "puff_3.png"}) FrameCache::shared()->addFrame(CCLoadSprite::getSF("white.png"), name);
+    for (const char* name : {"puff_0.png", "puff_1.png", "puff_3.png"})
+        FrameCache::shared()->addFrame(CCLoadSprite::getSF("white.png"), name);
     Node* listener = add(Node::create());
     listener->runAction(DelayTime::create(60));
     const Ref<SpriteSheetAni> puff = add(SpriteSheetAni::create("puff_", 2, true, 5, 1, 99));

@@ -85,7 +85,8 @@ TEST_F(Widgets, ACountdownEndsOnceAndOnlyTheLatestOfALabel) {
     CCLabelZD* label = add(CCLabelZD::create());
     int ends = 0;
     Countdown::show(label, now() + 1, nullptr, [&] { ends += 10; });
-    Countdown::show(label, now() + 2, [](const std::string& left) { return "in " + left; }, [&] { ++ends; });
+    Countdown::show(
+        label, now() + 2, [](const std::string& left) { return "in " + left; }, [&] { ++ends; });
     EXPECT_EQ(label->getString(), "in 00:00:02");
     seconds(4);
     EXPECT_EQ(label->getString(), "in 00:00:00");
