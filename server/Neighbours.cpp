@@ -1,59 +1,39 @@
 #include "Neighbours.h"
 
-#include <algorithm>
-#include <cstdint>
 #include <cstdlib>
 
 #include "DseGetUserInfo.pb.h"
-#include "DseWorldOpt.pb.h"
-#include "engine/run/Clock.h"
-#include "server/PlayerState.h"
+#include "server/Tables.h"
+#include "server/world/Land.h"
 
 namespace server {
 
 namespace {
-constexpr int width = 1001, height = 2001;
-constexpr int firstUid = 10000000;
-/// Each block of 4 × 4 tiles holds one thing at most, so that nothing overlaps.
+/// A lord's user id is the key of his tile; these are the steps from one kingdom to the next.
+const int kingdomStep = Land::keyOf(1, 0);
 constexpr int block = 4;
-constexpr int viewWidth = 9, viewHeight = 28;
-constexpr int throneX = 501, throneY = 1000, throneLand = 12;
-enum PointType { City = 1, Field = 3, Throne = 8 };
+constexpr int portraits = 12, levels = 10, wall = 419000;
 
-std::uint32_t chance(int gridId) {
-    std::uint32_t value = std::uint32_t(gridId) * 2654435761u;
-    value ^= value >> 15;
-    return value * 2246822519u >> 8;
+std::uint32_t chanceOf(int kingdom, int tile, int trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
+
+/// Clients tell lords apart by name, so no two within sight of each other are of the same house.
+std::string nameOf(int kingdom, int tile) {
+    static const char* const heads[] = {"Ash", "Elm", "Fen", "Holt", "Mor", "Oak", "Red", "Win"};
+    static const char* const tails[] = {"by",  "cot",  "den", "ford", "ham", "ley",  "low",  "mere",
+                                        "ton", "wick", "ing", "dale", "ney", "shaw", "well", "ward"};
+    const size_t column = size_t(tile % Land::width / block), row = size_t(tile / Land::width / block);
+    const std::string& first = neighbourNames()[chanceOf(kingdom, tile, 1) % neighbourNames().size()];
+    return first + " " + heads[column % std::size(heads)] + tails[row % std::size(tails)];
 }
 
-bool isCity(int gridId) {
-    const int x = gridId % width, y = gridId / width;
-    return x % block == 1 && y % block == 2 && chance(gridId) % 8 < 2;
-}
-
-const std::string& nameAt(int gridId) { return neighbourNames()[chance(gridId + 1) % neighbourNames().size()]; }
-
-int levelAt(int gridId) { return 1 + int(chance(gridId + 2) % 10); }
-
-void fillCity(int gridId, ExWorldPoint& point) {
-    point.set_pttype(City);
-    ExLiteUser& lord = *point.mutable_user();
-    lord.set_userid(std::to_string(firstUid + gridId));
-    lord.set_nickname(nameAt(gridId));
-    lord.set_level(levelAt(gridId) + 2);
-    lord.set_pic(int(chance(gridId + 3) % 12));
-    lord.set_citylv(levelAt(gridId));
-    point.mutable_city()->set_citylv(levelAt(gridId));
-}
-
-void fillField(int gridId, ExWorldPoint& point) {
-    point.set_pttype(Field);
-    ExWPResMine& field = *point.mutable_res();
-    field.set_restype(int(chance(gridId + 1) % 4));
-    field.set_level(levelAt(gridId) / 2 + 1);
-    field.set_initvalue(20000 * field.level());
-    field.set_speed(100);
-    field.set_finishtm(int(engine::clock::seconds()) + 86400);
+ExLiteUser lordOf(int kingdom, int tile) {
+    ExLiteUser lord;
+    lord.set_userid(std::to_string(Land::keyOf(kingdom, tile)));
+    lord.set_nickname(nameOf(kingdom, tile));
+    lord.set_citylv(1 + int(chanceOf(kingdom, tile, 2) % levels));
+    lord.set_level(lord.citylv() + 2);
+    lord.set_pic(int(chanceOf(kingdom, tile, 3) % portraits));
+    return lord;
 }
 }
 
@@ -65,42 +45,34 @@ const std::vector<std::string>& neighbourNames() {
 
 std::vector<std::string> neighbours(int count) {
     std::vector<std::string> found;
-    for (int gridId = 1; int(found.size()) < count && gridId < width * height; ++gridId)
-        if (isCity(gridId)) found.push_back(std::to_string(firstUid + gridId));
+    for (int tile = 1; int(found.size()) < count && tile < Land::width * Land::height; ++tile)
+        if (isNeighbour(1, tile)) found.push_back(lordOf(1, tile).userid());
     return found;
 }
 
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
-    const int gridId = std::atoi(uid.c_str()) - firstUid;
-    if (gridId <= 0 || gridId >= width * height || !isCity(gridId)) return;
+    const int kingdom = std::atoi(uid.c_str()) / kingdomStep, tile = std::atoi(uid.c_str()) % kingdomStep;
+    if (!Land::isKingdom(kingdom) || !isNeighbour(kingdom, tile)) return;
+    const ExLiteUser lord = lordOf(kingdom, tile);
     profile.set_userid(uid);
-    profile.set_name(nameAt(gridId));
-    profile.set_level(levelAt(gridId) + 2);
-    profile.set_pic(int(chance(gridId + 3) % 12));
-    profile.set_region(PlayerState::region);
-    profile.mutable_lord()->set_totalpower(1000 * levelAt(gridId) * levelAt(gridId));
+    profile.set_name(lord.nickname());
+    profile.set_level(lord.level());
+    profile.set_pic(lord.pic());
+    profile.set_region(kingdom);
+    profile.mutable_lord()->set_totalpower(1000 * lord.citylv() * lord.citylv());
 }
 
-void fillTiles(int gridId, DseWorldOpt& view) {
-    const int centreX = gridId % width, centreY = gridId / width;
-    const auto add = [&](int x, int y) {
-        ExWorldPoint& point = *view.add_worldpt();
-        point.set_gridid(x + y * width);
-        return &point;
-    };
-    for (int y = std::max(0, centreY - viewHeight) / block * block; y <= std::min(height - block, centreY + viewHeight); y += block) {
-        for (int x = std::max(0, centreX - viewWidth) / block * block; x <= std::min(width - block, centreX + viewWidth); x += block) {
-            if (std::abs(x - throneX) < throneLand && std::abs(y - throneY) < throneLand) continue;
-            // Cities stand on odd columns of even rows, fields where both are odd.
-            const int city = x + 1 + (y + 2) * width;
-            if (isCity(city)) {
-                fillCity(city, *add(x + 1, y + 2));
-            } else if (chance(city) % 8 < 5) {
-                fillField(city, *add(x + 1, y + 1));
-            }
-        }
-    }
-    if (std::abs(centreX - throneX) <= viewWidth && std::abs(centreY - throneY) <= viewHeight) add(throneX, throneY)->set_pttype(Throne);
+bool isNeighbour(int kingdom, int tile) {
+    // Cities stand on odd columns of even rows.
+    return Land::isTile(tile) && tile % Land::width % block == 1 && tile / Land::width % block == 2 && chanceOf(kingdom, tile, 0) % 8 < 2;
+}
+
+void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point) {
+    point.set_gridid(tile);
+    point.set_pttype(CityPoint);
+    *point.mutable_user() = lordOf(kingdom, tile);
+    point.mutable_city()->set_citylv(point.user().citylv());
+    point.mutable_city()->set_citydefvalue(int(tables::row("building", wall + point.user().citylv()).number("para2")));
 }
 
 }

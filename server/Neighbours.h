@@ -4,17 +4,18 @@
 #include <vector>
 
 class DseGetUserInfo;
-class DseWorldOpt;
+class ExWorldPoint;
 
 namespace server {
 
-/// The world around the player's city: other lords and fields, always the same at the same place.
+/// The other lords of the map are always the same at the same place. These are their first names.
 const std::vector<std::string>& neighbourNames();
 /// Ids of so many lords.
 std::vector<std::string> neighbours(int count);
 /// Leaves the profile empty when nobody has this id.
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile);
-/// What stands in the part of the map around this tile.
-void fillTiles(int gridId, DseWorldOpt& view);
+/// Whether a lord's city is known by this tile.
+bool isNeighbour(int kingdom, int tile);
+void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point);
 
 }

@@ -18,6 +18,16 @@ enum Refusal {
     NotNow = 111,
     NameTaken = 112,
     NameUnfit = 113,
+
+    // On the world map
+    NoFreeMarch = 151,
+    TooFewSoldiers = 152,
+    TooLittleStamina = 153,
+    TileIsTaken = 154,
+    TargetIsGone = 155,
+    TargetIsProtected = 156,
+    MarchIsOver = 157,
+    MarchesAreOut = 158,
 };
 
 }

@@ -10,6 +10,7 @@ public:
     explicit Session(GameServer& server) : m_server(server) {}
 
     PlayerState& player() { return *m_player; }
+    int port() const { return m_server.port(); }
     Realm& realm() { return m_server.m_realm; }
     /// Sends it unasked, at once.
     void push(const google::protobuf::Message& message);

@@ -6,83 +6,131 @@
 #include "DceRegionLst.pb.h"
 #include "DceSynUserData.pb.h"
 #include "DceWorldOpt.pb.h"
-#include "DceWorldPush.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "DseBanUserChat.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseRegionLst.pb.h"
 #include "DseSynUserData.pb.h"
 #include "DseWorldOpt.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/city/City.h"
+#include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
 
 namespace server {
 
 namespace {
-enum Code { Enter = 1, Leave, Look, ListFavourites = 51, AddFavourite, RemoveFavourite, ChangeFavourite };
-constexpr size_t mostFavourites = 50;
+enum Code { Leave = 2, Look, TileDetails, ListFavourites = 51, AddFavourite, RemoveFavourite, ChangeFavourite, AllianceCities = 71 };
+constexpr size_t mostFavourites = 50, longestName = 100;
 
-int keepFavourite(PlayerState& player, const ExFavoritePoint& wanted, DseWorldOpt& reply) {
-    if (wanted.gridid() <= 0 || wanted.name().size() > 100 || player.favourites.size() >= mostFavourites) return NotNow;
-    ExFavoritePoint& kept = player.favourites[wanted.gridid()];
-    kept = wanted;
-    kept.set_region(int(PlayerState::region));
-    kept.set_time(int(engine::clock::seconds()));
-    *reply.add_fpoint() = kept;
+// Tiles
+
+int kingdomIn(const DceWorldOpt& request, const PlayerState& player) { return request.serverid() ? request.serverid() : kingdomOf(player); }
+
+int look(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    const int kingdom = kingdomIn(request, session.player());
+    if (!Land::isKingdom(kingdom) || request.gridid() < 0) return NotNow;
+    session.of<kept::MapView>().set_kingdom(kingdom);
+    reply.set_serverid(kingdom);
+    reply.set_gridid(request.gridid());
+    reply.set_timestamp(request.timestamp());
+    for (ExWorldPoint& point : Land(session, kingdom).around(request.gridid())) *reply.add_worldpt() = std::move(point);
+    if (kingdom != kingdomOf(session.player())) return Granted;
+    for (const kept::March& march : session.player().of<kept::Marches>().march()) *reply.add_march() = march.wire();
     return Granted;
 }
 
-int actOnMap(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
-    PlayerState& player = session.player();
-    reply.set_serverid(request.serverid());
-    switch (request.type()) {
-        case Enter:
-        case Leave: return Granted;
-        case Look: {
-            reply.set_gridid(request.gridid());
-            reply.set_timestamp(request.timestamp());
-            fillTiles(request.gridid(), reply);
-            player.fillCity(*reply.add_worldpt());
-            return Granted;
-        }
-        case ListFavourites:
-            for (const auto& [id, each] : player.favourites) *reply.add_fpoint() = each;
-            return Granted;
-        case AddFavourite:
-        case ChangeFavourite: return keepFavourite(player, request.fpoint(), reply);
-        case RemoveFavourite:
-            if (!player.favourites.erase(request.fpoint().gridid())) return NotNow;
-            *reply.add_fpoint() = request.fpoint();
-            return Granted;
-        default: return NotNow;
-    }
+int describeTile(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    constexpr int castle = 400000, levelsTooMany = 4;
+    const int kingdom = kingdomIn(request, session.player());
+    if (!Land::isKingdom(kingdom) || !Land::isTile(request.gridid())) return NotNow;
+    reply.set_serverid(kingdom);
+    ExWorldPoint& point = *reply.add_worldpt();
+    point = Land(session, kingdom).at(request.gridid());
+    if (point.has_city())
+        point.mutable_city()->set_targettoostrong(point.city().citylv() >= City(session.player()).levelOf(castle) + levelsTooMany);
+    const kept::March* march = stationedAt(session.player(), point.gridid());
+    if (march && kingdom == kingdomOf(session.player())) *reply.add_march() = march->wire();
+    return Granted;
 }
 
-/// Marches that come in would be told unasked; there are none.
-void hearOfMarches(Session&, const DceWorldPush&) {}
+int leave(Session& session, const DceWorldOpt&, DseWorldOpt&) {
+    session.of<kept::MapView>().clear_kingdom();
+    return Granted;
+}
+
+/// The first tile is one that the minimap marks apart; there is none.
+int listAllianceCities(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    reply.add_alngrids(0);
+    reply.add_alngrids(session.player().gridId);
+    return Granted;
+}
+
+// Favourites
+
+int listFavourites(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    for (const auto& [key, each] : session.player().favourites) *reply.add_fpoint() = each;
+    return Granted;
+}
+
+/// The request names no kingdom: it is the one on view.
+int keepFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    const ExFavoritePoint& wanted = request.fpoint();
+    if (!Land::isTile(wanted.gridid()) || wanted.name().size() > longestName) return NotNow;
+    const kept::MapView& view = session.of<kept::MapView>();
+    const int kingdom = view.has_kingdom() ? view.kingdom() : kingdomOf(player);
+    ExFavoritePoint& favourite = player.favourites[Land::keyOf(kingdom, wanted.gridid())];
+    favourite = wanted;
+    favourite.set_region(kingdom);
+    favourite.set_time(worldTime());
+    *reply.add_fpoint() = favourite;
+    return player.favourites.size() > mostFavourites ? NotNow : Granted;
+}
+
+int removeFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    if (!Land::isKingdom(request.serverid()) || !Land::isTile(request.fpoint().gridid())) return NotNow;
+    const auto removed = session.player().favourites.extract(Land::keyOf(request.serverid(), request.fpoint().gridid()));
+    if (!removed) return NotNow;
+    *reply.add_fpoint() = removed.mapped();
+    return Granted;
+}
+
+// Kingdoms and soldiers
 
 int listKingdoms(Session&, const DceRegionLst&, DseRegionLst& reply) {
-    ExRegion& kingdom = *reply.add_region();
-    kingdom.set_regionid(int(PlayerState::region));
-    kingdom.set_regionname("Ostmark");
+    for (const std::string& name : Land::kingdoms()) {
+        ExRegion& kingdom = *reply.add_region();
+        kingdom.set_regionid(reply.region_size());
+        kingdom.set_regionname(name);
+        kingdom.set_hot(name == Land::kingdoms().back());
+    }
     return Granted;
 }
 
-int tellTroops(Session& session, const DceSynUserData&, DseSynUserData& reply) {
-    const PlayerState& player = session.player();
-    reply.set_type(1);
-    reply.set_userid(player.uid);
-    reply.set_power(int(player.power()));
-    reply.set_armypower(int(player.armyPower()));
-    player.fillTotals(reply.mutable_money(), reply.mutable_res());
+enum TroopsKind { Asked = 1, Unasked };
+
+DseSynUserData troopsOf(const PlayerState& player, TroopsKind kind) {
+    DseSynUserData troops;
+    troops.set_type(kind);
+    troops.set_userid(player.uid);
+    troops.set_power(int(player.power()));
+    troops.set_armypower(int(player.armyPower()));
+    player.fillTotals(troops.mutable_money(), troops.mutable_res());
     // Five resources count only when more than five values come.
-    reply.add_res(0);
-    for (const auto& [id, each] : player.army) *reply.add_army() = each;
-    for (const auto& [id, each] : player.traps) *reply.add_wall() = each;
-    player.fillCity(*reply.mutable_userworld());
+    troops.add_res(0);
+    for (const auto& [id, each] : player.army) *troops.add_army() = each;
+    for (const auto& [id, each] : player.traps) *troops.add_wall() = each;
+    fillHome(player, *troops.mutable_userworld());
+    return troops;
+}
+
+int countTroops(Session& session, const DceSynUserData&, DseSynUserData& reply) {
+    reply = troopsOf(session.player(), Asked);
     return Granted;
 }
 
@@ -110,12 +158,20 @@ int block(Session& session, const DceBanUserChat& request, DseBanUserChat& reply
 /// The player is in no alliance: only the question for his own is granted, with nothing in it.
 int actOnAlliance(Session&, const DceAllianceOpt& request, DseAllianceOpt&) { return request.type() == 1 ? Granted : NotNow; }
 
-const Answers<DceWorldOpt, DseWorldOpt> acting(actOnMap);
-const Answers<DceWorldPush, void> marches(hearOfMarches);
+const Answers<DceWorldOpt, DseWorldOpt> unknown([](Session&, const DceWorldOpt&, DseWorldOpt&) -> int { return NotNow; });
+const Operations<DceWorldOpt, DseWorldOpt> looking({Look}, look);
+const Operations<DceWorldOpt, DseWorldOpt> describing({TileDetails}, describeTile);
+const Operations<DceWorldOpt, DseWorldOpt> leaving({Leave}, leave);
+const Operations<DceWorldOpt, DseWorldOpt> allies({AllianceCities}, listAllianceCities);
+const Operations<DceWorldOpt, DseWorldOpt> listing({ListFavourites}, listFavourites);
+const Operations<DceWorldOpt, DseWorldOpt> keeping({AddFavourite, ChangeFavourite}, keepFavourite);
+const Operations<DceWorldOpt, DseWorldOpt> removing({RemoveFavourite}, removeFavourite);
 const Answers<DceRegionLst, DseRegionLst> kingdoms(listKingdoms);
-const Answers<DceSynUserData, DseSynUserData> troops(tellTroops);
+const Answers<DceSynUserData, DseSynUserData> counting(countTroops);
 const Answers<DceBanUserChat, DseBanUserChat> blocking(block);
 const Answers<DceAllianceOpt, DseAllianceOpt> alliance(actOnAlliance);
 }
+
+void tellTroops(Session& session) { session.pushAfter(troopsOf(session.player(), Unasked)); }
 
 }

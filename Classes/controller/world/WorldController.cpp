@@ -34,6 +34,7 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
+    if (const Dictionary* config = state->dictForKey("dataConfig")) controller->isCrossOpen = config->boolForKey("cross_open");
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     GlobalData* data = GlobalData::shared();
@@ -44,6 +45,9 @@ void takeWorld(Dictionary* state) {
 const EnterInitStep s_world(8, &takeWorld);
 const EnterInitStep s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) WorldController::getInstance()->monsterLevel = lord->intForKey("pveLevel");
+});
+const EnterInitStep s_kingdoms(44, [](Dictionary*) {
+    if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });
 
 int recoverySeconds() { return data()->worldConfig.monsterInterval[0]; }

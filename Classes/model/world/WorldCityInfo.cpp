@@ -1,10 +1,11 @@
 #include "Classes/model/world/WorldCityInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
 
@@ -57,7 +58,23 @@ void WorldCityInfo::setCityIndex(unsigned index) {
 }
 
 void WorldCityInfo::setOriginInfo() {
-    if (world()->isWorldShown) notBuilt("DynamicTiledMap: groundGid, terrainName and terrainType at tilePos, of \"ground\", then \"tile\"");
+    const WorldMapView* view = WorldMapView::instance();
+    const DynamicTiledMap* map = view ? view->getMap() : nullptr;
+    if (!map) return;
+    terrainName.clear();
+    terrainType.clear();
+    // Open ground may still carry a wood or a lake.
+    for (const char* name : {"ground", "tile"}) {
+        const TiledMapLayer* layer = map->layerNamed(name);
+        if (!layer || (!terrainType.empty() && terrainType != "space")) continue;
+        const std::uint32_t gid = layer->tileGIDAt(tilePos);
+        groundGid = static_cast<int>(gid);
+        const Dictionary* properties = map->propertiesForGID(gid);
+        if (const Dictionary* terrain = properties ? properties->dictForKey("terrain") : nullptr) {
+            terrainName = terrain->stringForKey("name");
+            terrainType = terrain->stringForKey("type");
+        }
+    }
 }
 
 void WorldCityInfo::vacate() {

@@ -8,6 +8,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/world/LordPushes.h"
 #include "DseRegionLst.pb.h"
 #include "DseSynUserData.pb.h"
 
@@ -52,14 +53,8 @@ void takeTraps(const News& news) {
     army->resetFortPower();
 }
 
-/// The city was hit; its wall may burn.
 void takeDefence(const ExWPUserCity& city) {
-    if (city.citylv() <= 0) return;
-    GlobalData* data = GlobalData::shared();
-    data->cityDefValue = city.citydefvalue();
-    data->cityFireTime = city.firetime();
-    data->cityInfoTime = WorldController::getInstance()->getTime();
-    ReceiveUtil::tell("msg_show_city_fire");
+    if (city.citylv() > 0) BeenAttackedPush::handleResponse(rowOf({{"cityDefValue", city.citydefvalue()}, {"ft", city.firetime()}}));
 }
 }
 

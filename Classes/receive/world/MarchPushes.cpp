@@ -1,35 +1,344 @@
+#include "Classes/receive/world/MarchPushes.h"
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
-
-// What happens to marches. Each event brings the march as it is now; the map draws from the records.
+#include "Classes/receive/world/namedPush.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
 
 namespace {
-MarchInfo* take(Dictionary* event) {
-    if (!event->has("uuid")) return nullptr;
-    Array* one = Array::create();
-    one->addObject(event);
-    WorldController::getInstance()->initMarchInfo(one);
-    return &WorldController::getInstance()->marches[event->stringForKey("uuid")];
+const EnterPush s_entries[] = {
+    {"push.world.march", &withParams<WorldMarchPush>},
+    {"push.world.march.spd", &withParams<WorldMarchSpeedUpPush>},
+    {"push.world.march.retreat", &withParams<WorldMarchCancelPush>},
+    {"push.world.march.win", &withParams<WorldMarchWinPush>},
+    {"push.monster.siege.def.fail", &withParams<WorldMarchWinPush>},
+    {"push.world.march.fail", &withParams<WorldMarchLosePush>},
+    {"push.monster.siege.def.win", &withParams<WorldMarchLosePush>},
+    {"push.world.march.del", &withParams<WorldMarchDeletePush>},
+    {"push.world.res.spd", &withParams<ResourceSpeedPush>},
+    {"push.world.march.compete", &WorldMarchCompetePush::handleResponse},
+    {"push.world.march.add", &WorldMarchAddPush::handleResponse},
+    {"push.world.tower", &WorldTowerPush::handleResponse},
+};
+
+/// The map plays the fight before the soldiers turn home.
+constexpr int fightSeconds = 2;
+constexpr int guessedWayHome = 12;
+
+struct Hint {
+    const char *title, *text;
+};
+constexpr Hint hasFought{"200285", "200286"}, hasScouted{"200290", "200291"}, hasHelped{"200294", "200295"},
+    hasDelivered{"200298", "200299"};
+
+WorldController* world() { return WorldController::getInstance(); }
+
+void playMarchSound() { SoundController::sharedSound()->playEffects("world_march"); }
+
+/// Only the player's own marches are told of.
+void tell(const MarchInfo& march, Hint hint) {
+    if (march.isOwn()) CCCommonUtils::flyHint("march_icon.png", lang(hint.title), lang(hint.text, march.o));
 }
 
-void changed(Dictionary* event) { take(event); }
-
-/// The soldiers have done what they went out for, or have lost; the player reads what they bring.
-void fought(Dictionary* event) {
-    const MarchInfo* march = take(event);
-    if (!march || !march->isOwn()) return;
-    const std::string rewards = RewardController::getInstance()->retReward(event->arrayForKey("reward"), true);
-    if (!rewards.empty()) CCCommonUtils::flyHint("march_icon.png", lang("150006"), rewards);
+/// Null for a row that names no march. One that nobody knows is read from the row, so that no empty record stays behind.
+MarchInfo* marchOf(const Dictionary* row) {
+    if (!row || row->stringForKey("uuid").empty()) return nullptr;
+    const auto [entry, isNew] = world()->marches.try_emplace(row->stringForKey("uuid"));
+    MarchInfo& march = entry->second;
+    if (isNew) {
+        march.parse(row);
+        march.marchTag = world()->getMarchTag();
+    }
+    return &march;
 }
 
-const EnterPush s_entries[] = {{"push.world.march", &changed},         {"push.world.march.spd", &changed},
-                               {"push.world.march.retreat", &changed}, {"push.world.march.win", &fought},
-                               {"push.world.march.fail", &fought},     {"push.world.res.spd", &changed}};
+void announce(const MarchInfo& march) {
+    if (!march.isOwn()) return;
+    QueueController::getInstance()->addMarchQueueInfo(march.uuid);
+    post("msg_march_update", String::create(march.uuid));
+}
+
+void fightFirst(MarchInfo& march) {
+    march.actionMark = MarchInfo::Fight;
+    march.st += fightSeconds;
+    march.et += fightSeconds;
+}
+
+void takeSpoils(const Dictionary* row) {
+    for (const char* key : {"reward", "rateReward", "killReward"})
+        if (Array* rewards = row->arrayForKey(key)) RewardController::getInstance()->retReward(rewards, true);
+    take(row, "stamina", world()->stamina);
+    take(row, "lastStaminaTime", world()->lastStaminaTime);
+}
+
+// Setting out
+
+bool isHostile(const MarchInfo& march) { return march.mType == MethodBattle || march.mType == MethodGather || march.mType == MethodOccupy; }
+
+void endProtection(const MarchInfo& march) {
+    constexpr int peace = 340, firstShield = 500000, lastShield = 500004;
+    // Long ago, but not 0: the map still has to take the shield's picture away.
+    constexpr int justEnded = 2;
+    world()->players[march.o].protectEnd = justEnded;
+    if (!march.isOwn()) return;
+    data()->playerInfo.protectEndTime = 0;
+    if (const auto shield = data()->statusList.find(peace); shield != data()->statusList.end()) {
+        shield->second.endTime = 0;
+        ToolController::getInstance()->setStatusTime(peace, 0, 0);
+    }
+    for (int status = firstShield; status <= lastShield; ++status) data()->effectStates[status] = 0;
+}
+
+void returnFromCity(MarchInfo& march) {
+    if (march.mType == MethodJoinRally) {
+        tell(march, hasHelped);
+        if (march.targetAlnId != data()->playerInfo.getAllianceId()) fightFirst(march);
+    } else if (march.isOwn() && (march.mType == MethodTrade || march.mType == MethodScout)) {
+        tell(march, march.mType == MethodTrade ? hasDelivered : hasScouted);
+        playMarchSound();
+    }
+}
+
+/// The city may have lost its shield by this march.
+void lookAtOwnCity() {
+    WorldMapView* view = WorldMapView::instance();
+    const auto self = world()->players.find(data()->playerInfo.name);
+    if (view && self != world()->players.end() && self->second.protectEnd > 1)
+        view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(world()->cityPoint));
+}
+
+/// A leg that is told of has just begun, so its start shows a clock that has drifted.
+void checkClock(int start) {
+    constexpr int leastDrift = 2, mostDrift = 49;
+    const double drift = std::abs(world()->getTime() - start);
+    if (drift >= leastDrift && drift <= mostDrift) world()->resetTime(start);
+}
+
+/// True when one of the player's marches waits in this rally, and now leaves with it.
+bool speedUpRally(const Dictionary* row) {
+    const std::string uuid = row->stringForKey("uuid");
+    if (MarchInfo* rally = world()->findMarch(row->stringForKey("team")); rally && rally->dp == row->intForKey("dp")) {
+        rally->et = row->intForKey("et");
+        rally->pushed = true;
+    }
+    for (auto& [id, member] : world()->marches) {
+        if (!member.isOwn() || member.team != uuid || id == uuid) continue;
+        member.sType = MarchInfo::Out;
+        member.mType = MethodRally;
+        return true;
+    }
+    return false;
+}
+
+// Winning
+
+void settle(MarchInfo& march, const Dictionary* row) {
+    march.actionMark = row->boolForKey("fight") ? MarchInfo::Fight : MarchInfo::Arrive;
+    march.sType = MarchInfo::AtTarget;
+}
+
+void station(const MarchInfo& march, Hint hint) {
+    if (march.isOwn()) world()->stationedMarches[static_cast<unsigned>(march.dp)] = march.uuid;
+    tell(march, hint);
+}
+
+void fightAndTurn(MarchInfo& march, const Dictionary* row) {
+    march.parseLeg(row);
+    march.updateSoldiers(row);
+    march.sType = MarchInfo::Back;
+    fightFirst(march);
+}
+
+void setOnFire(const WorldCityInfo& city, int until) {
+    if (city.owner.empty()) return;
+    world()->players[city.owner].fireEnd = until;
+    WorldMapView* view = WorldMapView::instance();
+    if (!view) return;
+    view->doDelBatchItem(FireTag, static_cast<int>(city.cityIndex));
+    view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
+}
+
+void winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& city) {
+    if (march.mType != MethodReinforce && march.mType != MethodJoinRally) {
+        setOnFire(city, row->intForKey("ft"));
+        fightAndTurn(march, row);
+        return tell(march, march.mType == MethodRally ? hasHelped : hasFought);
+    }
+    march.actionMark = MarchInfo::Arrive;
+    march.sType = MarchInfo::AtTarget;
+    if (march.mType == MethodReinforce) return station(march, hasHelped);
+    march.tct = row->has("tct") ? row->intForKey("tct") : -1;
+    march.team = row->stringForKey("team");
+    march.st = row->intForKey("st");
+    march.et = row->intForKey("et");
+    take(row, "mt", march.mt);
+    march.updateSoldiers(row);
+    tell(march, hasHelped);
+}
+
+void winAtMonster(MarchInfo& march, const Dictionary* row, WorldCityInfo& lair) {
+    if (march.isOwn() && row->has("mId")) {
+        const int level = text::toInt(CCCommonUtils::getPropById(row->stringForKey("mId"), "level"));
+        world()->monsterLevel = std::max(world()->monsterLevel, level);
+    }
+    fightAndTurn(march, row);
+    if (row->has("lifecnt")) {
+        lair.monsterLife = row->intForKey("lifecnt");
+        lair.monsterLifeChanged = true;
+    }
+    tell(march, hasFought);
+}
+
+void win(MarchInfo& march, const Dictionary* row) {
+    const int target = march.sType == MarchInfo::Back ? march.sp : march.dp;
+    // A city is known by the tile that carries its name.
+    WorldCityInfo& tile = world()->tileAt(march.tType == CityTile ? target + WorldController::mapWidth : target);
+    switch (march.tType) {
+        case CityTile: return winAtCity(march, row, tile);
+        case FieldMonsterTile: return winAtMonster(march, row, tile);
+        case CampTile:
+        case ResourceFieldTile:
+            tile.owner = row->stringForKey("o");
+            settle(march, row);
+            return station(march, hasFought);
+        case ThroneSeatTile:
+            settle(march, row);
+            if (WorldMapView* view = WorldMapView::instance(); view && world()->hasTilesArrived) view->getMap()->updateDynamicMap({-1, -1});
+    }
+}
+}
+
+void WorldMarchPush::handleResponse(Dictionary* row) {
+    MarchInfo* march = marchOf(row);
+    if (!march) return;
+    march->parse(row);
+    march->officer = row->stringForKey("officer");
+    march->pushed = true;
+    const bool isBack = march->sType == MarchInfo::Back;
+    if (isBack) world()->leaveStation(march->uuid);
+    if (isBack && march->tType == ResourceFieldTile && isHostile(*march))
+        march->actionMark = row->has("empty") ? MarchInfo::LeaveEmptied : MarchInfo::Leave;
+    if (row->has("prt")) endProtection(*march);
+    if (isBack && march->tType == CityTile) returnFromCity(*march);
+    checkClock(row->intForKey("st"));
+    if (!march->isOwn()) return;
+    TroopsController::getInstance()->retSaveBattle();
+    if (march->sType == MarchInfo::Out && isHostile(*march)) lookAtOwnCity();
+    announce(*march);
+}
+
+void WorldMarchSpeedUpPush::handleResponse(Dictionary* row) {
+    MarchInfo* march = marchOf(row);
+    if (!march) return;
+    if (row->has("team") && row->intForKey("sType") == MarchInfo::Out && speedUpRally(row)) return;
+    march->pushed = true;
+    march->et = row->intForKey("et");
+    march->parseMarchTime(row->arrayForKey("mt2"));
+    announce(*march);
+}
+
+void WorldMarchCancelPush::handleResponse(Dictionary* row) {
+    MarchInfo* march = marchOf(row);
+    if (!march) return;
+    if (march->sType == MarchInfo::AtTarget && (march->tType == CampTile || march->tType == ResourceFieldTile))
+        march->actionMark = MarchInfo::Leave;
+    world()->leaveStation(march->uuid);
+    march->updateSoldiers(row);
+    march->parseLeg(row);
+    march->mt = march->et - march->st;
+    march->returnedFromTarget = row->boolForKey("returnfromtar");
+    march->pushed = true;
+    march->sType = MarchInfo::Back;
+    announce(*march);
+}
+
+void WorldMarchWinPush::handleResponse(Dictionary* row) {
+    MarchInfo* march = marchOf(row);
+    if (!march) return;
+    win(*march, row);
+    if (!march->isOwn()) return;
+    takeSpoils(row);
+    if (march->sType == MarchInfo::AtTarget) march->parseWork(row);
+    playMarchSound();
+    QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+}
+
+void WorldMarchLosePush::handleResponse(Dictionary* row) {
+    MarchInfo* march = marchOf(row);
+    if (!march) return;
+    march->parseLeg(row);
+    march->updateSoldiers(row);
+    march->sType = MarchInfo::Back;
+    world()->leaveStation(march->uuid);
+    if (row->boolForKey("fight")) {
+        march->endEstimated = march->et == 0;
+        fightFirst(*march);
+        if (march->endEstimated) march->et = static_cast<int>(world()->getTime()) + guessedWayHome;
+    } else {
+        march->pushed = true;
+    }
+    if (WorldCityInfo* lair = world()->findTile(march->sp); lair && march->tType == FieldMonsterTile) {
+        lair->monsterLifeChanged = true;
+        take(row, "lifecnt", lair->monsterLife);
+    }
+    if (!march->isOwn()) return;
+    const int target = march->tType;
+    if (target == CityTile || target == CampTile || target == ResourceFieldTile || target == FieldMonsterTile) {
+        tell(*march, target == CityTile && march->mType == MethodRally ? hasHelped : hasFought);
+        playMarchSound();
+    }
+    takeSpoils(row);
+    QueueController::getInstance()->updateMarchQueueInfo(march->uuid);
+}
+
+void WorldMarchDeletePush::handleResponse(Dictionary* row) {
+    MarchInfo* march = row ? world()->findMarch(row->stringForKey("uuid")) : nullptr;
+    if (!march) return;
+    march->sType = MarchInfo::Back;
+    march->et = 0;
+    announce(*march);
+}
+
+void ResourceSpeedPush::handleResponse(Dictionary* row) {
+    MarchInfo* march = row ? world()->findMarch(row->stringForKey("uuid")) : nullptr;
+    if (!march) return;
+    march->collected = march->changeCollectSpdTime = 0;
+    march->parseWork(row);
+    QueueController::getInstance()->addMarchQueueInfo(march->uuid);
+}
+
+void WorldMarchCompetePush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    if (!params || !params->has("targetPoint") || !params->has("userName")) return;
+    const Point tile = WorldController::getPointByIndex(static_cast<unsigned>(params->intForKey("targetPoint")));
+    const std::string place = " (X:" + std::to_string(static_cast<int>(tile.x)) + " Y:" + std::to_string(static_cast<int>(tile.y)) + ") ";
+    CCCommonUtils::flyText(lang("110315", params->stringForKey("userName"), place));
+}
+
+void WorldMarchAddPush::handleResponse(Dictionary* push) {
+    if (!paramsOf(push)) return;
+    Array* rows = Array::create();
+    rows->addObject(paramsOf(push));
+    world()->initMarchInfo(rows);
+}
+
+void WorldTowerPush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    if (MarchInfo* march = params ? world()->findMarch(params->stringForKey("uuid")) : nullptr)
+        march->parseEffects(params->dictForKey("es"));
 }
 
 }

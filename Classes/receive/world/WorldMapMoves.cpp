@@ -3,87 +3,79 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/account/ServerChoice.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
-#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
-#include "Classes/receive/ReceiveUtil.h"
-#include "DseWorldOpt.pb.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game::worldMoves {
-
-// The city
 
 namespace {
 /// Which item a move takes; 0 for none.
 int moveItem() {
-    constexpr int beginners = 200001, free = 200002, alliance = 200005;
+    constexpr int random = 200001, chosen = 200002, gift = 200005;
     ToolController* items = ToolController::getInstance();
-    if (std::exchange(items->cityMoveType, 0) == 1) return beginners;
-    for (const int item : {alliance, free})
+    if (std::exchange(items->cityMoveType, 0) == 1) return random;
+    for (const int item : {gift, chosen})
         if (items->getToolInfoById(item).getCNT() > 0) return item;
     return 0;
 }
+
+/// The picture stands while the game starts over.
+void keepPictureOfScene() {
+    Director* director = Director::getInstance();
+    SceneController::getInstance()->m_screenSnapshot = nullptr;
+    if (WorldMapView* view = WorldMapView::instance()) view->doRemoveCover();
+    const Size window = director->getWinSize();
+    RenderTexture* picture = RenderTexture::create(static_cast<int>(window.width), static_cast<int>(window.height));
+    if (!picture || !director->getRunningScene()) return;
+    picture->clear(0, 0, 0, 1);
+    picture->drawNode(director->getRunningScene());
+    SceneController::getInstance()->m_screenSnapshot = picture;
+}
 }
 
-Object* moved(const DseWorldOpt& reply) {
-    SoundController::sharedSound()->playEffects("harvest_light");
-    // Who was on his way finds nothing there.
-    EnemyInfoController::getInstance()->enemies.clear();
-    WorldController::getInstance()->cityPoint = WorldController::getPointByIndex(static_cast<unsigned>(reply.gridid()));
-    return String::create(std::to_string(reply.gridid()));
-}
-
-Object* movedWithItem(const DseWorldOpt& reply) {
+void movedWithItem(int index) {
     if (const int item = moveItem()) ToolController::getInstance()->useTool(item, 1, false, true);
-    Object* tile = moved(reply);
-    ReceiveUtil::tell("msg_refreash_tool_data");
-    return tile;
+    WorldController::getInstance()->onCityMoved(index);
+    post("msg_refreash_tool_data");
 }
 
-Object* stayed(const DseWorldOpt&) {
-    ReceiveUtil::tell("WORLD_CROSS_MOVE_REFUSED");
-    return nullptr;
-}
-
-Object* movedToKingdom(const DseWorldOpt& reply) {
-    const ExCrossMoveCity& place = reply.crossmovecity();
-    ReceiveUtil::tell("removeAllHint");
-    const ServerChoice choice{place.newaddr(), std::to_string(place.newport()), std::to_string(place.newregion()), place.newuserid()};
-    if (!choice.keep()) return stayed(reply);
+void movedToKingdom(const ServerChoice& place) {
+    if (!place.keep()) {
+        CCCommonUtils::flyText(lang("E100018"));
+        return stayed();
+    }
+    MailController::getInstance()->quitAllChatRoom();
+    post("removeAllHint");
+    keepPictureOfScene();
+    if (FBUtilies::fbIsLogin()) FBUtilies::fbLogout();
     requestLogOut();
     PopupViewController::getInstance()->removeAllPopupView();
-    return nullptr;
 }
 
-// Favourite tiles
-
-namespace {
-void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
-    fill(row,
-         {{"point", tile.gridid()}, {"name", tile.name()}, {"type", tile.type()}, {"server", tile.region()}, {"createTime", tile.time()}});
-}
+void stayed() {
+    WorldMapView* view = WorldMapView::instance();
+    if (!view) return;
+    view->isTouchLocked = false;
+    view->getViewport()->setForceStopScroll(false);
 }
 
-Object* favourites(const DseWorldOpt& reply) {
-    Array* tiles = listOf(reply.fpoint(), &parseFavourite);
-    WorldController::getInstance()->onFavoriteInfoCallback(tiles);
-    return tiles;
-}
-
-Object* favouriteAdded(const DseWorldOpt& reply) {
-    Object* tiles = favourites(reply);
+void favouriteAdded(Dictionary* favourite) {
+    // The list is kept also when the map has been left meanwhile, for it is asked for only once.
+    Array* rows = Array::create();
+    rows->addObject(favourite);
+    WorldController::getInstance()->onFavoriteInfoCallback(rows);
+    if (WorldMapView* view = WorldMapView::instance()) view->onAddFavoriteCallback(favourite);
     CCCommonUtils::flyHint("", "", lang("200233"));
-    return tiles;
-}
-
-Object* favouriteRemoved(const DseWorldOpt& reply) {
-    auto& favourites = WorldController::getInstance()->favorites;
-    for (const ExFavoritePoint& tile : reply.fpoint()) favourites.erase(WorldController::getFavoriteKey(tile.gridid(), reply.serverid()));
-    return String::create("0");
+    if (data()->isMainHudCreated) UIComponent::getInstance()->updateFavoriteIconVisible(true);
 }
 
 }

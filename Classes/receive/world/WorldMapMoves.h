@@ -1,26 +1,24 @@
 #pragma once
 
-class DseWorldOpt;
+#include <string>
 
 namespace engine {
-class Object;
+class Dictionary;
 }
 
-/// Answers of the world map that change what the player has: the place of the city and the favourite tiles. Each returns
-/// what the screens hear.
+namespace game {
+struct ServerChoice;
+}
+
+/// What follows when the server has moved the player's city or kept a favourite, whichever way it was asked.
 namespace game::worldMoves {
 
-/// The city stands on another tile.
-engine::Object* moved(const DseWorldOpt& reply);
-/// The same; the item is gone.
-engine::Object* movedWithItem(const DseWorldOpt& reply);
+/// The item is gone, and the city stands on that tile.
+void movedWithItem(int index);
 /// The account goes on in another kingdom: logs out, and the next log-in connects there.
-engine::Object* movedToKingdom(const DseWorldOpt& reply);
-/// The other kingdom refused the city.
-engine::Object* stayed(const DseWorldOpt& reply);
-
-engine::Object* favourites(const DseWorldOpt& reply);
-engine::Object* favouriteAdded(const DseWorldOpt& reply);
-engine::Object* favouriteRemoved(const DseWorldOpt& reply);
+void movedToKingdom(const ServerChoice& place);
+/// The other kingdom has refused the city.
+void stayed();
+void favouriteAdded(engine::Dictionary* favourite);
 
 }

@@ -3,6 +3,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/account/ServerChoice.h"
+#include "Classes/controller/troops/TroopsController.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -10,6 +13,7 @@
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/world/WorldMapMoves.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "DseWorldOpt.pb.h"
 
 namespace game {
@@ -32,18 +36,16 @@ Object* tilesAround(const Reply& reply) {
                                {"serverId", reply.serverid()},
                                {"m", marchesOf(reply)},
                                {"points", listOf(reply.worldpt(), &ReceiveUtil::parseCityInfo)}});
-    WorldController::getInstance()->initMarchInfo(tiles->arrayForKey("m"));
-    ReceiveUtil::tell("WORLD_MAP_INFO_BACK", tiles);
+    if (WorldMapView* view = WorldMapView::instance()) view->callBackMapInfo(tiles);
     return tiles;
 }
 
 Object* tileDetails(const Reply& reply) {
-    constexpr int mine = 3;
     Dictionary* details = Dictionary::create();
     if (!reply.worldpt_size()) return details;
     const ExWorldPoint& tile = reply.worldpt(0);
     fill(details, {{"uid", tile.user().userid()}, {"targetTooStrong", tile.city().targettoostrong()}});
-    if (tile.pttype() == mine) {
+    if (tile.pttype() == ResourceFieldTile) {
         ReceiveUtil::parseResInfo(tile.res(), details);
         return details;
     }
@@ -73,12 +75,19 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    WorldController::getInstance()->marches.clear();
-    WorldController::getInstance()->initMarchInfo(marches);
+    WorldController::getInstance()->replaceOwnMarches(marches);
     return marches;
 }
 
+Object* marchRefused(const Reply&) {
+    TroopsController::getInstance()->cancelSaveBattle();
+    if (WorldMapView* view = WorldMapView::instance()) view->onMarchAnswered(true);
+    post(WorldController::marchRefused);
+    return nullptr;
+}
+
 Object* marchStarted(const Reply& reply) {
+    if (WorldMapView* view = WorldMapView::instance()) view->onMarchAnswered(false);
     Dictionary* result = Dictionary::create();
     if (!reply.fightinfo().targetcitylevel()) return result;
     Dictionary* rally = Dictionary::create();
@@ -100,14 +109,22 @@ void parseTroop(const ExWorldMarch& march, Dictionary* row) {
                {"startStamp", march.starttm()},
                {"endStamp", march.finishtm()}});
     ReceiveUtil::parseSoldiers(march.army(), row);
-    // Only the march of whoever holds a place tells how many may gather there.
-    if (march.maxassembgroup() || march.maxsoldiers())
-        fill(row, {{"maxGroup", march.maxassembgroup()}, {"maxSoldiers", march.maxsoldiers()}});
+}
+
+/// The marches of whoever holds the throne tell how many may gather there.
+void addGarrisonLimits(const Reply& reply, Array* rows) {
+    const std::string& holder = WorldController::getInstance()->tileAt(WorldController::throneIndex + WorldController::mapWidth).owner;
+    for (int i = 0; i < reply.march_size(); ++i) {
+        const ExWorldMarch& march = reply.march(i);
+        if (march.user().nickname() == holder)
+            fill(rows->dictAt(static_cast<unsigned>(i)), {{"maxGroup", march.maxassembgroup()}, {"maxSoldiers", march.maxsoldiers()}});
+    }
 }
 
 Object* tellTroops(const Reply& reply) {
     Array* marches = listOf(reply.march(), &parseTroop);
-    ReceiveUtil::tell("WORLD_GET_MARCH", marches);
+    if (reply.march_size() && reply.march(0).tartype() == ThroneSeatTile) addGarrisonLimits(reply, marches);
+    post("WORLD_GET_MARCH", marches);
     return marches;
 }
 
@@ -122,11 +139,67 @@ Object* scoutingCost(const Reply& reply) {
 }
 
 Object* ownTroops(const Reply& reply) {
-    return rowOf({{"army", listOf(reply.army(), &ReceiveUtil::parseArmyInfo)}, {"m", marchesOf(reply)}});
+    Dictionary* answer = rowOf({{"army", listOf(reply.army(), &ReceiveUtil::parseArmyInfo)}, {"m", marchesOf(reply)}});
+    TimeUpMarchProcesser::getInstance()->requestDataBack(answer);
+    return answer;
+}
+
+Object* noOwnTroops(const Reply&) {
+    TimeUpMarchProcesser::getInstance()->requestDataBack(nullptr);
+    return nullptr;
 }
 
 Object* reinforcementRoom(const Reply& reply) {
     return rowOf({{"forces", reply.curreinforcearmycnt()}, {"max", reply.maxreinforcearmycnt()}});
+}
+
+// The city's place
+
+Object* movedWithItem(const Reply& reply) {
+    worldMoves::movedWithItem(reply.gridid());
+    return nullptr;
+}
+
+Object* movedForGold(const Reply& reply) {
+    WorldController::getInstance()->onCityMoved(reply.gridid());
+    return nullptr;
+}
+
+Object* movedToKingdom(const Reply& reply) {
+    const ExCrossMoveCity& place = reply.crossmovecity();
+    worldMoves::movedToKingdom({place.newaddr(), std::to_string(place.newport()), std::to_string(place.newregion()), place.newuserid()});
+    return nullptr;
+}
+
+Object* stayed(const Reply&) {
+    worldMoves::stayed();
+    return nullptr;
+}
+
+// Favourite tiles
+
+void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
+    fill(row,
+         {{"point", tile.gridid()}, {"name", tile.name()}, {"type", tile.type()}, {"server", tile.region()}, {"createTime", tile.time()}});
+}
+
+Object* favourites(const Reply& reply) {
+    WorldController::getInstance()->onFavoriteInfoCallback(listOf(reply.fpoint(), &parseFavourite));
+    return nullptr;
+}
+
+Object* favouriteAdded(const Reply& reply) {
+    const Array* rows = listOf(reply.fpoint(), &parseFavourite);
+    for (unsigned i = 0; i < rows->count(); ++i) worldMoves::favouriteAdded(rows->dictAt(i));
+    return nullptr;
+}
+
+Object* favouriteRemoved(const Reply& reply) {
+    auto& kept = WorldController::getInstance()->favorites;
+    // An answer that names another kingdom than the one on view would be dropped, so there the tile names it.
+    for (const ExFavoritePoint& tile : reply.fpoint())
+        kept.erase(WorldController::getFavoriteKey(tile.gridid(), reply.serverid() ? reply.serverid() : tile.region()));
+    return String::create("0");
 }
 
 // The city's wall
@@ -197,25 +270,24 @@ Object* officers(const Reply& reply) {
 Object* errorCode(const Reply& reply) { return rowOf({{"errorCode", reply.ret()}}); }
 
 const AnswerTable<Reply>& answers() {
-    using namespace worldMoves;
     static const AnswerTable<Reply> table = {
-        {1, {&ownMarches, "WORLD_MARCHES_BACK"}},
+        {1, {&ownMarches}},
         {3, {&tilesAround}},
         {4, {&tileDetails, nullptr, &errorCode}},
         {5, {&rebuiltCity, "REBUILD_CITY_BACK", &errorCode}},
-        {21, {&marchStarted, "BATTLE_VIEW_MARCH_BACK"}},
+        {21, {&marchStarted, "BATTLE_VIEW_MARCH_BACK", &marchRefused}},
         {22, {&troops, nullptr, &noTroops}},
         {27, {&scoutingCost, nullptr, &errorCode}},
-        {28, {&ownTroops, "WORLD_OWN_TROOPS_BACK", &errorCode}},
+        {28, {&ownTroops, nullptr, &noOwnTroops}},
         {29, {&reinforcementRoom, "WORLD_AL_REF_CNT"}},
-        {41, {&movedWithItem, "WORLD_CITY_MOVED"}},
-        {42, {&moved, "WORLD_CITY_MOVED"}},
+        {41, {&movedWithItem}},
+        {42, {&movedForGold}},
         {43, {&movedToKingdom, nullptr, &stayed}},
         {44, {&movedToKingdom, nullptr, &stayed}},
         {51, {&favourites}},
-        {52, {&favouriteAdded, "WORLD_FAVORITE_ADDED"}},
+        {52, {&favouriteAdded}},
         {53, {&favouriteRemoved, "WorldFavoDelSuccess"}},
-        {54, {&favouriteAdded, "WORLD_FAVORITE_ADDED"}},
+        {54, {&favouriteAdded}},
         {61, {&boughtDefence, "buyCityDefSuccess", &notBought}},
         {62, {&restoredDefence, "dealUsrRcdSuccess"}},
         {71, {&alliancesCities, "getMemberPointBack"}},
@@ -231,11 +303,11 @@ const AnswerTable<Reply>& answers() {
 void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
     // Of a kingdom that the player has left meanwhile.
     if (reply.serverid() && reply.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
-    if (reply.ret() == 0) {
-        ReceiveUtil::takeResources(reply.res());
-        ReceiveUtil::takeGold(reply.money());
-    }
     answers().deliver(reply, index);
+    // The totals hold, whatever the answer's listeners have reckoned for themselves.
+    if (reply.ret() != 0) return;
+    ReceiveUtil::takeResources(reply.res());
+    ReceiveUtil::takeGold(reply.money());
 }
 
 }

@@ -1,16 +1,17 @@
 #include "Classes/receive/world/WorldPushReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/PushBase.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/world/LordPushes.h"
+#include "Classes/receive/world/MarchPushes.h"
+#include "Classes/receive/world/TilePushes.h"
 #include "DseWorldPush.pb.h"
 
 namespace game {
@@ -33,16 +34,16 @@ void marchChanged(const Push& push) {
         Dictionary* row = marchOf(march);
         // Who attacks gives up his city's protection.
         if (push.has_worldpoint()) fill(row, {{"prt", 1}});
-        PushBase::handOver("push.world.march", row);
+        WorldMarchPush::handleResponse(row);
     }
 }
 
 void marchSpedUp(const Push& push) {
-    for (const ExWorldMarch& march : push.march()) PushBase::handOver("push.world.march.spd", marchOf(march));
+    for (const ExWorldMarch& march : push.march()) WorldMarchSpeedUpPush::handleResponse(marchOf(march));
 }
 
 void marchRecalled(const Push& push) {
-    for (const ExWorldMarch& march : push.march()) PushBase::handOver("push.world.march.retreat", marchOf(march));
+    for (const ExWorldMarch& march : push.march()) WorldMarchCancelPush::handleResponse(marchOf(march));
 }
 
 void fillFight(const ExFightResult& fight, Dictionary* row) {
@@ -60,7 +61,7 @@ void marchWon(const Push& push) {
         Array* rewards = Array::create();
         ReceiveUtil::parseRewardInfo(fight.reward(), rewards);
         fill(row, {{"reward", rewards}});
-        PushBase::handOver("push.world.march.win", row);
+        WorldMarchWinPush::handleResponse(row);
     }
 }
 
@@ -68,7 +69,7 @@ void marchLost(const Push& push) {
     for (const ExWorldMarch& march : push.march()) {
         Dictionary* row = marchOf(march);
         fillFight(push.fightrst(), row);
-        PushBase::handOver("push.world.march.fail", row);
+        WorldMarchLosePush::handleResponse(row);
     }
 }
 
@@ -84,12 +85,11 @@ void warCountChanged(const Push& push) {
 }
 
 void enemiesSeen(const Push& push) {
-    constexpr int throne = 8, stranger = 2;
     for (const ExWatchtower& enemy : push.tower()) {
-        if (enemy.march().tartype() == throne && enemy.march().matchgroup() != stranger) continue;
+        if (enemy.march().tartype() == ThroneSeatTile && enemy.march().matchgroup() != MarchInfo::Stranger) continue;
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parseEnemyInfo(enemy, row);
-        PushBase::handOver("push.enemy.report", row);
+        EnemyInfoController::getInstance()->pushEnemyData(row);
     }
 }
 
@@ -98,34 +98,30 @@ void enemiesSeen(const Push& push) {
 void cityMoved(const Push& push) {
     const ExWorldPoint& tile = push.newcitypoint();
     const std::string& owner = tile.user().nickname();
-    PushBase::handOver("push.world.mv", rowOf({{"params", rowOf({{"t", 0}, {"i", push.oldcitypoint()}, {"o", owner}})}}));
-    PushBase::handOver("push.world.mv", rowOf({{"params", rowOf({{"t", 1},
-                                                                 {"i", tile.gridid()},
-                                                                 {"o", owner},
-                                                                 {"allianceId", tile.user().allianceid()},
-                                                                 {"time", tile.city().protectendtime()},
-                                                                 {"l", tile.city().citylv()}})}}));
+    WorldTeleportPush::handleResponse(rowOf({{"params", rowOf({{"t", 0}, {"i", push.oldcitypoint()}, {"o", owner}})}}));
+    WorldTeleportPush::handleResponse(rowOf({{"params", rowOf({{"t", 1},
+                                                               {"i", tile.gridid()},
+                                                               {"o", owner},
+                                                               {"allianceId", tile.user().allianceid()},
+                                                               {"time", tile.city().protectendtime()},
+                                                               {"l", tile.city().citylv()}})}}));
 }
 
 void tileChanged(const Push& push) {
     Dictionary* tile = rowOf({{"pt", push.worldpoint().city().protectendtime()}});
     ReceiveUtil::parseCityInfo(push.worldpoint(), tile);
-    PushBase::handOver("push.world.get", rowOf({{"params", tile}}));
+    WorldProtectUpdatePush::handleResponse(rowOf({{"params", tile}}));
 }
 
 void cityDestroyed(const Push&) {
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING) return;
-    if (ViewTable::find("CityCrashView"))
-        notBuilt("CityCrashView::create()");
-    else
-        PushBase::handOver("push.world.user.crash", Dictionary::create());
+    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING) WorldCrashPush::handleResponse(nullptr);
 }
 
 void gatheringSpeedChanged(const Push& push) {
     if (!push.march_size()) return;
     Dictionary* mine = rowOf({{"uuid", push.march(0).id()}});
     ReceiveUtil::parseResInfo(push.worldpoint().res(), mine);
-    PushBase::handOver("push.world.res.spd", mine);
+    ResourceSpeedPush::handleResponse(mine);
 }
 
 void staminaChanged(const Push& push) {

@@ -22,6 +22,7 @@ namespace game {
 
 namespace {
 constexpr float buildingSize = 80;
+constexpr int rentReminders[] = {86400, 3600, 600};
 constexpr float hintPause = 1.6f;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
@@ -91,8 +92,16 @@ void BuildQueueCell::tick(float) {
     } else if (m_left > 0) {
         showJob(*queue);
     } else if (m_state != Free) {
+        if (m_state == Locked) showRentLeft();
         showFree();
+    } else if (const int rent = queue->endTime - now(); std::count(std::begin(rentReminders), std::end(rentReminders), rent)) {
+        showRentLeft();
     }
+}
+
+void BuildQueueCell::showRentLeft() {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    if (queue && queue->endTime > now()) m_hand3Label->setString(CC_SECTOA(queue->endTime - now()));
 }
 
 void BuildQueueCell::showLocked() {
@@ -180,6 +189,7 @@ void BuildQueueCell::hire() {
 }
 
 void BuildQueueCell::lookForWork() {
+    showRentLeft();
     QuestController* quests = QuestController::getInstance();
     if (quests->goToQuestTarget(quests->getRecommendQuest(false)) || m_hasHinted) return;
     m_hasHinted = true;

@@ -27,6 +27,7 @@ private:
     void tick(float seconds);
     void showLocked();
     void showFree();
+    void showRentLeft();
     void showJob(const QueueInfo& queue);
     void showBuilding(int buildingId);
     void offerFreeSpeedUp();

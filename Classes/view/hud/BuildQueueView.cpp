@@ -3,11 +3,52 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
+
+namespace {
+constexpr int touchPriority = 3;
+constexpr int speedUpStepsEnd = 3070504, stepAfterSpeedUp = 3070510;
+
+std::string iconOf(const MarchInfo* march) {
+    switch (march ? march->mType : MethodBattle) {
+        case MethodScout: return "world_duilie_icon_zhencha.png";
+        case MethodTrade:
+        case MethodGather: return "world_duilie_icon_colect.png";
+        case MethodRally:
+        case MethodJoinRally: return "world_duilie_icon_jijie.png";
+        case MethodReinforce: return "world_duilie_icon_zhiyuan.png";
+        case MethodOccupy: return "world_duilie_icon_zhanling.png";
+        default: return "world_duilie_icon_battle.png";
+    }
+}
+
+std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
+    if (march.sType != MarchInfo::AtTarget) return lang(march.sType == MarchInfo::Out ? "200308" : "200309");
+    if (march.isRally()) return lang("230109");
+    switch (march.mType) {
+        case MethodReinforce: return lang("200177");
+        case MethodGather: return lang("200176");
+        case MethodOccupy: return lang("200178");
+        default: return march.mType == MethodBattle && march.tType == ThroneSeatTile ? queue.key : "";
+    }
+}
+
+bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
+}
+
+// Create
 
 BuildQueueView* BuildQueueView::create(const std::string&, int qid, int, bool) { return initialised(new BuildQueueView, qid); }
 
@@ -15,10 +56,11 @@ bool BuildQueueView::init(int qid) {
     if (!TableViewCell::init() || !CCBLoadFile("BuildQueueView", this, this)) return false;
     m_qid = qid;
     setContentSize(110, 59);
-    for (Node* node : std::initializer_list<Node*>{m_occupyNode, m_marchNode, m_campNode, m_resourceNode, m_bar_red})
-        node->setVisible(false);
+    for (Node* node : {m_occupyNode.get(), m_marchNode.get(), m_campNode.get(), m_resourceNode.get()}) node->setVisible(false);
     const QueueInfo* queue = QueueController::find(qid);
     for (CCLabelZD* label : {m_nameLabel.get(), m_nameLabel2.get()}) label->setString(queue ? queue->key : "");
+    m_icon->setSpriteFrame(CCLoadSprite::loadResource(iconOf(march())));
+    if (march()) setInfo(*march(), *queue);
     onEnterFrame(0);
     return true;
 }
@@ -35,28 +77,102 @@ void BuildQueueView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCDClick", this, &BuildQueueView::onCDClick);
 }
 
+// Life cycle
+
 void BuildQueueView::onEnter() {
     TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
     schedule(&BuildQueueView::onEnterFrame, 1);
 }
 
 void BuildQueueView::onExit() {
     unschedule(&BuildQueueView::onEnterFrame);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    // The list is made anew at every change; only a march that is no longer on its way out leaves nothing to speed up.
+    const bool canSpeedUp = march() && march()->sType == MarchInfo::Out;
+    if (!canSpeedUp && GuideController::share()->isInTutorial()) GuideController::share()->doNextGuide(speedUpStepsEnd, stepAfterSpeedUp);
     TableViewCell::onExit();
+}
+
+// What shows
+
+MarchInfo* BuildQueueView::march() const {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    return queue ? WorldController::getInstance()->findMarch(queue->uuid) : nullptr;
+}
+
+void BuildQueueView::setInfo(const MarchInfo& march, const QueueInfo& queue) {
+    m_nameLabel->setString(statusOf(march, queue));
+    const bool isHostile = march.mType == MethodBattle || march.mType == MethodScout || march.mType == MethodMonster || march.isRally();
+    m_bar_red->setVisible(isHostile);
+    m_bar_green->setVisible(!isHostile);
+    m_bar->setSpriteFrame(
+        CCLoadSprite::loadResource(march.sType == MarchInfo::Out ? "world_duilie_liangtiao1.png" : "world_duilie_liangtiao.png"));
+
+    const bool stays = march.sType == MarchInfo::AtTarget;
+    CCCommonUtils::setButtonSprite(m_cdBtn, stays ? "world_button_xingjun_back.png" : "world_button_xingjun_go.png");
+    m_resourceNode->setVisible(stays && !hasNoEnd(queue));
+    m_campNode->setVisible(stays && hasNoEnd(queue));
 }
 
 void BuildQueueView::onEnterFrame(float) {
     const QueueInfo* queue = QueueController::find(m_qid);
     if (!queue) return;
-    const int total = std::max(1, queue->updateTime - queue->startTime);
-    const int left = std::clamp(queue->updateTime - static_cast<int>(WorldController::getInstance()->getTime()), 0, total);
-    const float done = 1 - static_cast<float>(left) / static_cast<float>(total);
+    float done = 0;
+    if (!hasNoEnd(*queue)) {
+        const double total = march() ? std::max(1.0, static_cast<double>(queue->updateTime) - queue->startTime) : 1;
+        const double left = march() ? std::clamp(queue->updateTime - WorldController::getInstance()->getTime(), 0.0, total) : 0;
+        done = static_cast<float>(1 - left / total);
+        for (CCLabelZD* label : {m_timeLabel.get(), m_timeLabel2.get()})
+            label->setString(CCCommonUtils::timeLeftToCountDown(static_cast<int>(left)));
+    }
     for (NineSlice* bar : {m_bar.get(), m_bar_red.get(), m_bar_green.get()}) bar->setScaleX(done);
-    for (CCLabelZD* label : {m_timeLabel.get(), m_timeLabel2.get()}) label->setString(CCCommonUtils::timeLeftToCountDown(left));
 }
 
-void BuildQueueView::onCDClick(Object*, ControlEvent) { notBuilt("UseCDToolView of a march"); }
-
 Node* BuildQueueView::getGuideNode(const std::string& name) const { return name == "WB_speedup" ? m_cdBtn.get() : nullptr; }
+
+// Touches
+
+bool BuildQueueView::ccTouchBegan(Touch* touch) { return isShown() && isTouchInside(m_infoNode, touch); }
+
+void BuildQueueView::ccTouchEnded(Touch* touch) {
+    WorldController* world = WorldController::getInstance();
+    WorldMapView* view = WorldMapView::instance();
+    const MarchInfo* shown = march();
+    if (!isTouchInside(m_infoNode, touch) || !view || !shown) return;
+    const int type = QueueController::find(m_qid)->type;
+    Point target = WorldController::getPointByIndex(static_cast<unsigned>(shown->dp));
+    if (type == TYPE_MARCH) {
+        if (const MarchInfo* rally = world->findMarch(shown->team); rally && shown->mType == MethodRally) shown = rally;
+        const Point position = view->getMarchPoint(*shown);
+        if (position == Point(-1, -1)) return;
+        target = DynamicTiledMap::getNewViewPointByViewPoint(position);
+        view->onTroopInfoShow(shown->uuid);
+    } else if (type == TYPE_MARCH_COLLECT) {
+        world->pendingFreshResourceTile = shown->dp;
+    }
+    view->gotoTilePoint(target, false);
+}
+
+void BuildQueueView::onCDClick(Object*, ControlEvent) {
+    const QueueInfo* queue = QueueController::find(m_qid);
+    if (!queue) return;
+    if (queue->type == TYPE_MARCH) {
+        const std::string uuid = queue->uuid;
+        post("guide_index_change", String::create("WB_speedup"));
+        notBuilt("addPopupInView(UseCDToolView::create(uuid, -1))");
+    } else if (queue->type == TYPE_MARCH_RALLY) {
+        notBuilt("addPopupInView(AllianceWarPopupView::create())");
+    } else {
+        YesNoDialog::show(lang("200284"), Callback::create(this, &BuildQueueView::confirmReturn));
+    }
+}
+
+void BuildQueueView::confirmReturn() {
+    WorldMapView* view = WorldMapView::instance();
+    if (!march() || !view) return;
+    EnemyInfoController::getInstance()->removeHeadingFor(march()->dp);
+    view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}));
+}
 
 }

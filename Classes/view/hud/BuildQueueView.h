@@ -7,9 +7,11 @@
 namespace game {
 
 class CCLabelZD;
+class QueueInfo;
+struct MarchInfo;
 
 /// A march of the player in the world map's list: where it stands and how long it still takes.
-class BuildQueueView : public TableViewCell, public LayoutOwner {
+class BuildQueueView : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static BuildQueueView* create(const std::string& text, int qid, int = 0, bool = false);
     void onEnter() override;
@@ -17,12 +19,18 @@ public:
     /// The speed-up button for "WB_speedup", else null.
     Node* getGuideNode(const std::string& name) const;
     bool init(int qid);
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
 
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
+    /// Null when the queue or its march is gone.
+    MarchInfo* march() const;
+    void setInfo(const MarchInfo& march, const QueueInfo& queue);
     void onEnterFrame(float seconds);
     void onCDClick(Object* sender, ControlEvent event);
+    void confirmReturn();
 
     CCSafeObject<Node> m_bg, m_resourceNode, m_infoNode, m_marchNode, m_occupyNode, m_campNode;
     CCSafeObject<NineSlice> m_bar, m_bar_red, m_bar_green;

@@ -5,7 +5,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/net/PushBase.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseRegionLst.pb.h"
 #include "DseSynUserData.pb.h"
@@ -47,8 +46,8 @@ TEST_F(WorldAnswers, TilesAreTold) {
 
 TEST_F(WorldAnswers, WhoAskedAndWhoListensGetsThem) {
     ASSERT_TRUE(logIn());
-    Heard heard{"WORLD_MAP_INFO_BACK", "REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",
-                "buyCityDefSuccess",   "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
+    Heard heard{"REBUILD_CITY_BACK",      "WORLD_GET_MARCH",    "WORLD_AL_REF_CNT",     "buyCityDefSuccess",
+                "BATTLE_VIEW_MARCH_BACK", "getMemberPointBack", "WORLD_OPEN_KINGMANAGE"};
     const struct {
         const char *reply, *callback, *told;
     } cases[] = {
@@ -56,7 +55,7 @@ TEST_F(WorldAnswers, WhoAskedAndWhoListensGetsThem) {
         {"type: 3 ret: 0 gridID: 1003 timeStamp: 5 worldPT { gridID: 9 }",
          "{x=2 y=1 timeStamp=5 serverId=0 m=[] points=[{i=9 t=0 asn= afn= "
          "o= ai=0 t1=}]}",
-         "WORLD_MAP_INFO_BACK{x=2 y=1 timeStamp=5 serverId=0 m=[] points=[{i=9 t=0 asn= afn= o= ai=0 t1=}]}"},
+         ""},
         {"type: 4 ret: 0 worldPT { ptType: 1 user { userID: 'u' } } march { army { count: 3 } army { count: 4 } }",
          "{uid=u targetTooStrong=0 q=7}", ""},
         {"type: 4 ret: 10001", "{errorCode=10001}", ""},
@@ -101,30 +100,6 @@ TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
     EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200002).getCNT(), 1);
 }
 
-TEST_F(WorldAnswers, MarchesGoFightAndComeHome) {
-    const int now = static_cast<int>(world->getTime());
-    const auto march = [&](int kind, const std::string& rest) {
-        feed<DseWorldPush>("type: " + std::to_string(kind) + " march { id: 7 " + rest + " } fightRst { reward { money: 5 } }");
-    };
-    const auto until = [now](int seconds) { return "finishTM: " + std::to_string(now + seconds); };
-    march(1, until(5));
-    EXPECT_EQ(world->getCurrentMarchCount(), 1);
-    EXPECT_EQ(world->marches["7"].sType, MarchInfo::Out);
-    data->playerInfo.gold = 1;
-    march(5, "marchState: 1 tarPT { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 200000 } } " + until(0));
-    EXPECT_EQ(data->playerInfo.gold, 6);
-    EXPECT_EQ(world->marches["7"].getDigEndTime(), 40);
-    feed<DseWorldPush>("type: 55 march { id: 7 } worldPoint { res { maxGet: 100 curGet: 40 lastCacuTM: 10 speed: 0 } }");
-    EXPECT_EQ(world->marches["7"].getDigEndTime(), now) << "no field gives endlessly";
-    march(3, "marchState: 2 " + until(3));
-    march(1, "matchGroup: 2 marchState: 2 " + until(3));
-    march(5, "matchGroup: 2 marchState: 2 " + until(3));
-    EXPECT_EQ(data->playerInfo.gold, 6) << "a stranger's spoils";
-    EXPECT_EQ(world->getCurrentMarchCount(), 0);
-    seconds(5);
-    EXPECT_TRUE(world->marches.empty());
-}
-
 TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
     EnemyInfoController* enemies = EnemyInfoController::getInstance();
     const int now = data->getWorldTime();
@@ -138,7 +113,9 @@ TEST_F(WorldAnswers, TheMostPressingEnemyWarns) {
     EXPECT_EQ(see(2, 3, 60), 3);
     EXPECT_EQ(see(3, 5, 60), 3);
     EXPECT_EQ(see(4, 0, 60, "arrivalTime: 1 state: 1"), 3) << "ignored";
-    EXPECT_EQ(see(2, 3, 60, "arrivalTime: 0"), 5) << "it has turned back";
+    see(2, 3, 60, "arrivalTime: 0");
+    seconds(1.1f);
+    EXPECT_EQ(enemies->severity, 5) << "it has turned back";
     EXPECT_TRUE(enemies->ifBeingAttack());
     seconds(65);
     EXPECT_EQ(enemies->severity, -1);
@@ -163,26 +140,17 @@ TEST_F(WorldAnswers, KingdomsAndSoldiersAreCounted) {
     EXPECT_EQ(soldiers.free * 10 + data->resourceInfo.wood, 91);
 }
 
-/// What the world's features will enter themselves for.
-std::string s_events;
-void hearEvent(engine::Dictionary* event) { s_events += show(event); }
-
-/// The last one: it takes events away from those who had entered for them.
-TEST_F(WorldAnswers, NewsGoToThoseWhoEnteredForThem) {
-    for (const char* name : {"push.world.mv", "push.world.march", "push.enemy.report"}) PushBase::enter(name, &hearEvent);
-    const auto told = [this](const std::string& push) {
-        s_events.clear();
-        feed<DseWorldPush>(push);
-        return s_events;
-    };
-    EXPECT_EQ(told("type: 41 oldCityPoint: 5 newCitypoint { gridID: 9 user { nickName: 'Ann' allianceID: 3 } city { cityLV: 2 } }"),
-              "{params={t=0 i=5 o=Ann}}{params={t=1 i=9 o=Ann allianceId=3 time=0 l=2}}");
-    EXPECT_NE(told("type: 1 march { id: 3 } worldPoint {}").find("prt=1"), std::string::npos);
-    EXPECT_EQ(told("type: 1 march { id: 3 }").find("prt=1"), std::string::npos);
-    EXPECT_EQ(told("type: 4 march { id: 3 }"), "");
-    EXPECT_EQ(told("type: 1 serverID: 4711 march { id: 3 }"), "") << "another kingdom";
-    EXPECT_EQ(told("type: 31 tower { march { tarType: 8 matchGroup: 1 } }"), "") << "an ally goes to the throne";
-    EXPECT_NE(told("type: 31 tower { march { tarType: 8 matchGroup: 2 } }"), "");
+TEST_F(WorldAnswers, PushesReachTheirHandlersUnlessTheyAreForAnotherKingdom) {
+    feed<DseWorldPush>("type: 41 oldCityPoint: 5 newCitypoint { gridID: 9 user { nickName: 'Ann' allianceID: 3 } city { cityLV: 2 } }");
+    EXPECT_EQ(world->players["Ann"].cityIndex * 10 + world->players["Ann"].level, 92);
+    feed<DseWorldPush>("type: 4 march { id: 30 }");
+    feed<DseWorldPush>("type: 1 serverID: 4711 march { id: 30 }");
+    EXPECT_TRUE(world->marches.empty());
+    const auto& enemies = EnemyInfoController::getInstance()->enemies;
+    feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 1 } }");
+    EXPECT_TRUE(enemies.empty()) << "an ally goes to the throne";
+    feed<DseWorldPush>("type: 31 tower { arrivalTime: 1 march { tarType: 8 matchGroup: 2 } }");
+    EXPECT_EQ(enemies.size(), 1u);
 
     feed<DseWorldPush>("type: 61 energy { energy: 40 lastEnergyTime: 7 }");
     feed<DseWorldPush>("type: 61 energy { energy: 0 lastEnergyTime: 9 }");

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "Classes/command/world/WorldCommandBase.h"
+
+// Marches, and the lord's energy for them.
+
+namespace game {
+
+class WorldMarchCommand : public CommandBase {
+public:
+    WorldMarchCommand(int point, int marchType, engine::Dictionary* setUp);
+
+protected:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+};
+
+/// Whether a march to this tile would be allowed.
+class WorldMarchCheck : public WorldCommandBase {
+public:
+    explicit WorldMarchCheck(int point) : WorldCommandBase("world.march.check", "point", point) {}
+
+protected:
+    void handleError(engine::Dictionary* params) override;
+};
+
+class WorldMarchSpeedUpCommand : public WorldCommandBase {
+public:
+    WorldMarchSpeedUpCommand(const std::string& uuid, const std::string& itemId) : WorldCommandBase("world.march.spd", "uuid", uuid) {
+        putParam("itemId", itemId);
+    }
+};
+
+class WorldMarchCancelCommand : public WorldCommandBase {
+public:
+    explicit WorldMarchCancelCommand(const std::string& uuid) : WorldCommandBase("world.march.retreat", "uuid", uuid) {}
+};
+
+class WorldMarchTimeUpCheckCommand : public CommandBase {
+public:
+    WorldMarchTimeUpCheckCommand() : CommandBase("world.user.march") {}
+
+protected:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+};
+
+/// The soldiers who stand on a tile.
+class WorldMarchDetailCommand : public WorldCommandBase {
+public:
+    explicit WorldMarchDetailCommand(int point) : WorldCommandBase("world.user.army", "point", point) {}
+
+protected:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class WorldMarchDetailUpdateCommand : public WorldCommandBase {
+public:
+    explicit WorldMarchDetailUpdateCommand(const std::string& uuid) : WorldCommandBase("world.get.march", "uuid", uuid) {}
+};
+
+/// What a march has gathered so far.
+class WorldResourceUpdateCommand : public WorldCommandBase {
+public:
+    explicit WorldResourceUpdateCommand(const std::string& uuid) : WorldCommandBase("common.res.syn", "uuid", uuid) {}
+};
+
+class WorldScoutDetailCommand : public WorldCommandBase {
+public:
+    explicit WorldScoutDetailCommand(int point) : WorldCommandBase("world.scout.detail", "point", point) {}
+};
+
+/// Buys one more attack on a monster.
+class WorldBuyPVECommand : public WorldCommandBase {
+public:
+    explicit WorldBuyPVECommand(int point) : WorldCommandBase("world.pve.count.buy", "point", point) {}
+};
+
+class BuyEnergyCommand : public CommandBase {
+public:
+    BuyEnergyCommand() : CommandBase("lord.buy.energy") {}
+
+protected:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+};
+
+/// Collects the energy that is free at certain hours.
+class GetStableEnergyCommand : public CommandBase {
+public:
+    GetStableEnergyCommand() : CommandBase("lord.accept.energy") {}
+
+protected:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "Classes/command/world/WorldCommandBase.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+WorldCommandBase::WorldCommandBase(const std::string& name, const std::string& key, int subject) : CommandBase(name), m_key(key) {
+    putParam(key, subject);
+}
+
+WorldCommandBase::WorldCommandBase(const std::string& name, const std::string& key, const std::string& subject)
+    : CommandBase(name), m_key(key) {
+    putParam(key, subject);
+}
+
+bool WorldCommandBase::handleRecieve(Dictionary* reply) {
+    const Dictionary* params = reply ? reply->dictForKey("params") : nullptr;
+    const bool isForAnother = params && params->has(m_key) && params->stringForKey(m_key) != getMsgContent()->stringForKey(m_key);
+    return !isForAnother && CommandBase::handleRecieve(reply);
+}
+
+void WorldCommandBase::hintAndFail(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode")));
+    callFail(NetResult::create(NetResult::Refused, getMsgContent()->objectForKey(m_key)));
+}
+
+}

@@ -1,0 +1,53 @@
+#include "Classes/receive/world/LordPushes.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/receive/world/namedPush.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {
+    {"push.world.injured", &withParams<BeenAttackedPush>},           {"push.world.user.crash", &WorldCrashPush::handleResponse},
+    {"push.enemy.report", &EnemyReportPush::handleResponse},         {"lord.recover.energy", &EnergyPush::handleResponse},
+    {"push.stamina.rollback", &StaminaRollbackPush::handleResponse}, {"push.world.explore", &ExplorePush::handleResponse},
+};
+}
+
+void BeenAttackedPush::handleResponse(Dictionary* row) {
+    if (!row || !row->has("cityDefValue") || !row->has("ft")) return;
+    data()->cityDefValue = row->intForKey("cityDefValue");
+    data()->cityFireTime = row->doubleForKey("ft");
+    data()->cityInfoTime = WorldController::getInstance()->getTime();
+    // The HUD's fire button and the city's wall both listen.
+    post("msg_show_city_fire");
+}
+
+void WorldCrashPush::handleResponse(Dictionary*) { notBuilt("CityCrashView::create(), added to the running scene"); }
+
+void EnemyReportPush::handleResponse(Dictionary* push) {
+    if (Dictionary* enemy = paramsOf(push)) EnemyInfoController::getInstance()->pushEnemyData(enemy);
+}
+
+void EnergyPush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    if (!params) return;
+    data()->energy = params->intForKey("energy");
+    data()->nextEnergyRecoverTime = params->doubleForKey("nextEnergyRecoverTime");
+    post("city_energy_update");
+}
+
+void StaminaRollbackPush::handleResponse(Dictionary* push) {
+    if (const Dictionary* params = paramsOf(push))
+        WorldController::getInstance()->resetStaime(params->intForKey("stamina"), params->doubleForKey("lastStaminaTime"));
+}
+
+void ExplorePush::handleResponse(Dictionary* push) {
+    if (const Dictionary* params = paramsOf(push)) WorldController::getInstance()->addMonsetResearchInfo(params, true);
+}
+
+}

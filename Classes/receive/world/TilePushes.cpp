@@ -1,0 +1,153 @@
+#include "Classes/receive/world/TilePushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/receive/world/namedPush.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {
+    {"push.world.mv", &WorldTeleportPush::handleResponse},
+    {"push.world.get", &WorldProtectUpdatePush::handleResponse},
+    {"push.world.resource.prt", &WorldResourceProtectUpdatePush::handleResponse},
+    {"push.world.relic.reset.time", &WorldRelicUpdatePush::handleResponse},
+    {"push.world.relic.finish", &WorldRelicFinishPush::handleResponse},
+    {"world.refresh", &WorldRefreshPush::handleResponse},
+    {"push.world.al.flush", &WorldAllianceRefreshPush::handleResponse},
+};
+
+WorldController* world() { return WorldController::getInstance(); }
+
+PlayerTileInfo* ownerOf(const WorldCityInfo& tile) {
+    const auto found = world()->players.find(tile.owner);
+    return found == world()->players.end() ? nullptr : &found->second;
+}
+
+int fullDefence() {
+    constexpr int wall = 419000001, addedEffect = 344, percentEffect = 345;
+    const auto found = data()->buildingList.find(wall);
+    const double base = found == data()->buildingList.end() ? 0 : found->second.para2;
+    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
+                            (1 + CCCommonUtils::getEffectValueByNum(percentEffect) / 100.0));
+}
+
+/// A city that has moved is whole again.
+void settleOwnCity(int index) {
+    GlobalData* model = data();
+    model->cityDefValue = fullDefence();
+    model->cityFireTime = model->cityInfoTime = model->lastCityDefTime = 0;
+    model->relicState = WorldController::isInRelicRect(WorldController::getPointByIndex(static_cast<unsigned>(index))) ? 0 : 2;
+    post("msg_show_city_fire");
+}
+
+/// The player may have joined or left an alliance.
+void redoRelations(WorldMapView* view, const PlayerTileInfo& self) {
+    const bool isMember = !self.allianceId.empty() && self.allianceId != "0";
+    for (auto& [name, player] : world()->players) {
+        if (player.relation == PlayerTileInfo::Self) continue;
+        const bool isAlly = isMember && player.allianceId == data()->playerInfo.getAllianceId();
+        const int relation = isAlly ? PlayerTileInfo::Ally : PlayerTileInfo::Stranger;
+        if (std::exchange(player.relation, relation) == relation) continue;
+        if (WorldCityInfo* city = world()->findTile(player.cityIndex + WorldController::mapWidth)) view->onCreateCity(*city);
+    }
+}
+
+void updateCity(WorldMapView* view, WorldCityInfo& city, const Dictionary* row) {
+    constexpr int peace = 340;
+    const PlayerTileInfo* owner = ownerOf(city);
+    if (!owner) return;
+    const bool isOwn = city.owner == data()->playerInfo.name;
+    city.setInfo(row);
+    if (isOwn) {
+        const auto shield = data()->statusList.find(peace);
+        if (shield != data()->statusList.end() && owner->protectEnd == 0) shield->second.endTime = 0;
+        redoRelations(view, *owner);
+    }
+    view->removeTouchEffect();
+    view->removeWorldPopup(-1);
+    view->onCreateCity(city);
+}
+
+void askForTilesAgain() {
+    if (WorldMapView* view = WorldMapView::instance()) view->getMap()->updateDynamicMap({-1, -1});
+}
+}
+
+void WorldTeleportPush::handleResponse(Dictionary* push) {
+    constexpr int arrival = 1;
+    const Dictionary* params = paramsOf(push);
+    if (!params || !params->has("i") || !params->has("t") || !params->has("o")) return;
+    const std::string name = params->stringForKey("o");
+    const int index = params->intForKey("i"), kind = params->intForKey("t");
+    if (!WorldController::isIndex(static_cast<unsigned>(index))) return;
+    if (kind == arrival) {
+        PlayerTileInfo& player = world()->players[name];
+        player.cityIndex = index;
+        player.protectEnd = params->intForKey("time");
+        player.fireEnd = 0;
+        player.level = params->intForKey("l");
+        player.relation = WorldController::relationTo(name, params->stringForKey("allianceId"));
+        if (player.relation == PlayerTileInfo::Self) settleOwnCity(index);
+    }
+    if (WorldMapView* view = WorldMapView::instance()) view->doTeleport(kind, index, name);
+}
+
+void WorldProtectUpdatePush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    WorldMapView* view = WorldMapView::instance();
+    if (!params || !params->has("i") || !view) return;
+    const int type = params->intForKey("t");
+    const bool isLarge = type == CityTile || type == ThroneSeatTile;
+    WorldCityInfo* tile = world()->findTile(params->intForKey("i") + (isLarge ? WorldController::mapWidth : 0));
+    if (!tile) return;
+    if (type == CityTile) return updateCity(view, *tile, params);
+    if (type == OriginTile) tile->vacate();
+    if (type == ResourceFieldTile || type == ThroneSeatTile) {
+        // A row without a name would keep the last holder's.
+        tile->owner.clear();
+        tile->setInfo(params);
+    }
+    if (type != ResourceFieldTile) view->onCreateCity(*tile);
+}
+
+void WorldResourceProtectUpdatePush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    WorldCityInfo* tile = params ? world()->findTile(params->intForKey("i")) : nullptr;
+    PlayerTileInfo* owner = tile ? ownerOf(*tile) : nullptr;
+    if (!owner) return;
+    owner->resourceProtectEnd = params->intForKey("pt_resource");
+    if (WorldMapView* view = WorldMapView::instance()) view->onCreateCity(*tile);
+}
+
+void WorldRelicUpdatePush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    if (WorldCityInfo* tile = params ? world()->findTile(params->intForKey("id")) : nullptr)
+        tile->battleInfo.resetTime = params->intForKey("rt");
+}
+
+void WorldRelicFinishPush::handleResponse(Dictionary*) { askForTilesAgain(); }
+
+void WorldRefreshPush::handleResponse(Dictionary*) { askForTilesAgain(); }
+
+void WorldAllianceRefreshPush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    WorldMapView* view = WorldMapView::instance();
+    if (!params || !view) return;
+    if (params->has("pointId")) {
+        const Point point = WorldController::getPointByIndex(static_cast<unsigned>(params->intForKey("pointId")));
+        view->getMap()->updateDynamicMap(DynamicTiledMap::getTilePointByNewViewPoint(point));
+    } else {
+        askForTilesAgain();
+    }
+    post("worldAllianceRefresh");
+}
+
+}

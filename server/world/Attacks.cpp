@@ -1,0 +1,119 @@
+// Scouts and soldiers sent against a neighbour or the throne.
+#include <numeric>
+
+#include "DceWorldOpt.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "server/Answers.h"
+#include "server/Session.h"
+#include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+#include "server/world/Reports.h"
+#include "server/world/Throne.h"
+
+namespace server {
+
+namespace {
+constexpr int scoutingCost = 27;
+constexpr size_t scoutsPay = 4;  // the resource code of silver
+constexpr int payForALevel = 10;
+
+/// Players' own cities are at peace with each other: their soldiers are not here to fight.
+Refusal checkTarget(Session& session, const ExWorldPoint& target) {
+    if (target.pttype() != CityPoint && target.pttype() != ThronePoint) return TargetIsGone;
+    const bool isOfAPlayer = session.realm().players.count(target.user().userid());
+    return isOfAPlayer || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;
+}
+
+Side defendersOf(const ExWorldPoint& target) { return {target.user(), target.gridid(), garrisonOf(target.user().citylv())}; }
+
+// Scouting
+
+int payFor(const ExWorldPoint& target) { return payForALevel * std::max(1, target.user().citylv()); }
+
+int tellCost(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    const PlayerState& player = session.player();
+    const ExWorldPoint target = Land(session).at(request.gridid());
+    if (!target.has_user()) return TargetIsGone;
+    const std::vector<int> lines = wayTimes(player, player.gridId, target.gridid(), Scout, target.pttype());
+    ExScoutNeed& need = *reply.mutable_scoutneed();
+    need.set_gridid(target.gridid());
+    *need.mutable_user() = target.user();
+    need.set_scouttime(std::accumulate(lines.begin(), lines.end(), 0));
+    need.set_scoutcost(payFor(target));
+    return Granted;
+}
+
+Refusal startScouting(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
+    const ExWorldPoint& target = march.wire().tarpt();
+    if (const Refusal refusal = checkTarget(session, target)) return refusal;
+    std::int64_t& purse = session.player().resources[scoutsPay];
+    if (purse < payFor(target)) return TooFewResources;
+    purse -= payFor(target);
+    return Granted;
+}
+
+void lookAround(Session& session, kept::March& march, int time) {
+    const ExWorldPoint target = Land(session).at(march.wire().targridid());
+    const Side defenders = defendersOf(target);
+    reportScouting(session, target, checkTarget(session, target) ? nullptr : &defenders, time);
+    turnHome(session.player(), march, time);
+    tell(session, march, MarchChanged);
+}
+
+// Attacking
+
+bool holdsThrone(Session& session, const ExWorldPoint& target) {
+    return target.pttype() == ThronePoint && target.user().userid() == session.player().uid;
+}
+
+Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
+    return holdsThrone(session, march.wire().tarpt()) ? Granted : checkTarget(session, march.wire().tarpt());
+}
+
+/// As much as the soldiers can carry, of each resource alike. A city that still burns has been emptied.
+void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time) {
+    const std::vector<std::int64_t> stores = storesOf(city.city().firetime() > time ? 0 : city.city().citylv());
+    const std::int64_t all = std::accumulate(stores.begin(), stores.end(), std::int64_t(0));
+    const std::int64_t carried = std::min<std::int64_t>(all, loadOf(march.wire().army()));
+    for (const std::int64_t amount : stores) march.add_load(all ? amount * carried / all : 0);
+    *attacker.result.mutable_res() = march.load();
+    Land(session).setOnFire(city.gridid(), time + burningSeconds);
+    march.mutable_wire()->mutable_tarpt()->mutable_city()->set_firetime(time + burningSeconds);
+}
+
+void storm(Session& session, kept::March& march, const ExWorldPoint& target, int time) {
+    PlayerState& player = session.player();
+    Side attacker(march.wire().user(), player.gridId, march.wire().army()), defender = defendersOf(target);
+    fight(attacker, defender);
+    applyLosses(player, march, attacker);
+    const bool hasWon = attacker.result.win(), isThrone = target.pttype() == ThronePoint;
+    if (isThrone) recordThroneBattle(session, attacker.user.user(), target.user(), hasWon, time);
+    if (hasWon && !isThrone) plunder(session, march, target, attacker, time);
+    if (hasWon && isThrone)
+        stay(march);
+    else
+        turnHome(player, march, time);
+    tellFight(session, march, hasWon);
+    reportBattle(session, attacker, defender, time);
+}
+
+void reachEnemy(Session& session, kept::March& march, int time) {
+    const ExWorldPoint target = Land(session).at(march.wire().targridid());
+    if (holdsThrone(session, target)) {
+        stay(march);
+        tell(session, march, MarchWon);
+    } else if (checkTarget(session, target)) {
+        turnHome(session.player(), march, time);
+        tell(session, march, MarchLost);
+    } else {
+        storm(session, march, target, time);
+    }
+}
+
+const Operations<DceWorldOpt, DseWorldOpt> asking({scoutingCost}, tellCost);
+const MarchKind scouting(Scout, startScouting, lookAround);
+const MarchKind attacking(Attack, startAttack, reachEnemy);
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ExFight.pb.h"
+#include "server/world/World.pb.h"
+
+namespace server {
+
+class Session;
+struct PlayerState;
+
+using Soldiers = google::protobuf::RepeatedPtrField<ExMarchArmy>;
+
+/// One side of a fight, and what has become of it.
+struct Side {
+    Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers);
+    double strength() const;
+    /// So large a share of each kind falls, and so large a share of those is only wounded.
+    void lose(double share, double woundedShare);
+
+    ExFightUser user;
+    ExFightResult4User result;
+};
+
+/// The stronger side wins, and loses the less the stronger it is.
+void fight(Side& attacker, Side& defender);
+/// Takes the fallen out of the march and, if it is his own, out of the player's army; the wounded go to his hospital.
+void applyLosses(PlayerState& player, kept::March& march, const Side& side);
+/// The same for the soldiers who have defended the city.
+void applyLossesAtHome(PlayerState& player, const Side& side);
+/// What these soldiers can carry.
+int loadOf(const Soldiers& soldiers);
+/// The soldiers of a neighbour with a castle of this level.
+Soldiers garrisonOf(int level);
+/// Tells the player how the march has done; it has turned home or stays already.
+void tellFight(Session& session, const kept::March& march, bool hasWon, const ExFightResult& result = {});
+
+}

@@ -1,0 +1,199 @@
+#include "server/world/Home.h"
+
+#include "DceWorldOpt.pb.h"
+#include "DseInit.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "DseWorldPush.pb.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+#include "server/world/WorldOperations.h"
+
+namespace server {
+
+namespace {
+enum Code { Rebuild = 5, MoveWithItem = 41, MoveForGold, EmigrateWithItem, EmigrateForGold, PutOutFire = 61, Repair };
+enum Push { CityMoved = 41, CityDestroyed = 43 };
+constexpr int peace = 340;
+constexpr int randomMove = 200001, chosenMove = 200002, giftMove = 200005;
+constexpr int secondsForStamina = 300;
+
+// The wall
+
+int fullDefence(const PlayerState& player) {
+    ExWorldPoint point;
+    player.fillCity(point);
+    return point.city().citydefvalue();
+}
+
+int damageOf(const kept::Home& home) {
+    const int burnt = std::max(0, std::min(worldTime(), home.burns_until()) - home.damage_time());
+    return home.damage() + int(burnt * constant("world_fire2", 1) / 3600);
+}
+
+void changeDamage(PlayerState& player, int change) {
+    kept::Home& home = player.of<kept::Home>();
+    home.set_damage(std::clamp(damageOf(home) + change, 0, fullDefence(player)));
+    home.set_damage_time(worldTime());
+}
+
+int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    kept::Home& home = player.of<kept::Home>();
+    if (request.type() == PutOutFire) {
+        const auto price = std::int64_t(constant("world_fire1", 4));
+        if (home.burns_until() <= worldTime()) return NotNow;
+        if (const Refusal refusal = City(player).payGold(price, price)) return refusal;
+        changeDamage(player, 0);
+        home.clear_burns_until();
+    } else {
+        if (worldTime() < home.last_repair() + 60 * constant("world_fire1", 2)) return NotNow;
+        changeDamage(player, -int(constant("world_fire1", 3)));
+        home.set_last_repair(worldTime());
+    }
+    reply.set_citydefvalue(fullDefence(player) - home.damage());
+    reply.set_lastcitydeftime(home.last_repair());
+    return Granted;
+}
+
+// Moving
+
+/// The wall is whole at the new place, and who was on his way to the old one turns back.
+void settle(Session& session, int kingdom, int tile) {
+    callOffRaids(session);
+    kept::Home& home = session.player().of<kept::Home>();
+    home.set_kingdom(kingdom);
+    home.clear_damage();
+    home.clear_burns_until();
+    home.clear_last_repair();
+    session.player().gridId = tile;
+}
+
+Refusal payForMove(PlayerState& player, const DceWorldOpt& request) {
+    if (countOwnMarches(player)) return MarchesAreOut;
+    City city(player);
+    if (request.type() == MoveForGold || request.type() == EmigrateForGold) {
+        const std::int64_t price = tables::row("goods", chosenMove).number("price");
+        return city.payGold(price, price);
+    }
+    if (request.itemid() == randomMove && request.type() == MoveWithItem) return city.takeItem(randomMove);
+    if (request.itemid() != chosenMove && request.itemid() != giftMove) return NoSuchItem;
+    return city.takeItem(giftMove) == Granted ? Granted : city.takeItem(chosenMove);
+}
+
+int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    const Land land(session);
+    const bool isRandom = request.type() == MoveWithItem && request.itemid() == randomMove;
+    const int tile =
+        isRandom ? land.findRoom(int(Land::chance(player.gridId + worldTime()) % (Land::width * Land::height))) : request.gridid();
+    if (!land.hasRoom(tile)) return TileIsTaken;
+    if (const Refusal refusal = payForMove(player, request)) return refusal;
+    DseWorldPush news;
+    news.set_type(CityMoved);
+    news.set_oldcitypoint(player.gridId);
+    settle(session, kingdomOf(player), tile);
+    fillHome(player, *news.mutable_newcitypoint());
+    session.pushAfter(news);
+    reply.set_gridid(tile);
+    return Granted;
+}
+
+/// All kingdoms live in this one server, so the account keeps its id and address.
+int emigrate(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    if (!Land::isKingdom(request.serverid()) || request.serverid() == kingdomOf(player)) return NotNow;
+    if (!Land(session, request.serverid()).hasRoom(request.gridid())) return TileIsTaken;
+    if (const Refusal refusal = payForMove(player, request)) return refusal;
+    player.of<kept::Marches>().clear_march();
+    settle(session, request.serverid(), request.gridid());
+    ExCrossMoveCity& place = *reply.mutable_crossmovecity();
+    place.set_newuserid(player.uid);
+    place.set_newregion(request.serverid());
+    place.set_newaddr("127.0.0.1");
+    place.set_newport(session.port());
+    return Granted;
+}
+
+int rebuild(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    if (player.gridId) return NotNow;
+    settle(session, kingdomOf(player), Land(session).findRoom(int(Land::chance(worldTime()) % (Land::width * Land::height))));
+    fillHome(player, *reply.add_worldpt());
+    return Granted;
+}
+
+// The lord
+
+void recoverStamina(Session& session) {
+    PlayerState& player = session.player();
+    kept::Home& home = player.of<kept::Home>();
+    const int maximum = int(constant("monster", 1));
+    if (!home.stamina_time() || player.energy >= maximum) return home.set_stamina_time(worldTime());
+    const int points = std::max(0, worldTime() - home.stamina_time()) / secondsForStamina;
+    player.energy = std::min(maximum, player.energy + points);
+    home.set_stamina_time(home.stamina_time() + points * secondsForStamina);
+}
+
+void tellHome(Session& session, DseInit& init) {
+    const PlayerState& player = session.player();
+    init.set_region(kingdomOf(player));
+    fillHome(player, *init.mutable_userworld());
+    init.mutable_lord()->set_pvelevel(player.of<kept::Home>().highest_monster());
+}
+
+const WorldOperations mending({PutOutFire, Repair}, mendWall);
+const WorldOperations moving({MoveWithItem, MoveForGold}, move);
+const WorldOperations emigrating({EmigrateWithItem, EmigrateForGold}, emigrate);
+const WorldOperations rebuilding({Rebuild}, rebuild);
+const OnTick recovering(recoverStamina);
+const OnLogIn telling(tellHome);
+const OnSamplePlayer experienced([](PlayerState& player, Realm&) { player.of<kept::Home>().set_highest_monster(3); });
+}
+
+int kingdomOf(const PlayerState& player) { return player.of<kept::Home>().kingdom(); }
+
+void fillOwner(const PlayerState& player, ExWorldPoint& point) {
+    ExWorldPoint city;
+    fillHome(player, city);
+    *point.mutable_user() = city.user();
+    point.clear_aln();
+    if (city.has_aln()) *point.mutable_aln() = city.aln();
+}
+
+void fillHome(const PlayerState& player, ExWorldPoint& point) {
+    player.fillCity(point);
+    const kept::Home& home = player.of<kept::Home>();
+    ExWPUserCity& city = *point.mutable_city();
+    point.mutable_user()->set_citylv(city.citylv());
+    city.set_citydefvalue(std::max(0, city.citydefvalue() - damageOf(home)));
+    city.set_firetime(home.burns_until());
+    city.set_lastcitydeftime(home.last_repair());
+}
+
+bool isShielded(const PlayerState& player) {
+    const auto shield = player.states.find(peace);
+    return shield != player.states.end() && shield->second.endtime() > worldTime();
+}
+
+bool dropShield(PlayerState& player) { return isShielded(player) && player.states.erase(peace); }
+
+void breachWall(Session& session, int time) {
+    constexpr int breachesToFall = 10;
+    PlayerState& player = session.player();
+    kept::Home& home = player.of<kept::Home>();
+    changeDamage(player, fullDefence(player) / breachesToFall);
+    home.set_burns_until(time + burningSeconds);
+    // Soldiers who are out need a place to come home to.
+    if (home.damage() < fullDefence(player) || countOwnMarches(player)) return;
+    player.gridId = 0;
+    DseWorldPush news;
+    news.set_type(CityDestroyed);
+    session.pushAfter(news);
+}
+
+}

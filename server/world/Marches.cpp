@@ -1,0 +1,346 @@
+#include "server/world/Marches.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "DceWorldOpt.pb.h"
+#include "DseInit.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "DseWorldPush.pb.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Reports.h"
+#include "server/world/WorldOperations.h"
+
+namespace server {
+
+namespace {
+enum Code { Enter = 1, Start = 21, Details, Recall, RecallForGold, RecallWithItem, SpeedUp, Refresh = 28 };
+constexpr int marchCountEffect = 102, speedEffect = 103, huntSpeedEffect = 107;
+constexpr int recallItem = 200003, rallyRecallItem = 200006;
+
+// Hundredths of a second for a tile, and how much longer the black land takes; the scouts' two factors.
+const Constants marching("world_march", {"400", "1", "2", "1", "1", "1"});
+const Constants scouting("world_scout", {"100", "2"});
+
+std::map<int, const MarchKind*>& kinds() {
+    static std::map<int, const MarchKind*> entered;
+    return entered;
+}
+
+bool isOwn(const kept::March& march) { return march.wire().matchgroup() == OwnMarch; }
+
+// The way
+
+/// The shares of a way at which it enters and leaves the black land; equal when it stays outside.
+std::pair<double, double> blackLandOn(int from, int to) {
+    constexpr double reach = 52;
+    double enter = 0, leave = 1;
+    for (const int slope : {1, -1}) {
+        const auto across = [slope](int tile) { return tile / Land::width + slope * (tile % Land::width); };
+        const double start = across(from) - across(Land::throne), change = across(to) - across(from);
+        if (change == 0 && std::abs(start) > reach) return {};
+        if (change == 0) continue;
+        const double first = (-reach - start) / change, second = (reach - start) / change;
+        enter = std::max(enter, std::min(first, second));
+        leave = std::min(leave, std::max(first, second));
+    }
+    return enter < leave ? std::pair(enter, leave) : std::pair(0.0, 0.0);
+}
+
+void beginLeg(kept::March& march, MarchState state, int time, const std::vector<int>& lines) {
+    ExWorldMarch& wire = *march.mutable_wire();
+    const int seconds = std::max(1, std::accumulate(lines.begin(), lines.end(), 0));
+    wire.set_marchstate(state);
+    wire.set_starttm(time);
+    wire.set_finishtm(time + seconds);
+    wire.set_marchneedtm(seconds);
+    wire.clear_blandsecs();
+    if (lines.size() > 1) wire.mutable_blandsecs()->Add(lines.begin(), lines.end());
+    march.set_due(wire.finishtm());
+}
+
+/// Shortens the leg to so many seconds, each of its lines alike.
+void shortenLeg(kept::March& march, int seconds) {
+    const ExWorldMarch& wire = march.wire();
+    std::vector<int> lines;
+    for (const int line : wire.blandsecs()) lines.push_back(int(std::int64_t(line) * seconds / wire.marchneedtm()));
+    if (lines.empty()) lines.push_back(0);
+    lines.back() += seconds - std::accumulate(lines.begin(), lines.end(), 0);
+    beginLeg(march, MarchState(wire.marchstate()), wire.starttm(), lines);
+}
+
+// Setting out
+
+/// Where the client leaves the kind to the target.
+MarchType typeFor(int asked, const ExWorldPoint& target) {
+    if (asked != Attack) return MarchType(asked);
+    switch (target.pttype()) {
+        case EmptyPoint: return Occupy;
+        case FieldPoint: return Gather;
+        case MonsterPoint: return Hunt;
+        default: return Attack;
+    }
+}
+
+Refusal enlist(PlayerState& player, const ExMarchUse& use, ExWorldMarch& wire) {
+    for (const ExMarchArmy& kind : use.army()) {
+        if (kind.count() == 0) continue;
+        const auto army = player.army.find(kind.armyid());
+        if (army == player.army.end() || kind.count() < 0 || kind.count() > army->second.free()) return TooFewSoldiers;
+        army->second.set_free(army->second.free() - kind.count());
+        army->second.set_march(army->second.march() + kind.count());
+        *wire.add_army() = kind;
+    }
+    const bool needsNone = wire.marchtype() == Scout || wire.marchtype() == Trade;
+    return needsNone || wire.army_size() ? Granted : TooFewSoldiers;
+}
+
+int start(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    if (!Land::isTile(request.gridid()) || !player.gridId || request.marchuse().marchtype() < 0) return NotNow;
+    if (request.marchuse().marchtype() > Occupy) return NotNow;
+    if (countOwnMarches(player) > player.effect(marchCountEffect)) return NoFreeMarch;
+    const Land land(session);
+    const ExWorldPoint target = land.at(request.gridid());
+    const MarchType type = typeFor(request.marchuse().marchtype(), target);
+    const MarchKind* kind = MarchKind::find(type);
+    if (!kind) return NotNow;
+    kept::March march = setOut(player, land.at(player.gridId), target, type, worldTime());
+    if (const Refusal refusal = enlist(player, request.marchuse(), *march.mutable_wire())) return refusal;
+    if (const Refusal refusal = kind->start(session, march, request, reply)) return refusal;
+    *player.of<kept::Marches>().add_march() = march;
+
+    DseWorldPush news = newsOf(march, MarchChanged);
+    if ((type == Attack || type == Scout || type == Rally) && dropShield(player)) fillHome(player, *news.mutable_worldpoint());
+    session.pushAfter(news);
+    tellTroops(session);
+    return Granted;
+}
+
+// Under way
+
+void endStay(Session& session, kept::March& march, int time) {
+    const MarchKind* kind = MarchKind::find(march.wire().marchtype());
+    if (kind && kind->leave) kind->leave(session, march, time);
+    turnHome(session.player(), march, time);
+}
+
+/// The tile has changed for all who look at it.
+void tellTile(Session& session, int tile) {
+    constexpr int tileChanged = 42;
+    DseWorldPush news;
+    news.set_type(tileChanged);
+    news.set_serverid(kingdomOf(session.player()));
+    *news.mutable_worldpoint() = Land(session).at(tile);
+    session.pushAfter(news);
+}
+
+Refusal payForRecall(PlayerState& player, const DceWorldOpt& request) {
+    if (request.type() == Recall) return NoSuchItem;
+    const std::int64_t price = tables::row("goods", recallItem).number("price");
+    if (request.type() == RecallForGold) return City(player).payGold(price, price);
+    return request.itemid() == recallItem || request.itemid() == rallyRecallItem ? City(player).takeItem(request.itemid()) : NoSuchItem;
+}
+
+int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
+    kept::March* march = findMarch(session.player(), request.marchid());
+    if (!march || !isOwn(*march) || march->wire().marchstate() == Homebound) return MarchIsOver;
+    if (march->wire().marchstate() == AtTarget) {
+        endStay(session, *march, worldTime());
+        tell(session, *march, MarchRecalled);
+        tellTile(session, march->wire().fromgridid());
+        return Granted;
+    }
+    if (const Refusal refusal = payForRecall(session.player(), request)) return refusal;
+    const int walked = std::max(1, worldTime() - march->wire().starttm());
+    turnHome(session.player(), *march, worldTime());
+    shortenLeg(*march, std::min(walked, march->wire().marchneedtm()));
+    march->mutable_wire()->set_returnfromtar(false);
+    tell(session, *march, MarchRecalled);
+    return Granted;
+}
+
+int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
+    constexpr int speedUps = 2, ofMarches = 2;
+    kept::March* march = findMarch(session.player(), request.marchid());
+    if (!march || !isOwn(*march) || march->wire().marchstate() == AtTarget) return MarchIsOver;
+    const Row& item = tables::row("goods", request.itemid());
+    if (item.number("type") != speedUps || item.number("type2") != ofMarches) return NoSuchItem;
+    if (const Refusal refusal = City(session.player()).takeItem(request.itemid())) return refusal;
+    const int end = std::max(worldTime() + 1, march->due() - int(item.number("para3")));
+    shortenLeg(*march, end - march->wire().starttm());
+    tell(session, *march, MarchSpedUp);
+    return Granted;
+}
+
+void comeHome(Session& session, const kept::March& march, int time) {
+    PlayerState& player = session.player();
+    for (const ExMarchArmy& kind : march.wire().army()) {
+        ExArmy& army = player.army[kind.armyid()];
+        army.set_march(army.march() - kind.count());
+        army.set_free(army.free() + kind.count());
+    }
+    for (int code = 0; code < march.load_size(); ++code) player.resources.at(size_t(code)) += march.load(code);
+    if (march.wire().marchtype() == Gather && march.load_size()) reportGathering(session, march, time);
+    tellTroops(session);
+}
+
+/// Does what is due first; false when nothing is.
+bool advance(Session& session) {
+    auto& marches = *session.player().of<kept::Marches>().mutable_march();
+    auto march = marches.end();
+    for (auto each = marches.begin(); each != marches.end(); ++each)
+        if (each->due() && each->due() <= worldTime() && (march == marches.end() || each->due() < march->due())) march = each;
+    if (march == marches.end()) return false;
+
+    // A client sets its clock by the start of a leg that it is told of; only in its absence do legs begin in the past.
+    const int time = session.isReady() ? worldTime() : march->due();
+    const int state = march->wire().marchstate();
+    if (state == Homebound) {
+        if (isOwn(*march)) comeHome(session, *march, time);
+        marches.erase(march);
+    } else if (state == AtTarget) {
+        endStay(session, *march, time);
+        tell(session, *march, MarchChanged);
+        tellTile(session, march->wire().fromgridid());
+    } else if (march->wire().matchgroup() == StrangersMarch) {
+        reachPlayer(session, *march, time);
+    } else {
+        MarchKind::find(march->wire().marchtype())->arrive(session, *march, time);
+    }
+    return true;
+}
+
+void moveMarches(Session& session) {
+    while (advance(session)) continue;
+}
+
+// Questions
+
+int listOwn(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    PlayerState& player = session.player();
+    for (const kept::March& march : player.of<kept::Marches>().march())
+        if (isOwn(march)) *reply.add_march() = march.wire();
+    if (request.type() == Enter) expectRaid(player);
+    if (request.type() == Refresh)
+        for (const auto& [id, army] : player.army) *reply.add_army() = army;
+    return Granted;
+}
+
+int describe(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    const kept::March* march = findMarch(session.player(), request.marchid());
+    if (!march) return MarchIsOver;
+    *reply.add_march() = march->wire();
+    return Granted;
+}
+
+void tellAtLogIn(Session& session, DseInit& init) {
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (isOwn(march)) *init.add_march() = march.wire();
+}
+
+void equip(PlayerState& player, Realm&) {
+    constexpr int speedUpItem = 200261;
+    player.items[speedUpItem] += 5;
+    player.items[recallItem] += 2;
+}
+
+const WorldOperations starting({Start}, start);
+const WorldOperations recalling({Recall, RecallForGold, RecallWithItem}, recall);
+const WorldOperations speeding({SpeedUp}, speedUp);
+const Operations<DceWorldOpt, DseWorldOpt> listing({Enter, Refresh}, listOwn);
+const Operations<DceWorldOpt, DseWorldOpt> describing({Details}, describe);
+const OnTick moving(moveMarches);
+const OnLogIn telling(tellAtLogIn);
+const OnSamplePlayer equipping(equip);
+}
+
+MarchKind::MarchKind(MarchType type, Start start, Arrive arrive, Leave leave) : start(start), arrive(arrive), leave(leave) {
+    kinds()[type] = this;
+}
+
+const MarchKind* MarchKind::find(int type) { return kinds().count(type) ? kinds().at(type) : nullptr; }
+
+// Legs
+
+std::vector<int> wayTimes(const PlayerState& player, int from, int to, int marchType, int targetType) {
+    const double saved = player.effect(speedEffect) + (targetType == MonsterPoint ? player.effect(huntSpeedEffect) : 0);
+    const double pace = marchType == Scout ? constant("world_scout", 1) * constant("world_scout", 2) : constant("world_march", 1);
+    const double whole = Land::distance(from, to) * pace / 100 * (100 - std::min(saved, 90.0)) / 100;
+    const auto [enter, leave] = blackLandOn(from, to);
+    std::vector<int> lines;
+    for (const double share : {enter, (leave - enter) * constant("world_march", 3), 1 - leave})
+        if (share > 0) lines.push_back(int(std::ceil(whole * share)));
+    return lines;
+}
+
+kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time) {
+    kept::Marches& marches = player.of<kept::Marches>();
+    marches.set_last_id(marches.last_id() + 1);
+    kept::March march;
+    ExWorldMarch& wire = *march.mutable_wire();
+    wire.set_id(marches.last_id());
+    wire.set_marchtype(type);
+    wire.set_matchgroup(from.user().userid() == player.uid ? OwnMarch : StrangersMarch);
+    *wire.mutable_user() = from.user();
+    if (from.has_aln()) *wire.mutable_aln() = from.aln();
+    wire.set_fromgridid(from.gridid());
+    wire.set_targridid(target.gridid());
+    wire.set_tartype(target.pttype());
+    *wire.mutable_tarpt() = target;
+    beginLeg(march, Outbound, time, wayTimes(player, from.gridid(), target.gridid(), type, target.pttype()));
+    return march;
+}
+
+void turnHome(const PlayerState& player, kept::March& march, int time) {
+    ExWorldMarch& wire = *march.mutable_wire();
+    const int home = wire.fromgridid(), target = wire.targridid();
+    wire.set_fromgridid(target);
+    wire.set_targridid(home);
+    wire.set_returnfromtar(true);
+    beginLeg(march, Homebound, time, wayTimes(player, target, home, wire.marchtype(), wire.tartype()));
+}
+
+void stay(kept::March& march, int until) {
+    march.mutable_wire()->set_marchstate(AtTarget);
+    march.set_due(until);
+}
+
+// Searches
+
+kept::March* findMarch(PlayerState& player, int id) {
+    for (kept::March& march : *player.of<kept::Marches>().mutable_march())
+        if (march.wire().id() == id) return &march;
+    return nullptr;
+}
+
+const kept::March* stationedAt(const PlayerState& player, int tile) {
+    for (const kept::March& march : player.of<kept::Marches>().march())
+        if (isOwn(march) && march.wire().marchstate() == AtTarget && march.wire().targridid() == tile) return &march;
+    return nullptr;
+}
+
+int countOwnMarches(const PlayerState& player) {
+    const auto& marches = player.of<kept::Marches>().march();
+    return int(std::count_if(marches.begin(), marches.end(), isOwn));
+}
+
+// Pushes
+
+DseWorldPush newsOf(const kept::March& march, MarchNews kind) {
+    DseWorldPush news;
+    news.set_type(kind);
+    *news.add_march() = march.wire();
+    return news;
+}
+
+void tell(Session& session, const kept::March& march, MarchNews kind) { session.pushAfter(newsOf(march, kind)); }
+
+}

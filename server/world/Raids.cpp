@@ -1,0 +1,145 @@
+// A neighbour attacks the player now and then, and the watchtower sees him come.
+#include "DceWorldOpt.pb.h"
+#include "DceWorldPush.pb.h"
+#include "DseInit.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "DseWorldPush.pb.h"
+#include "server/Answers.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/city/City.h"
+#include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+#include "server/world/Reports.h"
+
+namespace server {
+
+namespace {
+constexpr int ignore = 30, enemiesSeen = 31;
+constexpr int secondsToRaid = 900;
+/// Long enough to read the watchtower's report and do something about it.
+constexpr int leastWarning = 90;
+constexpr int castle = 400000, leastCastleLevel = 4;
+
+bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
+
+/// An arrival time of 0 tells that it comes no longer.
+ExWatchtower sightingOf(const kept::March& raid) {
+    ExWatchtower sighting;
+    sighting.set_marchid(raid.wire().id());
+    sighting.set_arrivaltime(isComing(raid) ? raid.due() : 0);
+    sighting.set_state(raid.is_ignored());
+    *sighting.mutable_march() = raid.wire();
+    return sighting;
+}
+
+void warn(Session& session, const kept::March& raid) {
+    DseWorldPush news;
+    news.set_type(enemiesSeen);
+    *news.add_tower() = sightingOf(raid);
+    session.pushAfter(news);
+}
+
+void callOff(Session& session, kept::March& raid, int time) {
+    turnHome(session.player(), raid, time);
+    tell(session, raid, MarchRecalled);
+    warn(session, raid);
+}
+
+/// Only while the player is here: nobody comes back to a city that was burnt down overnight.
+void launchRaid(Session& session) {
+    PlayerState& player = session.player();
+    kept::Marches& marches = player.of<kept::Marches>();
+    if (!session.isReady() || !marches.next_raid() || marches.next_raid() > worldTime()) return;
+    marches.clear_next_raid();
+    const Land land(session);
+    const ExWorldPoint neighbour = land.nearest(player.gridId, CityPoint);
+    if (!player.gridId || isShielded(player) || !neighbour.has_user() || session.realm().players.count(neighbour.user().userid())) return;
+
+    kept::March raid = setOut(player, neighbour, land.at(player.gridId), Attack, worldTime());
+    ExWorldMarch& wire = *raid.mutable_wire();
+    *wire.mutable_army() = garrisonOf(City(player).levelOf(castle));
+    wire.set_marchneedtm(std::max(wire.marchneedtm(), leastWarning));
+    wire.set_finishtm(wire.starttm() + wire.marchneedtm());
+    wire.clear_blandsecs();
+    raid.set_due(wire.finishtm());
+    *marches.add_march() = raid;
+    tell(session, raid, MarchChanged);
+    warn(session, raid);
+}
+
+Soldiers soldiersAtHome(const PlayerState& player) {
+    Soldiers soldiers;
+    for (const auto& [id, army] : player.army) {
+        ExMarchArmy& kind = *soldiers.Add();
+        kind.set_armyid(id);
+        kind.set_count(army.free());
+    }
+    return soldiers;
+}
+
+void sack(Session& session, kept::March& raid, Side& raiders, int time) {
+    constexpr int tenth = 10, carriedKinds = 3;
+    PlayerState& player = session.player();
+    const std::int64_t most = loadOf(raid.wire().army()) / carriedKinds;
+    for (std::int64_t& amount : player.resources) {
+        const std::int64_t taken = raiders.result.res_size() < carriedKinds ? std::min(most, amount / tenth) : 0;
+        amount -= taken;
+        raiders.result.add_res(taken);
+    }
+    breachWall(session, time);
+    fillHome(player, *raid.mutable_wire()->mutable_tarpt());
+}
+
+int dismiss(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
+    kept::March* raid = findMarch(session.player(), request.marchid());
+    if (!raid || !isComing(*raid)) return MarchIsOver;
+    raid->set_is_ignored(true);
+    warn(session, *raid);
+    return Granted;
+}
+
+void warnOfAll(Session& session, const DceWorldPush&) {
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (isComing(march)) warn(session, march);
+}
+
+void warnAtLogIn(Session& session, DseInit& init) {
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (isComing(march)) *init.add_tower() = sightingOf(march);
+}
+
+const OnTick raiding(launchRaid);
+const OnLogIn warning(warnAtLogIn);
+const Operations<DceWorldOpt, DseWorldOpt> dismissing({ignore}, dismiss);
+const Answers<DceWorldPush, void> asking(warnOfAll);
+}
+
+void orderRaid(PlayerState& player) { player.of<kept::Marches>().set_next_raid(worldTime()); }
+
+void expectRaid(PlayerState& player) {
+    kept::Marches& marches = player.of<kept::Marches>();
+    if (!marches.next_raid() && City(player).levelOf(castle) >= leastCastleLevel) marches.set_next_raid(worldTime() + secondsToRaid);
+}
+
+void reachPlayer(Session& session, kept::March& raid, int time) {
+    PlayerState& player = session.player();
+    if (isShielded(player) || !player.gridId) return callOff(session, raid, time);
+    Side raiders(raid.wire().user(), raid.wire().fromgridid(), raid.wire().army());
+    Side defenders(raid.wire().tarpt().user(), player.gridId, soldiersAtHome(player));
+    fight(raiders, defenders);
+    applyLosses(player, raid, raiders);
+    applyLossesAtHome(player, defenders);
+    if (raiders.result.win()) sack(session, raid, raiders, time);
+    turnHome(player, raid, time);
+    tellFight(session, raid, raiders.result.win());
+    reportBattle(session, raiders, defenders, time);
+}
+
+void callOffRaids(Session& session) {
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march())
+        if (isComing(march)) callOff(session, march, worldTime());
+}
+
+}

@@ -1,0 +1,115 @@
+#include "server/world/Reports.h"
+
+#include "DseMailPush.pb.h"
+#include "server/Session.h"
+#include "server/city/City.h"
+#include "server/mail/Mail.h"
+#include "server/world/Land.h"
+
+namespace server {
+
+namespace {
+enum Type { HuntReport = 3, CampReport = 4, GatheringReport = 5, BattleReport = 6, ScoutReport = 7 };
+
+ExMail reportOf(Type type, int time) {
+    ExMail mail;
+    mail.set_type(type);
+    mail.set_time(time);
+    mail.set_unread(1);
+    return mail;
+}
+
+void nameOther(ExMail& mail, const ExLiteUser& other) {
+    *mail.mutable_otheruser() = other;
+    mail.set_senderid(other.userid());
+    mail.set_sendername(other.nickname());
+    mail.set_senderpic(other.pic());
+}
+
+void deliver(Session& session, ExMail mail) {
+    PlayerState& player = session.player();
+    mail.set_id(player.mails.empty() ? 1 : player.mails.rbegin()->first + 1);
+    player.mails[mail.id()] = mail;
+    DseMailPush news;
+    for (const int count : unreadMails(player)) news.add_unread(count);
+    news.set_total(int(player.mails.size()));
+    *news.mutable_mail() = mail;
+    session.pushAfter(news);
+}
+}
+
+std::vector<std::int64_t> storesOf(int level) { return {3000 * level, 3000 * level, 300 * level, 0, 0}; }
+
+void reportBattle(Session& session, const Side& attacker, const Side& defender, int time) {
+    const bool hasAttacked = attacker.user.uid() == session.player().uid;
+    ExMail mail = reportOf(BattleReport, time);
+    nameOther(mail, (hasAttacked ? defender : attacker).user.user());
+    ExMail4Battle& battle = *mail.mutable_battlemail();
+    battle.set_fromgrid(attacker.user.pos());
+    battle.set_grid(defender.user.pos());
+    battle.set_attackside(hasAttacked);
+    battle.set_win((hasAttacked ? attacker : defender).result.win());
+    battle.set_fighttype(defender.user.pos() == Land::throne ? ThronePoint : CityPoint);
+    *battle.add_atkplayer() = attacker.user;
+    *battle.add_defplayer() = defender.user;
+    *battle.mutable_atkrst() = attacker.result;
+    *battle.mutable_defrst() = defender.result;
+    deliver(session, mail);
+}
+
+void reportHunt(Session& session, const ExMail4MonsterContent& hunt) {
+    ExMail mail = reportOf(HuntReport, hunt.time());
+    *mail.mutable_monstermail()->add_content() = hunt;
+    deliver(session, mail);
+}
+
+void reportGathering(Session& session, const kept::March& march, int time) {
+    const ExWorldPoint& field = march.wire().tarpt();
+    ExMail mail = reportOf(GatheringReport, time);
+    ExMail4ResourceContent& load = *mail.mutable_resourcemail()->add_content();
+    load.set_time(time);
+    load.set_grid(field.gridid());
+    load.set_minelv(field.res().level());
+    load.set_minetype(field.res().restype());
+    load.set_count(int(march.load(field.res().restype())));
+    load.set_username(session.player().name);
+    deliver(session, mail);
+}
+
+void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time) {
+    const ExWorldMarch& wire = march.wire();
+    ExMail mail = reportOf(CampReport, time);
+    ExMail4Encamp& camp = *mail.mutable_encampmail();
+    camp.set_grid(wire.tarpt().gridid());
+    camp.set_name(wire.user().nickname());
+    camp.set_level(wire.user().level());
+    camp.set_pic(wire.user().pic());
+    camp.set_succ(hasSettled);
+    *camp.mutable_army() = Side(wire.user(), camp.grid(), wire.army()).user.army();
+    deliver(session, mail);
+}
+
+void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time) {
+    constexpr int watchtower = 417000, seen = 1, failed = 2;
+    ExMail mail = reportOf(ScoutReport, time);
+    nameOther(mail, target.user());
+    ExMail4Detect& report = *mail.mutable_detectmail();
+    report.set_grid(target.gridid());
+    report.set_pttype(target.pttype());
+    report.set_result(defenders ? seen : failed);
+    report.set_watchlv(City(session.player()).levelOf(watchtower));
+    if (target.has_aln()) *report.mutable_aln() = target.aln();
+    *report.add_user() = defenders ? defenders->user : Side(target.user(), target.gridid(), {}).user;
+    for (const ExFightArmy& kind : report.user(0).army()) report.set_armycnt(report.armycnt() + kind.leftcnt());
+    if (defenders && target.pttype() == CityPoint) {
+        for (const std::int64_t amount : storesOf(target.city().citylv())) {
+            report.add_hasres(amount);
+            report.add_storeres(amount / 10);
+        }
+        report.set_citydefvalue(target.city().citydefvalue());
+        report.set_citymaxdefvalue(target.city().citydefvalue());
+    }
+    deliver(session, mail);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/world/Battle.h"
+
+class ExMail4MonsterContent;
+
+namespace server {
+
+// The mails that tell the player what his marches have done, and what was done to him.
+
+void reportBattle(Session& session, const Side& attacker, const Side& defender, int time);
+void reportHunt(Session& session, const ExMail4MonsterContent& hunt);
+/// Of a march that has come home with its load.
+void reportGathering(Session& session, const kept::March& march, int time);
+void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time);
+/// Without defenders, the scouts have found nothing to see.
+void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time);
+
+/// What a neighbour with a castle of this level has in his stores, by resource code.
+std::vector<std::int64_t> storesOf(int level);
+
+}

@@ -1,0 +1,117 @@
+#include "server/world/Throne.h"
+
+#include "DceWorldOpt.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "server/Answers.h"
+#include "server/Neighbours.h"
+#include "server/Session.h"
+#include "server/world/Battle.h"
+#include "server/world/Home.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+
+namespace server {
+
+namespace {
+enum Code { Battles = 82, PastKings, Garrison, Officers = 86 };
+enum Event { Occupied = 0, Defended = 1, Conquered = 3 };
+constexpr int week = 7 * 86400;
+constexpr int reigns = 14, pageSize = 10, mostBattles = 30;
+constexpr int kingsLevel = 8, kingsOffice = 1800;
+
+int warStart() { return worldTime() / week * week; }
+
+/// 0 is the present one.
+ExLiteUser kingOf(int kingdom, int reignsAgo) {
+    int tile = Land::throne + 20 * Land::width * (reignsAgo + 1);
+    while (!isNeighbour(kingdom, tile)) ++tile;
+    ExWorldPoint city;
+    fillNeighbourCity(kingdom, tile, city);
+    city.mutable_user()->set_citylv(kingsLevel);
+    return city.user();
+}
+
+int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    const auto& battles = session.realm().of<kept::Land>().throne_battles();
+    reply.mutable_kingbtlrecord()->Add(battles.rbegin(), battles.rend());
+    const ExLiteUser king = kingOf(kingdomOf(session.player()), 0);
+    ExKingBtlRecord& first = *reply.add_kingbtlrecord();
+    first.set_time(warStart());
+    first.set_type(Occupied);
+    first.set_atkid(king.userid());
+    first.set_atkname(king.nickname());
+    return Granted;
+}
+
+int listKings(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    reply.set_totalpage((reigns + pageSize - 1) / pageSize);
+    if (request.page() < 0 || request.page() >= reply.totalpage()) return Granted;
+    for (int ago = request.page() * pageSize; ago < std::min(reigns, (request.page() + 1) * pageSize); ++ago) {
+        const ExLiteUser king = kingOf(kingdomOf(session.player()), ago);
+        ExHistoryKingData& reign = *reply.add_kinghistory();
+        reign.set_time(warStart() - ago * week);
+        reign.set_idx(reigns - ago);
+        reign.set_userid(king.userid());
+        reign.set_nickname(king.nickname());
+        reign.set_pic(king.pic());
+    }
+    return Granted;
+}
+
+int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
+    constexpr int mostMarches = 5, mostSoldiers = 20000;
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
+    if (!reply.march_size()) {
+        ExWorldMarch& guard = *reply.add_march();
+        *guard.mutable_user() = kingOf(kingdomOf(session.player()), 0);
+        *guard.mutable_army() = garrisonOf(kingsLevel);
+        guard.set_targridid(Land::throne);
+        guard.set_tartype(ThronePoint);
+        guard.set_marchstate(AtTarget);
+    }
+    reply.mutable_march(0)->set_maxassembgroup(mostMarches);
+    reply.mutable_march(0)->set_maxsoldiers(mostSoldiers);
+    return Granted;
+}
+
+int listOfficers(Session&, const DceWorldOpt& request, DseWorldOpt& reply) {
+    if (!Land::isKingdom(request.serverid())) return NotNow;
+    reply.set_serverid(request.serverid());
+    reply.set_regionname(Land::kingdoms()[size_t(request.serverid() - 1)]);
+    ExOfficeData& king = *reply.add_office();
+    king.set_officeid(kingsOffice);
+    king.set_time(warStart());
+    *king.mutable_user() = kingOf(request.serverid(), 0);
+    return Granted;
+}
+
+const Operations<DceWorldOpt, DseWorldOpt> battles({Battles}, listBattles);
+const Operations<DceWorldOpt, DseWorldOpt> kings({PastKings}, listKings);
+const Operations<DceWorldOpt, DseWorldOpt> garrison({Garrison}, listGarrison);
+const Operations<DceWorldOpt, DseWorldOpt> officers({Officers}, listOfficers);
+}
+
+void fillThrone(int kingdom, ExWorldPoint& point) {
+    point.set_pttype(ThronePoint);
+    *point.mutable_user() = kingOf(kingdom, 0);
+    ExWPThrone& throne = *point.mutable_throne();
+    throne.set_isfighting(true);
+    throne.set_curbtlstarttm(warStart());
+    throne.set_curbtlfinishtm(warStart() + week);
+    throne.set_nextbtltm(warStart() + week);
+}
+
+void recordThroneBattle(Session& session, const ExLiteUser& attacker, const ExLiteUser& defender, bool hasAttackerWon, int time) {
+    auto& records = *session.realm().of<kept::Land>().mutable_throne_battles();
+    if (records.size() >= mostBattles) records.erase(records.begin());
+    ExKingBtlRecord& battle = *records.Add();
+    battle.set_time(time);
+    battle.set_type(hasAttackerWon ? Conquered : Defended);
+    battle.set_atkid(attacker.userid());
+    battle.set_atkname(attacker.nickname());
+    battle.set_defid(defender.userid());
+    battle.set_defname(defender.nickname());
+}
+
+}
