@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/engine.h"
+#include "Classes/scene/world/formation/Soldier.h"
+
+namespace game {
+
+/// Where figures go to fight, in the holder's space, and the direction that they take there.
+struct AttackTarget {
+    Point point;
+    float direction = 0;
+};
+using AttackTargets = std::vector<AttackTarget>;
+
+/// The figures of one arm in a formation, in rows behind one another.
+class Phalanx : public Object {
+public:
+    static Phalanx* create(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);
+    bool init(int kind, float angle, int total, Sprite* holder, Point origin, const MarchInfo& march);
+
+    /// A place of the block, turned into the formation's direction.
+    static Point getSoldierPos(int x, int y, float angle, Point origin);
+    Point getSoldierPosByRowAndCol(int row, int col, float angle, int rows, int cols, Point origin, int width, int height) const;
+    /// How deep the block is.
+    int getW() const { return m_rows * m_spacing; }
+    /// Row by row.
+    const std::vector<Ref<Soldier>>& getSoldiers() const { return m_soldiers; }
+
+    void walk();
+    void attack();
+    /// Breaks up: each figure runs to one of the targets.
+    void spreadTo(const AttackTargets& targets);
+    /// Lets that share of the figures fall which these losses are of the arm.
+    void killed(int losses);
+
+private:
+    std::vector<Point> pathTo(const AttackTarget& target, int key, int placeInLine) const;
+    std::vector<int> shuffledKeys() const;
+
+    std::vector<Ref<Soldier>> m_soldiers;
+    Point m_origin;
+    int m_kind = 0, m_total = 0, m_killed = 0;
+    int m_rows = 1, m_cols = 3, m_spacing = 40;
+    bool m_isAgainstCity = false;
+};
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+struct MarchInfo;
+
+/// One figure of a formation: walks, runs to the fight, strikes and falls. A tap on it shows its march.
+class Soldier : public Object, public TouchDelegate {
+public:
+    enum Kind { Footman = 1, Rider = 2, Archer = 3, Chariot = 4 };
+    enum State { Walking = 0, Attacking = 1, Dead = 2 };
+
+    /// The direction points backwards, in degrees.
+    static Soldier* create(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march, int row, int col);
+    bool init(Sprite* holder, int kind, float direction, Point position, const MarchInfo& march);
+    /// Shows the figure once it has left its city.
+    void update(float seconds) override;
+    /// Ends its timers, actions and touches.
+    void soldierDelete();
+
+    void walk();
+    void attack();
+    /// Runs from point to point in the holder's space, then attacks.
+    void spreadTo(std::vector<Point> path);
+    void playDeadAni(float delay);
+    void dead(float = 0);
+
+    void setDirection(float direction);
+    void setPos(Point position);
+    Point getCurrentPos() const { return m_sprite->getPosition(); }
+    void setZorder(int order);
+    State getState() const { return m_state; }
+    Sprite* getSprite() const { return m_sprite; }
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    void resetAnimate();
+    /// Also mirrors the sprite where the direction needs it.
+    Action* getAnimate(float direction, State state);
+    void runNextLeg();
+
+    Ref<Sprite> m_sprite, m_holder;
+    std::string m_marchId;
+    Point m_wayStart, m_wayEnd, m_position;
+    std::vector<Point> m_path;
+    int m_kind = Footman;
+    float m_direction = 0;
+    State m_state = Walking;
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <utility>
+
+#include "Classes/engine.h"
+#include "engine/map/TiledMap.h"
+
+namespace game {
+
+class TiledFourCell;
+
+/// A cover of clouds that is cleared tile by tile, with soft edges. The device remembers the cleared tiles under its name.
+class BlackCloud : public Layer {
+public:
+    /// Width and height, in tiles, limit the area that can be cleared.
+    static BlackCloud* create(const std::string& name, int width, int height);
+    using Layer::init;
+    bool init(const std::string& name, int width, int height);
+
+    /// Tiles as "column_row", separated by commas.
+    void openFog(const std::string& tiles);
+    /// A diamond around the tile under the point.
+    void openFog(Point point, int radius);
+    /// Whether the point lies in the cleared area.
+    bool checkFog(float x, float y) const;
+    int getFogOpenPercent(int total) const;
+
+    static Point getMapTiledPos(const TiledMap* map, Point point);
+    TiledFourCell* getCellByTiledPos(Point tile);
+    TiledMap* getMap() const { return m_map; }
+
+private:
+    using Tile = std::pair<int, int>;
+    void initFog();
+    void setFogAroundPt(Point tile);
+    void addCorners(Point tile, int corners);
+    void refreshFog();
+    void setGidByTotalNum(TiledMapLayer* layer, Point tile);
+
+    Ref<TiledMap> m_map;
+    std::map<Tile, Ref<TiledFourCell>> m_cells;
+    std::set<Tile> m_changed;
+    std::string m_name;
+    int m_width = 0, m_height = 0;
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Clouds that drift against the map, each by its own ratio. It follows its parent's parent.
+class CloudLayer : public Node {
+public:
+    static CloudLayer* create() { return initialised(new CloudLayer); }
+    void addCloud(Node* cloud, int zOrder, Point ratio, Point offset);
+    void visit(Renderer& renderer) override;
+
+private:
+    struct Cloud {
+        Ref<Node> node;
+        Point ratio, offset;
+    };
+    std::vector<Cloud> m_clouds;
+    std::optional<Point> m_followed;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Which corners of a tile belong to an area. Each corner has a bit of its own, so the total picks one of sixteen pictures.
+class TiledFourCell : public Node {
+public:
+    enum Corner { RightTop = 1, LeftTop = 2, RightBottom = 4, LeftBottom = 8, AllCorners = 15 };
+
+    static TiledFourCell* create() { return initialised(new TiledFourCell); }
+
+    void setiLeftTop(int weight) { m_leftTop = weight; }
+    void setiLeftBottom(int weight) { m_leftBottom = weight; }
+    void setiRightTop(int weight) { m_rightTop = weight; }
+    void setiRightBottom(int weight) { m_rightBottom = weight; }
+    int getiLeftTop() const { return m_leftTop; }
+    int getiLeftBottom() const { return m_leftBottom; }
+    int getiRightTop() const { return m_rightTop; }
+    int getiRightBottom() const { return m_rightBottom; }
+    int getiTotalNum() const { return m_leftTop + m_leftBottom + m_rightTop + m_rightBottom; }
+
+    /// Sets each corner whose bit is given.
+    void addCorners(int corners) {
+        m_rightTop |= corners & RightTop;
+        m_leftTop |= corners & LeftTop;
+        m_rightBottom |= corners & RightBottom;
+        m_leftBottom |= corners & LeftBottom;
+    }
+
+private:
+    int m_leftTop = 0, m_leftBottom = 0, m_rightTop = 0, m_rightBottom = 0;
+};
+
+}
