@@ -1,174 +1,198 @@
 #include "Classes/scene/world/WorldMapView.h"
 
-#include "Classes/app/notBuilt.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/ZDSkeletonNode.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
 
 namespace game {
 
-struct WorldMapState {};
+namespace {
+constexpr int touchPriority = 3, flagSheet = 520;
+constexpr int tilesInAFrame = 41;
+constexpr Rect worldBound{0, 0, 128512, 144144};
+constexpr Point fastestCoast{25, 14};
 
-WorldMapView::~WorldMapView() = default;
-WorldMapView* WorldMapView::create(Point) {
-    notBuilt("WorldMapView::create");
-    return {};
+struct Zooms {
+    float least, most, first;
+};
+constexpr Zooms phoneZooms{0.3f, 1.5f, 0.75f}, tabletZooms{0.7f, 1.1f, 0.6f};
+
+WorldMapView* s_instance = nullptr;
+
+const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
+    return WorldMapView::create(index < 0 ? Point(-1, -1) : WorldController::getPointByIndex(index));
+});
+
+/// True once, when the time has come.
+bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
+
+std::string throneCountdown(const WorldActivityInfo& war, int state, double now) {
+    constexpr int longestShown = 432000;
+    const int left = std::max(0, (state == WorldActivityInfo::Begun ? war.end : war.start) - static_cast<int>(now));
+    return state == WorldActivityInfo::Unknown || (state < WorldActivityInfo::Announced && left > longestShown) ? "" : CC_SECTOA(left);
 }
-WorldMapView* WorldMapView::instance() { return {}; }
-void WorldMapView::setInstance(WorldMapView*) { notBuilt("WorldMapView::setInstance"); }
-bool WorldMapView::init(Point) {
-    notBuilt("WorldMapView::init");
-    return {};
 }
-void WorldMapView::onEnter() { notBuilt("WorldMapView::onEnter"); }
-void WorldMapView::onExit() { notBuilt("WorldMapView::onExit"); }
-void WorldMapView::update(float) { notBuilt("WorldMapView::update"); }
-DynamicTiledMap* WorldMapView::getMap() const {
-    notBuilt("WorldMapView::getMap");
-    return {};
+
+WorldMapView* WorldMapView::create(Point start) { return initialised(new WorldMapView, start); }
+
+WorldMapView* WorldMapView::instance() { return s_instance; }
+
+void WorldMapView::setInstance(WorldMapView* view) { s_instance = view; }
+
+WorldMapView::WorldMapView() : m_state(new WorldMapState) { setInstance(this); }
+
+WorldMapView::~WorldMapView() {
+    if (instance() == this) unsetInstance();
 }
-HFViewport* WorldMapView::getViewport() const {
-    notBuilt("WorldMapView::getViewport");
-    return {};
+
+bool WorldMapView::init(Point start) {
+    WorldController* world = WorldController::getInstance();
+    if (start == Point(-1, -1)) start = world->cityPoint;
+    // A beaten player has no place on the map.
+    if (!WorldController::getIndexByPoint(start)) start = WorldController::getPointByIndex(WorldController::throneIndex);
+    m_state->map = DynamicTiledMap::create("map.tmx", DynamicTiledMap::getTilePointByNewViewPoint(start));
+    if (!Layer::init() || !m_state->map) return false;
+    request::enterWorld();
+    FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");
+    CCLoadSprite::doResourceByVekCommonIndex(flagSheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(flagSheet, false); });
+    world->tiles.clear();
+    world->isWorldShown = true;
+
+    addChild(m_state->map);
+    m_state->layers.build(m_state->map);
+    doAddCover();
+    addViewport();
+    ParticleController::initParticle();
+    world->initFavoriteInfo();
+    gotoTilePoint(start, true);
+    return true;
 }
-void WorldMapView::gotoTilePoint(Point, bool) { notBuilt("WorldMapView::gotoTilePoint"); }
-void WorldMapView::gotoTilePoint(Point, int, bool) { notBuilt("WorldMapView::gotoTilePoint"); }
-void WorldMapView::doChangeServer(int) { notBuilt("WorldMapView::doChangeServer"); }
-void WorldMapView::doAddCover() { notBuilt("WorldMapView::doAddCover"); }
-void WorldMapView::doRemoveCover() { notBuilt("WorldMapView::doRemoveCover"); }
-void WorldMapView::onWorldLeave() { notBuilt("WorldMapView::onWorldLeave"); }
-void WorldMapView::onPopupViewClear() { notBuilt("WorldMapView::onPopupViewClear"); }
-void WorldMapView::doGUIUpdate(bool) { notBuilt("WorldMapView::doGUIUpdate"); }
-void WorldMapView::updateDirection() { notBuilt("WorldMapView::updateDirection"); }
-void WorldMapView::updateSelfName() { notBuilt("WorldMapView::updateSelfName"); }
-void WorldMapView::onCityMoveCallback(Object*) { notBuilt("WorldMapView::onCityMoveCallback"); }
-Point WorldMapView::getViewCenterTilePoint() const {
-    notBuilt("WorldMapView::getViewCenterTilePoint");
-    return {};
+
+void WorldMapView::addViewport() {
+    const Zooms zooms = CCCommonUtils::isAdriodPad() ? tabletZooms : phoneZooms;
+    m_state->map->setScale(zooms.first);
+    HFViewport* viewport = m_state->viewport = HFViewport::create();
+    viewport->setViewPortTarget(m_state->map);
+    viewport->setSceneSize(DynamicTiledMap::sceneSize.width, DynamicTiledMap::sceneSize.height);
+    viewport->setWorldBound(worldBound);
+    viewport->setTouchDelegate(this);
+    viewport->setZoomLimitationMin(zooms.least);
+    viewport->setZoomLimitationMax(zooms.most);
+    viewport->setFastestCoast(fastestCoast);
+    addChild(viewport);
 }
-bool WorldMapView::askForTiles(int, int) {
-    notBuilt("WorldMapView::askForTiles");
-    return {};
+
+void WorldMapView::onEnter() {
+    Layer::onEnter();
+    setInstance(this);
+    SoundController::sharedSound()->playBGMusic("m_field");
+    scheduleUpdate();
+    schedule(&WorldMapView::removeLostMarches, 1);
+    news()->addObserver(this, &WorldMapView::doGUIShow, "popup_view_out");
+    news()->addObserver(this, &WorldMapView::doGUIHide, "popup_view_in");
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
 }
-void WorldMapView::showCoordinates(Point) { notBuilt("WorldMapView::showCoordinates"); }
-void WorldMapView::hideWhatIsOffScreen() { notBuilt("WorldMapView::hideWhatIsOffScreen"); }
-void WorldMapView::onShowAAreaLb(bool) { notBuilt("WorldMapView::onShowAAreaLb"); }
-bool WorldMapView::isMiniMapModel() const {
-    notBuilt("WorldMapView::isMiniMapModel");
-    return {};
+
+void WorldMapView::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeAllObservers(this);
+    unscheduleAllSelectors();
+    data()->playerInfo.currentServerId = data()->playerInfo.serverId;
+    GuideController::share()->worldCameraFollow = true;
+    const WorldMapLayers& layers = m_state->layers;
+    for (Node* layer : {layers.notices.get(), layers.popups.get(), layers.cover.get()}) layer->removeFromParent();
+
+    WorldController* world = WorldController::getInstance();
+    for (auto& [uuid, march] : world->marches)
+        if (march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting) onBattleAniFinish(String::create(uuid));
+    clearOnNextFrame = true;
+    doClearAllMarch();
+    Layer::onExit();
+    // Here, whichever way the scene is left; and a worker may keep it alive for a little longer.
+    unsetInstance();
+    world->purge();
+    ZDSkeletonDataManager::purge();
 }
-bool WorldMapView::ccTouchBegan(Touch*) {
-    notBuilt("WorldMapView::ccTouchBegan");
-    return {};
+
+DynamicTiledMap* WorldMapView::getMap() const { return m_state->map; }
+
+HFViewport* WorldMapView::getViewport() const { return m_state->viewport; }
+
+// Every frame
+
+void WorldMapView::update(float) {
+    const WorldController* world = WorldController::getInstance();
+    if (!world->isClockSet() || !world->hasTilesArrived) return;
+    if (m_state->isCreatingTiles) drawPendingTiles();
+    endCityEffects();
+    watchTiles();
 }
-void WorldMapView::ccTouchEnded(Touch*) { notBuilt("WorldMapView::ccTouchEnded"); }
-void WorldMapView::onSingleTouchBegin(Point) { notBuilt("WorldMapView::onSingleTouchBegin"); }
-void WorldMapView::onSingleTouchEnd(Point) { notBuilt("WorldMapView::onSingleTouchEnd"); }
-void WorldMapView::onEndScroll(Point) { notBuilt("WorldMapView::onEndScroll"); }
-void WorldMapView::onEndZoom(float) { notBuilt("WorldMapView::onEndZoom"); }
-void WorldMapView::callBackMapInfo(Dictionary*) { notBuilt("WorldMapView::callBackMapInfo"); }
-void WorldMapView::asyncCityInfoParse(Object*) { notBuilt("WorldMapView::asyncCityInfoParse"); }
-void WorldMapView::addCityInMainThread(Object*) { notBuilt("WorldMapView::addCityInMainThread"); }
-void WorldMapView::onCreateCity(WorldCityInfo&) { notBuilt("WorldMapView::onCreateCity"); }
-void WorldMapView::onReleaseCity(WorldCityInfo&) { notBuilt("WorldMapView::onReleaseCity"); }
-std::set<int> WorldMapView::getCurrentTile(Point, int, int, int) {
-    notBuilt("WorldMapView::getCurrentTile");
-    return {};
+
+void WorldMapView::drawPendingTiles() {
+    if (std::exchange(clearOnNextFrame, false)) clearTiles();
+    std::vector<int>& pending = m_state->pendingTiles;
+    for (int i = 0; i < tilesInAFrame && !pending.empty(); ++i) {
+        if (WorldCityInfo* tile = WorldController::getInstance()->findTile(pending.back())) onCreateCity(*tile);
+        pending.pop_back();
+    }
+    m_state->isCreatingTiles = !pending.empty();
+    m_state->layers.spinner->setVisible(m_state->isCreatingTiles);
+    hideWhatIsOffScreen();
 }
-void WorldMapView::setGroundTile(Point, bool) { notBuilt("WorldMapView::setGroundTile"); }
-void WorldMapView::refreshMonster(Object*) { notBuilt("WorldMapView::refreshMonster"); }
-void WorldMapView::resetTrebuchet(Object*) { notBuilt("WorldMapView::resetTrebuchet"); }
-void WorldMapView::trebuchetAttack(Dictionary*) { notBuilt("WorldMapView::trebuchetAttack"); }
-void WorldMapView::onHideSameBoard(int) { notBuilt("WorldMapView::onHideSameBoard"); }
-void WorldMapView::updateAAreaInfo(int, int) { notBuilt("WorldMapView::updateAAreaInfo"); }
-void WorldMapView::initAAreaBlankInfo(int, int, bool) { notBuilt("WorldMapView::initAAreaBlankInfo"); }
-void WorldMapView::onRefreshAAreaBuilding(int, int, bool, bool) { notBuilt("WorldMapView::onRefreshAAreaBuilding"); }
-void WorldMapView::doAddAllianceArea(int, bool) { notBuilt("WorldMapView::doAddAllianceArea"); }
-void WorldMapView::doAddConflictArea(const std::vector<int>&) { notBuilt("WorldMapView::doAddConflictArea"); }
-void WorldMapView::onSAHaAreaParcital(int) { notBuilt("WorldMapView::onSAHaAreaParcital"); }
-void WorldMapView::doTilePanelOpen(int) { notBuilt("WorldMapView::doTilePanelOpen"); }
-void WorldMapView::addPopupView(Node*) { notBuilt("WorldMapView::addPopupView"); }
-void WorldMapView::addPopupView1(Object*) { notBuilt("WorldMapView::addPopupView1"); }
-void WorldMapView::addPopupView2(Object*) { notBuilt("WorldMapView::addPopupView2"); }
-void WorldMapView::addPopupView3(NewBaseTileInfo*) { notBuilt("WorldMapView::addPopupView3"); }
-void WorldMapView::addPopupView4(Node*) { notBuilt("WorldMapView::addPopupView4"); }
-bool WorldMapView::removeWorldPopup(int) {
-    notBuilt("WorldMapView::removeWorldPopup");
-    return {};
+
+void WorldMapView::endCityEffects() {
+    WorldController* world = WorldController::getInstance();
+    const double now = world->getTime();
+    for (auto& [name, player] : world->players) {
+        const int front = labelTileOf(player.cityIndex);
+        if (runsOut(player.protectEnd, now)) {
+            doDelBatchItem(ProtectTag, front);
+            if (player.resourceProtectEnd > now) doAddBatchItem(ResourceProtectTag, front);
+        }
+        if (runsOut(player.resourceProtectEnd, now)) doDelBatchItem(ResourceProtectTag, front);
+        if (runsOut(player.fireEnd, now)) doDelBatchItem(FireTag, front);
+    }
 }
-void WorldMapView::removeTouchEffect() { notBuilt("WorldMapView::removeTouchEffect"); }
-void WorldMapView::updateClickState() { notBuilt("WorldMapView::updateClickState"); }
-void WorldMapView::addUnderNode(int) { notBuilt("WorldMapView::addUnderNode"); }
-void WorldMapView::delUnderNode(int) { notBuilt("WorldMapView::delUnderNode"); }
-void WorldMapView::doAddBatchItem(BatchTagType, int, Object*) { notBuilt("WorldMapView::doAddBatchItem"); }
-void WorldMapView::doDelBatchItem(BatchTagType, int) { notBuilt("WorldMapView::doDelBatchItem"); }
-int WorldMapView::getBatchTag(BatchTagType, int) {
-    notBuilt("WorldMapView::getBatchTag");
-    return {};
+
+/// Monsters leave or lose lives, and the war for the throne draws near.
+void WorldMapView::watchTiles() {
+    WorldController* world = WorldController::getInstance();
+    const double now = world->getTime();
+    const int throneState = world->getKingActivityStateByType(FIGHT_OF_KING);
+    const bool watchesThrone = world->activities.count(FIGHT_OF_KING) && data()->playerInfo.isInSelfServer();
+    const bool hasThroneChanged = std::exchange(m_state->throneState, throneState) != throneState && watchesThrone;
+
+    std::vector<WorldCityInfo*> changed;
+    for (const int index : m_state->drawnTiles) {
+        WorldCityInfo* tile = world->findTile(index);
+        if (!tile) continue;
+        const bool hasLeft = tile->type == FieldMonsterTile && tile->monsterEnd < now;
+        const bool isHurt = tile->type == FieldMonsterTile && tile->monsterLifeChanged;
+        if (hasLeft) tile->vacate();
+        if (hasLeft || isHurt || (tile->type == ThroneSeatTile && hasThroneChanged)) changed.push_back(tile);
+    }
+    for (WorldCityInfo* tile : changed) {
+        onCreateCity(*tile);
+        tile->monsterLifeChanged = false;
+    }
+
+    const WorldCityInfo* throne = world->findTile(labelTileOf(WorldController::throneIndex));
+    if (!watchesThrone || !throne || (throne->owner.empty() && throne->throneOpen)) return;
+    if (auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex))
+        countdown->setString(throneCountdown(world->activities[FIGHT_OF_KING], throneState, now));
 }
-Array* WorldMapView::getCityPicArr(int, int, bool, int) {
-    notBuilt("WorldMapView::getCityPicArr");
-    return {};
-}
-Array* WorldMapView::getCityPicArr(const WorldCityInfo&, int, int) {
-    notBuilt("WorldMapView::getCityPicArr");
-    return {};
-}
-std::string WorldMapView::getSpriteName(const WorldCityInfo&) {
-    notBuilt("WorldMapView::getSpriteName");
-    return {};
-}
-std::string WorldMapView::getResNameByType(int) {
-    notBuilt("WorldMapView::getResNameByType");
-    return {};
-}
-int WorldMapView::getThroneIndex(int) {
-    notBuilt("WorldMapView::getThroneIndex");
-    return {};
-}
-Action* WorldMapView::createMarchAni(int, int, float, const std::string&) {
-    notBuilt("WorldMapView::createMarchAni");
-    return {};
-}
-void WorldMapView::addParticleToBatch(Node*, int) { notBuilt("WorldMapView::addParticleToBatch"); }
-void WorldMapView::addWalkParticleToBatch(Node*, int) { notBuilt("WorldMapView::addWalkParticleToBatch"); }
-void WorldMapView::removeWalkParticle(int) { notBuilt("WorldMapView::removeWalkParticle"); }
-void WorldMapView::playFreshResAni(int) { notBuilt("WorldMapView::playFreshResAni"); }
-void WorldMapView::doMonsterDeathCB(Object*) { notBuilt("WorldMapView::doMonsterDeathCB"); }
-void WorldMapView::addAttackParticle(Object*) { notBuilt("WorldMapView::addAttackParticle"); }
-void WorldMapView::addCityMoveParticle(Object*) { notBuilt("WorldMapView::addCityMoveParticle"); }
-void WorldMapView::hideFlyArrow(float) { notBuilt("WorldMapView::hideFlyArrow"); }
-bool WorldMapView::updateMarchTarget(MarchInfo&, double, float) {
-    notBuilt("WorldMapView::updateMarchTarget");
-    return {};
-}
-Node* WorldMapView::createMarchSprite(MarchInfo&) {
-    notBuilt("WorldMapView::createMarchSprite");
-    return {};
-}
-void WorldMapView::onBattleAniFinish(Object*) { notBuilt("WorldMapView::onBattleAniFinish"); }
-void WorldMapView::doClearAllMarch() { notBuilt("WorldMapView::doClearAllMarch"); }
-Point WorldMapView::getMarchPoint(const MarchInfo&) const {
-    notBuilt("WorldMapView::getMarchPoint");
-    return {};
-}
-void WorldMapView::onTroopInfoShow(const std::string&) { notBuilt("WorldMapView::onTroopInfoShow"); }
-void WorldMapView::doAfterMarchDeploy(Dictionary*, int, const std::string&, int) { notBuilt("WorldMapView::doAfterMarchDeploy"); }
-void WorldMapView::onMarchAnswered(bool) { notBuilt("WorldMapView::onMarchAnswered"); }
-void WorldMapView::doAfterMarchSpeedUp(Object*) { notBuilt("WorldMapView::doAfterMarchSpeedUp"); }
-void WorldMapView::doAfterMarchCancel(Object*) { notBuilt("WorldMapView::doAfterMarchCancel"); }
-void WorldMapView::doAfterCityMove(Object*) { notBuilt("WorldMapView::doAfterCityMove"); }
-void WorldMapView::doAfterCrossCityMove(Object*) { notBuilt("WorldMapView::doAfterCrossCityMove"); }
-void WorldMapView::doFavoriteAdd(const std::string&, int, int, bool) { notBuilt("WorldMapView::doFavoriteAdd"); }
-void WorldMapView::onAddFavoriteCallback(Object*) { notBuilt("WorldMapView::onAddFavoriteCallback"); }
-void WorldMapView::onMarchCallback(Object*) { notBuilt("WorldMapView::onMarchCallback"); }
-void WorldMapView::doTeleport(int, int, const std::string&) { notBuilt("WorldMapView::doTeleport"); }
-void WorldMapView::onTeleportFinish(Object*) { notBuilt("WorldMapView::onTeleportFinish"); }
-Node* WorldMapView::getNodeByType(const std::string&) {
-    notBuilt("WorldMapView::getNodeByType");
-    return {};
-}
-Node* WorldMapView::getNodeByTyeInQuest(const std::string&, int&) {
-    notBuilt("WorldMapView::getNodeByTyeInQuest");
-    return {};
-}
-void WorldMapView::doGUIShow(Object*) { notBuilt("WorldMapView::doGUIShow"); }
-void WorldMapView::doGUIHide(Object*) { notBuilt("WorldMapView::doGUIHide"); }
+
 }

@@ -13,6 +13,7 @@ namespace game {
 
 class DynamicTiledMap;
 class NewBaseTileInfo;
+struct MarchDrawing;
 struct MarchInfo;
 struct WorldCityInfo;
 struct WorldMapState;
@@ -156,8 +157,6 @@ public:
 
     // What the player does here, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
-    /// The server has answered the march that was sent last; a refusal gives its stamina back.
-    void onMarchAnswered(bool isRefused);
     void doAfterMarchSpeedUp(Object* order);
     void doAfterMarchCancel(Object* order);
     void doAfterCityMove(Object* order);
@@ -176,6 +175,51 @@ private:
     WorldMapView();
     void doGUIShow(Object*);
     void doGUIHide(Object*);
+    void addViewport();
+    void drawPendingTiles();
+    void endCityEffects();
+    void watchTiles();
+
+    // WorldMapViewMoves.cpp and WorldMapViewTouches.cpp
+    void glideTo(int index);
+    void goHome();
+    /// The tutorial is at one of the steps that lead to a monster.
+    static bool isLookingForMonster();
+    void openMinimap();
+
+    // WorldMapViewTiles.cpp and WorldMapViewAreas.cpp
+    void takeTile(const Dictionary* row, Point centre, std::vector<int>& changed);
+    void forgetFarTiles(Point centre);
+    void clearTiles();
+    void doWhatWaited();
+    void drawBorder(const WorldCityInfo& tile);
+
+    // WorldMapViewPopups.cpp
+    void openResourceTile(const WorldCityInfo& tile);
+    void openMonsterTile(const WorldCityInfo& tile);
+    Sprite* addHighlight(const WorldCityInfo& tile);
+    void startPulse(const WorldCityInfo& tile);
+    static Point popupPlaceOf(const WorldCityInfo& tile);
+
+    // WorldMapViewPictures.cpp, WorldMapViewItems.cpp and WorldMapViewEffects.cpp
+    void drawCity(const WorldCityInfo& tile);
+    void drawMonster(WorldCityInfo& tile);
+    void drawThrone(const WorldCityInfo& tile);
+    void drawThroneProtection(int index);
+    void addParticleItem(BatchTagType type, const WorldCityInfo& tile);
+    void addMonsterFigure(BatchTagType type, const WorldCityInfo& tile);
+    /// Those of the name with each number from the first to the last.
+    void addParticles(const std::string& name, int first, int last, Point position, int tag);
+
+    // WorldMapViewMarches.cpp
+    bool moveMarch(MarchInfo& march, double now, float seconds);
+    void addRoute(const MarchInfo& march);
+    void startFight(MarchInfo& march);
+    void occupyTarget(const MarchInfo& march);
+    void leaveTarget(const MarchInfo& march);
+    void markGathering(const MarchInfo& march);
+    MarchDrawing& drawingOf(const MarchInfo& march);
+    void removeLostMarches(float);
 
     std::unique_ptr<WorldMapState> m_state;
     bool m_needOpenInfoView = false;

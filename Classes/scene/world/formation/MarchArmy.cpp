@@ -76,7 +76,7 @@ const std::map<int, MarchSoldierInfo>& MarchArmy::getMap(const MarchInfo& march)
 
 MarchArmy::Way MarchArmy::wayOf(const MarchInfo& march) {
     const bool isBack = march.sType == MarchInfo::Back, isOut = march.sType == MarchInfo::Out;
-    const bool isCity = WorldController::isFourGrid(march.tType);
+    const bool isCity = WorldController::isFourGrid(WorldCityType(march.tType));
     return {DynamicTiledMap::positionOfTile(getStartIndex(march)) + (!isBack || isCity ? cityLift : Point()),
             DynamicTiledMap::positionOfTile(getEndIndex(march)) + (isBack || (isCity && isOut) ? cityLift : Point())};
 }
@@ -111,14 +111,14 @@ void MarchArmy::attck() {
     if (std::exchange(m_isAttacking, true)) return;
     m_hasFought = true;
     const int tile = getStartIndex(m_march);
-    const Point field = DynamicTiledMap::positionOfTile(tile) + (WorldController::isFourGrid(m_march.tType) ? cityLift : Point());
+    const Point field = DynamicTiledMap::positionOfTile(tile) + (WorldController::isFourGrid(WorldCityType(m_march.tType)) ? cityLift : Point());
     const Point home = DynamicTiledMap::positionOfTile(getEndIndex(m_march)) + cityLift;
     const Point rim = WorldController::getCrossPointAtCity(m_march, -1);
     const Point target = rim == Point(-1, -1) ? Point() : field - rim;
 
-    const AttackTargets front = m_march.tType == ThroneTileType
+    const AttackTargets front = m_march.tType == ThroneSeatTile
                                     ? targetsAtThrone(target)
-                                    : targetsAtCorners(target, CCMathUtils::getAngle(home, field), m_march.tType == MonsterTileType);
+                                    : targetsAtCorners(target, CCMathUtils::getAngle(home, field), m_march.tType == FieldMonsterTile);
     const float facing = CCMathUtils::getAngle(field, home);
     for (auto& [kind, block] : m_blocks) {
         const AttackTarget behind{kind == Soldier::Chariot ? behindHolder(m_march) : Point(), facing};

@@ -42,7 +42,7 @@ bool Phalanx::init(int kind, float angle, int total, Sprite* holder, Point origi
     m_kind = kind;
     m_total = total;
     m_origin = origin;
-    m_isAgainstCity = WorldController::isFourGrid(march.tType);
+    m_isAgainstCity = WorldController::isFourGrid(WorldCityType(march.tType));
     const Ranks size = ranks[kind - 1][(total >= middleTotal) + (total > largeTotal)];
     m_rows = size.rows;
     m_cols = size.cols;

@@ -1,0 +1,180 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+
+namespace game {
+
+namespace {
+constexpr int effectLevel = 4;
+constexpr int randomMoveItem = 200001, chosenMoveItem = 200002;
+
+WorldController* world() { return WorldController::getInstance(); }
+
+void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+
+Node* staminaStars(Point from, Point to) {
+    Node* stars = Node::create();
+    for (int i = 1; i <= 4; ++i) stars->addChild(ParticleController::createParticle("Collection_Star_" + CC_ITOA(i)));
+    stars->setRotation(165);
+    stars->setPosition(from);
+    stars->runAction(Sequence::create(BezierTo::create(0.6f, {{to.x, from.y}, {to.x, (from.y + to.y) / 2}, to}), RemoveSelf::create()));
+    return stars;
+}
+
+Node* staminaCost(Point place) {
+    Sprite* icon = CCLoadSprite::createSprite("tongyong_daguai_tili.png");
+    icon->setScale(0.6f);
+    CCLabelZD* cost = CCLabelZD::create("-" + CC_ITOA(data()->worldConfig.monsterDecrement), 24);
+    cost->setColor(RED);
+    cost->setAnchorPoint(0, 0.5f);
+    cost->setPositionX(icon->getContentSize().width / 2);
+    Node* note = Node::create();
+    note->addChild(icon);
+    note->addChild(cost);
+    note->setPosition(place);
+    note->runAction(Sequence::create(Blink::create(1.2f, 1), MoveBy::create(0.5f, {0, 150}), RemoveSelf::create()));
+    return note;
+}
+
+void showStaminaSpent() {
+    Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(effectLevel);
+    const Size window = Director::getInstance()->getWinSize();
+    const Point middle(window.width / 2, window.height / 2);
+    layer->addChild(staminaStars({50, window.height - 50}, middle));
+    layer->addChild(staminaCost(middle));
+}
+
+request::Troops troopsOf(const Dictionary* soldiers) {
+    request::Troops troops;
+    if (!soldiers) return troops;
+    for (const std::string& id : soldiers->keys()) troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
+    return troops;
+}
+
+/// Tells the player why the city cannot be moved by chance just now.
+bool mayMoveAtRandom() {
+    const int threat = EnemyInfoController::getInstance()->severity;
+    const char* reason = world()->getCurrentMarchCount() ? "200185" : (threat >= 0 && threat <= 3) || threat == 6 ? "200186" : nullptr;
+    if (reason) hint(reason);
+    return !reason;
+}
+}
+
+// Marches
+
+void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int) {
+    request::March order;
+    order.tile = march->intForKey("targetIndex");
+    const WorldCityInfo* target = world()->findTile(order.tile);
+    const bool isMonster = target && target->type == FieldMonsterTile;
+    if (isMonster && !world()->spendMonsterStamina()) return hint("137490");
+    if (isMonster) showStaminaSpent();
+    if (target) order.tile = target->mainIndex();
+    order.kind = marchType != -1 ? request::March::Kind(marchType) : isMonster ? request::March::AttackMonster : request::March::ByTarget;
+    if (order.kind == request::March::StartRally) order.gatheringTime = text::toInt(text);
+    if (order.kind == request::March::JoinRally) order.rallyId = text;
+    order.troops = troopsOf(march->dictForKey("soldier"));
+    request::startMarch(order);
+    gotoTilePoint(world()->cityPoint, false);
+}
+
+void WorldMapView::doAfterMarchSpeedUp(Object* order) {
+    const Dictionary* values = CCCommonUtils::castDict(order);
+    request::speedUpMarch(values->stringForKey("marchId"), values->intForKey("itemId"));
+}
+
+void WorldMapView::doAfterMarchCancel(Object* order) {
+    const Dictionary* values = CCCommonUtils::castDict(order);
+    if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"));
+    const int item = values->intForKey("goodsId");
+    request::recallMarchWithItem(values->stringForKey("marchId"), ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0);
+}
+
+void WorldMapView::onMarchCallback(Object* result) {
+    const auto* answer = dynamic_cast<NetResult*>(result);
+    if (!answer || answer->getErrorCode() != NetResult::Refused) return;
+    const int index = CCCommonUtils::castDict(answer->getData())->intForKey("point");
+    if (index) m_state->map->updateDynamicMap(DynamicTiledMap::getTilePointByViewPoint(DynamicTiledMap::positionOfTile(index)));
+}
+
+// Moving the city
+
+void WorldMapView::doAfterCityMove(Object* order) {
+    const Dictionary* values = CCCommonUtils::castDict(order);
+    const int item = values->intForKey("goodsId");
+    if (item == randomMoveItem && !mayMoveAtRandom()) return;
+    if (item == randomMoveItem || item == chosenMoveItem) ToolController::getInstance()->setCityMoveType(item == randomMoveItem ? 1 : 2);
+    request::moveCityWithItem(values->intForKey("point"), item);
+}
+
+void WorldMapView::doAfterCrossCityMove(Object* order) {
+    const Dictionary* values = CCCommonUtils::castDict(order);
+    const int kingdom = data()->playerInfo.currentServerId;
+    if (values->boolForKey("useGold"))
+        request::moveToKingdomForGold(kingdom, values->intForKey("point"));
+    else
+        request::moveToKingdomWithItem(kingdom, values->intForKey("point"), values->intForKey("goodsId"));
+    m_state->viewport->setForceStopScroll(true);
+    isTouchLocked = true;
+}
+
+// Favourites
+
+void WorldMapView::doFavoriteAdd(const std::string& name, int index, int type, bool isEdit) {
+    isEdit ? request::changeFavourite(index, type, name) : request::addFavourite(index, type, name);
+}
+
+void WorldMapView::onAddFavoriteCallback(Object* favorite) {
+    Array* rows = Array::create();
+    rows->addObject(CCCommonUtils::castDict(favorite));
+    world()->onFavoriteInfoCallback(rows);
+    post("world_favo_add");
+}
+
+// What the tutorial and quests point at
+
+Node* WorldMapView::getNodeByType(const std::string& kind) {
+    GuideController* guide = GuideController::share();
+    if (kind == "attack") {
+        m_state->viewport->setForceStopScroll(false);
+        notBuilt("return ResourceTile::getNodeByType(\"attack\") of the child of tilePopups");
+    }
+    const int index = kind == "food" ? guide->foodTileIndex : kind == "monster" ? guide->monsterTileIndex : -1;
+    if (index == -1) return nullptr;
+    Node* picture = m_state->layers.pictures->getChildByTag(index);
+    if (guide->worldCameraFollow) glideTo(index);
+    guide->worldCameraFollow = false;
+    m_state->viewport->setForceStopScroll(picture != nullptr);
+    return picture;
+}
+
+Node* WorldMapView::getNodeByTyeInQuest(const std::string& kind, int& index) {
+    const QuestController* quests = QuestController::getInstance();
+    const int tile = kind == "food" ? quests->foodTileIndex : kind == "wood" ? quests->woodTileIndex : kind == "monster" ? quests->monsterTileIndex : -1;
+    Node* picture = world()->findTile(tile) ? m_state->layers.pictures->getChildByTag(tile) : nullptr;
+    if (!picture || !picture->isShown()) return nullptr;
+    index = tile;
+    glideTo(tile);
+    return picture;
+}
+
+}

@@ -1,0 +1,167 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+constexpr int highlightTag = 2000000, highlightZ = 9, pulseOpacity = 128;
+constexpr float pulseTime = 0.5f;
+constexpr int ironField = 2, silverField = 3;
+
+void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
+
+bool tutorialAllows(const WorldCityInfo& tile) {
+    const GuideController* guide = GuideController::share();
+    const std::string area = guide->isInTutorial() ? CCCommonUtils::getPropById(guide->getCurrentId(), "area") : "";
+    return area == "WL_monster" ? tile.type == FieldMonsterTile : area != "WL_food" || tile.type == ResourceFieldTile;
+}
+
+/// Tells the player when his castle is too small for this resource.
+bool mayGather(int resourceType) {
+    const FunBuildController* city = FunBuildController::getInstance();
+    const int level = resourceType == ironField ? city->constants.ironLevel : resourceType == silverField ? city->constants.stoneLevel : 0;
+    if (city->getMainCityLv() >= level) return true;
+    CCCommonUtils::flyHint("", "", lang("200116", CC_ITOA(level), lang(resourceType == ironField ? "200105" : "200104")));
+    return false;
+}
+
+bool isThroneOpen(const WorldCityInfo& front) {
+    const int state = WorldController::getInstance()->getKingActivityState(front.throneOpen, front.throneStart, front.throneEnd);
+    return state != WorldActivityInfo::Announced || !front.owner.empty();
+}
+}
+
+// A tap on a tile
+
+void WorldMapView::doTilePanelOpen(int index) {
+    if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
+    const WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    if (!tile || !m_state->movingCities.empty() || !tutorialAllows(*tile)) return;
+    doDelBatchItem(GuideArrowTag, index);
+    m_state->openedTile = tile->mainIndex();
+    switch (tile->type) {
+        case OriginTile:
+            play("world_space");
+            notBuilt("BlankTile::create(*tile), tagged with the index");
+            return startPulse(*tile);
+        case CityTile:
+        case CampTile:
+            play(tile->type == CityTile ? "city_castle" : "world_space");
+            notBuilt("PlayerTile::create(*tile), tagged with the index");
+            return startPulse(*tile);
+        case ResourceFieldTile: return openResourceTile(*tile);
+        case FieldMonsterTile: return openMonsterTile(*tile);
+        case ThroneSeatTile: {
+            play("city_castle");
+            const WorldCityInfo& front = WorldController::getInstance()->tileAt(labelTileOf(tile->parentCityIndex));
+            if (!isThroneOpen(front)) return;
+            notBuilt("ThroneTile::create(front), tagged with the index");
+            return startPulse(*tile);
+        }
+    }
+}
+
+void WorldMapView::openResourceTile(const WorldCityInfo& tile) {
+    constexpr const char* sounds[] = {"city_wood", "city_farm", "city_iron", "city_mithril", "city_iron", "city_iron"};
+    if (static_cast<unsigned>(tile.resourceType) < std::size(sounds)) play(sounds[tile.resourceType]);
+    if (!mayGather(tile.resourceType)) return;
+    if (data()->playerInfo.isInSelfServer()) notBuilt("ResourceTile::create(tile), tagged with the index");
+    startPulse(tile);
+}
+
+void WorldMapView::openMonsterTile(const WorldCityInfo& tile) {
+    if (ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "WildMonsterPopUp")) return;
+    play("world_monster");
+    Object* popup = nullptr;
+    notBuilt("popup = WildMonsterPopUp::create(tile), tagged with the index");
+    addHighlight(tile)->runAction(
+        Sequence::create(FadeOut::create(pulseTime), Callback::create(this, &WorldMapView::addPopupView1, popup), RemoveSelf::create()));
+}
+
+// The highlight
+
+Sprite* WorldMapView::addHighlight(const WorldCityInfo& tile) {
+    removeTouchEffect();
+    m_state->isOpeningPopup = true;
+    Sprite* highlight = CCLoadSprite::createSprite("world_tile_white.png");
+    const int tilesWide = tile.type == ThroneSeatTile ? 4 : tile.parentCityIndex != -1 ? 2 : 1;
+    highlight->setScale(tilesWide * DynamicTiledMap::tileSize.width / highlight->getContentSize().width);
+    highlight->setPosition(DynamicTiledMap::positionOfTile(tile.mainIndex()));
+    m_state->layers.marchLayer->addChild(highlight, highlightZ, highlightTag);
+    return highlight;
+}
+
+void WorldMapView::startPulse(const WorldCityInfo& tile) {
+    Sprite* highlight = addHighlight(tile);
+    highlight->setOpacity(0);
+    highlight->runAction(RepeatForever::create(Sequence::create(FadeTo::create(pulseTime, pulseOpacity), FadeTo::create(pulseTime, 0),
+                                                                Callback::createWeak(this, &WorldMapView::updateClickState))));
+}
+
+void WorldMapView::updateClickState() { m_state->isOpeningPopup = false; }
+
+void WorldMapView::removeTouchEffect() {
+    m_state->layers.marchLayer->removeChildByTag(highlightTag);
+    // Its first pulse, for which further taps wait, will not end now.
+    updateClickState();
+}
+
+// Where popups go
+
+void WorldMapView::addPopupView(Node* popup) {
+    updateClickState();
+    m_state->layers.popups->addChild(popup);
+}
+
+void WorldMapView::addPopupView1(Object* popup) {
+    updateClickState();
+    PopupViewController::getInstance()->addPopupView(dynamic_cast<PopupBaseView*>(popup));
+}
+
+void WorldMapView::addPopupView2(Object* popup) {
+    updateClickState();
+    PopupViewController::getInstance()->addPopupInView(dynamic_cast<PopupBaseView*>(popup));
+}
+
+Point WorldMapView::popupPlaceOf(const WorldCityInfo& tile) {
+    constexpr Point lift{0, 72};
+    if (tile.parentCityIndex == -1) return DynamicTiledMap::positionOfTile(tile.cityIndex);
+    return DynamicTiledMap::positionOfTile(tile.type == CityTile ? labelTileOf(tile.parentCityIndex) : tile.parentCityIndex) + lift;
+}
+
+void WorldMapView::addPopupView3(NewBaseTileInfo*) {
+    updateClickState();
+    m_state->layers.tilePopups->removeAllChildren();
+    notBuilt("NewBaseTileInfo::resetPos(so that its middle lies on popupPlaceOf(its tile)), then tilePopups->addChild(popup)");
+}
+
+void WorldMapView::addPopupView4(Node* popup) {
+    addPopupView(popup);
+    m_state->layers.tilePopups->removeAllChildren();
+    removeTouchEffect();
+}
+
+bool WorldMapView::removeWorldPopup(int index) {
+    if (!m_state->layers.tilePopups->getChildrenCount()) return false;
+    notBuilt("NewBaseTileInfo::closeThis() of the child of tilePopups");
+    const WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    return !tile || tile->type == OriginTile;
+}
+
+}

@@ -1,0 +1,94 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/world/MinimapView.h"
+
+namespace game {
+
+namespace {
+constexpr int fullScreenLevel = 2;
+constexpr float smallestStoredZoom = 0.2f;
+
+bool isOn(const Node* control, const Touch* touch) { return control->isShown() && isTouchInside(control, touch); }
+
+void confirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
+}
+
+bool WorldMapView::isMiniMapModel() const {
+    const Layer* views = SceneController::getInstance()->findLayerByLevel(fullScreenLevel);
+    return views && views->getChildByTag(MinimapView::popupTag);
+}
+
+// The HUD's controls of the map
+
+bool WorldMapView::ccTouchBegan(Touch* touch) {
+    if (isMiniMapModel() || !UIComponent::exists()) return false;
+    const UIComponent* hud = UIComponent::getInstance();
+    return isOn(hud->m_miniBG, touch) || isOn(hud->m_directionBg, touch) || isOn(hud->m_coordBG, touch) || isOn(hud->m_faveBG, touch) ||
+           isOn(hud->m_goHomeBtn, touch);
+}
+
+void WorldMapView::ccTouchEnded(Touch* touch) {
+    if (isMiniMapModel() || !UIComponent::exists()) return;
+    const UIComponent* hud = UIComponent::getInstance();
+    if (isOn(hud->m_miniBG, touch)) {
+        confirm();
+        openMinimap();
+    } else if (isOn(hud->m_directionBg, touch)) {
+        confirm();
+        goHome();
+        m_state->viewport->setForceStopScroll(false);
+        post("guide_index_change", String::create("WL_myempire"));
+    } else if (isOn(hud->m_coordBG, touch)) {
+        notBuilt("PopupViewController::addPopupView(MoveToView::create())");
+    } else if (isOn(hud->m_faveBG, touch)) {
+        notBuilt("PopupViewController::addPopupInView(FavoriteList::create())");
+    } else if (isOn(hud->m_goHomeBtn, touch)) {
+        goHome();
+    }
+}
+
+void WorldMapView::openMinimap() {
+    const PlayerInfo& player = data()->playerInfo;
+    const bool fightsAbroad = player.crossFightSrcServerId >= 0 && player.currentServerId >= 0;
+    if (fightsAbroad && player.currentServerId != player.crossFightSrcServerId) {
+        askForTiles(player.crossFightSrcServerId, player.srcServerPointId);
+        return;
+    }
+    PopupViewController::getInstance()->addPopupInView(MinimapView::create());
+    m_state->layers.popups->removeAllChildren();
+    followedMarch.clear();
+    removeWorldPopup(-1);
+}
+
+// Fingers on the land
+
+void WorldMapView::onSingleTouchBegin(Point position) {
+    m_state->touchedTile = 0;
+    if (isMiniMapModel()) return;
+    onShowAAreaLb(true);
+    m_state->touchedTile = WorldController::getIndexByPoint(DynamicTiledMap::getNewViewPointByViewPoint(position));
+}
+
+void WorldMapView::onSingleTouchEnd(Point position) {
+    // While the tutorial holds the view still, the viewport tells only of the end of a tap.
+    if (m_state->viewport->getForceStopScroll()) onSingleTouchBegin(position);
+    if (isTouchLocked || isMiniMapModel()) return;
+    onShowAAreaLb(false);
+    if (isVisible()) doTilePanelOpen(m_state->touchedTile);
+}
+
+void WorldMapView::onEndScroll(Point) { onShowAAreaLb(false); }
+
+void WorldMapView::onEndZoom(float scale) { WorldController::getInstance()->currentZoom = scale < smallestStoredZoom ? 1 : scale; }
+
+}

@@ -1,0 +1,57 @@
+#include "Classes/view/popup/world/ChangeServerCover.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/world/mapViews.h"
+
+namespace game {
+
+namespace {
+constexpr float shownTime = 2;
+constexpr Color3 captionColor{132, 247, 246}, nameColor{235, 247, 132};
+
+ChangeServerCover* sample() {
+    std::vector<ServerListInfo>& kingdoms = WorldController::getInstance()->kingdoms;
+    if (kingdoms.empty()) {
+        ServerListInfo& own = kingdoms.emplace_back();
+        own.id = data()->playerInfo.serverId;
+        own.name = lang("200199");
+        own.x = own.y = 4;
+    }
+    return ChangeServerCover::create(kingdoms.front().id);
+}
+
+const EnterView<ChangeServerCover> s_entry("ChangeServerCover", sample, true);
+}
+
+ChangeServerCover* ChangeServerCover::create(int serverId) { return initialised(new ChangeServerCover, serverId); }
+
+bool ChangeServerCover::init(int serverId) {
+    const std::vector<ServerListInfo>& kingdoms = WorldController::getInstance()->kingdoms;
+    const auto kingdom = std::find_if(kingdoms.begin(), kingdoms.end(), [=](const ServerListInfo& each) { return each.id == serverId; });
+    if (kingdom == kingdoms.end() || !PopupBaseView::init()) return false;
+    const Size window = Director::getInstance()->getWinSize();
+    setModelLayerOpacity(80);
+    setContentSize(window);
+
+    const Point middle(window.width / 2, window.height / 2 + 100);
+    Sprite* spinner = placeSprite(this, "loading_revolve.png", middle);
+    const Point foot(middle.x, spinner->boundingBox().getMinY());
+    spinner->runAction(RotateTo::create(shownTime, 200));
+    placeSprite(this, text::format("server_%d.png", kingdom->picture), middle);
+    // Twice, to be dark enough over any land.
+    for (int i = 0; i < 2; ++i) placePlate(this, "bg_8.png", foot + Point(0, 8), {265, 70})->setAnchorPoint(0.5f, 1);
+    placeLabel(this, lang("200197"), foot - Point(0, 15), 24, captionColor);
+    placeLabel(this, kingdom->name, foot - Point(0, 39), 24, nameColor);
+    scheduleOnce(&ChangeServerCover::onTimeOut, shownTime);
+    return true;
+}
+
+void ChangeServerCover::onTimeOut(float) { PopupViewController::getInstance()->removeAllPopupView(); }
+
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <map>
+
+#include "Classes/Ext/HFViewport.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// The cities that the map of the kingdom marks, by tile index.
+struct MinimapInfo : Object {
+    enum Mark { City = 1, Territory = 2 };
+    int ownCity = 0;
+    /// 0 until the server has told, −1 for none.
+    int leaderCity = 0;
+    std::map<int, Mark> marks;
+};
+
+/// The whole kingdom as one picture, with the player's and his alliance's cities. A tap takes the world map there.
+class MinimapView : public PopupBaseView, public ITouchDelegate, public TouchDelegate {
+public:
+    /// While a view with this tag is open, the world map takes no taps.
+    static constexpr int popupTag = 99999999;
+
+    static MinimapView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void closeSelf();
+
+    /// From a tile point to the picture, and back.
+    static Point getMiniMapPosByWorldNewPos(Point tile);
+    static Point getWorldMapNewViewPosByMiniMapPos(Point position);
+    /// Null for a city that is not marked.
+    Node* getCityIcon(int index) const { return m_icons->getChildByTag(index); }
+
+    bool ccTouchBegan(Touch* touch) override { return !m_isLeaving && actionAt(touch); }
+    void ccTouchEnded(Touch* touch) override;
+    using ITouchDelegate::onSingleTouchEnd;
+    void onSingleTouchEnd(Point position) override;
+
+private:
+    enum CityType { OwnCity, LeaderCity, MemberCity, Relic, AllianceTerritory };
+    using Handler = void (MinimapView::*)();
+
+    void initMap();
+    void scrollTo(Point position);
+    void scaleBack();
+    void moveBack();
+
+    // Cities
+    void showSelfCity();
+    void addCity(int index, CityType type);
+    void getData();
+    void onMemberDataBack(Object* answer);
+    void showAllianceMember();
+    void setAllianceMemeberVisible(bool visible);
+
+    // Bands of resources
+    void showResource(bool animated);
+    void hideResource();
+    void openResourceWithAnimation();
+    void showFirstOpenGuide();
+
+    // Title, legend and buttons, in MinimapViewControls.cpp
+    void addTitle();
+    void addLegend();
+    void showLegendEffect();
+    void endShowLegendEffect();
+    void addButtons();
+    void addMenu();
+    Handler actionAt(const Touch* touch) const;
+    void doClickBackBtn() { closeSelf(); }
+    void doClickShowMember();
+    void clickResourceBtn();
+    void clickServerBtn();
+    void doClickServerBtn();
+    void loadingIconRun();
+    void loadingIconStopRun();
+    void showSettingNode();
+    void resetSettingNode();
+
+    HFViewport* m_viewport = nullptr;
+    Node *m_mapNode = nullptr, *m_frame = nullptr, *m_icons = nullptr, *m_bands = nullptr, *m_arrow = nullptr;
+    Node *m_legend = nullptr, *m_menu = nullptr, *m_resourceArea = nullptr, *m_allianceArea = nullptr;
+    Sprite *m_backButton = nullptr, *m_serverButton = nullptr, *m_loadingIcon = nullptr, *m_toggle = nullptr;
+    Sprite *m_resourceOff = nullptr, *m_allianceOff = nullptr;
+    bool m_isMenuMoving = false, m_showsMembers = true, m_isServerButtonReady = true, m_isLeaving = false;
+    MinimapInfo m_info;
+};
+
+}

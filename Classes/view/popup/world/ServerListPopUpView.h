@@ -1,0 +1,56 @@
+#pragma once
+
+#include <set>
+#include <vector>
+
+#include "Classes/Ext/HFViewport.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+struct ServerListInfo;
+
+/// All kingdoms as islands in a sea. A tap on one shows its world map.
+class ServerListPopUpView : public PopupBaseView, public ITouchDelegate, public TouchDelegate {
+public:
+    static ServerListPopUpView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
+
+    /// How large the grid is for so many kingdoms.
+    static int gridSizeFor(int kingdoms);
+    /// Where a cell of the grid lies in the sea.
+    static Point getRealPt(Point cell);
+    /// Null until it is drawn.
+    Node* getIsland(int kingdom) const { return m_islands->getChildByTag(kingdom); }
+
+    bool ccTouchBegan(Touch* touch) override { return isTouchInside(m_backButton, touch); }
+    void ccTouchEnded(Touch* touch) override;
+    using ITouchDelegate::onSingleTouchEnd;
+    void onSingleTouchEnd(Point position) override;
+
+private:
+    int getIndexByPt(Point cell) const;
+    Point getPointByIndex(int index) const;
+    void addTitle();
+    void doWhenDataBack(Object* = nullptr);
+    void showBG();
+    void refreshServerList(int count);
+    void addServerCell(const ServerListInfo& kingdom);
+    void addBanner(const ServerListInfo& kingdom, const Node* island);
+    void addLines();
+    void gotoWorld();
+
+    HFViewport* m_viewport = nullptr;
+    Node *m_content = nullptr, *m_sea = nullptr, *m_paths = nullptr, *m_poles = nullptr, *m_banners = nullptr, *m_islands = nullptr,
+         *m_labels = nullptr, *m_marks = nullptr;
+    Sprite* m_backButton = nullptr;
+    int m_gridSize = 10, m_chosen = -1;
+    std::set<int> m_occupied;
+    /// Kingdoms still to be drawn, the nearest last.
+    std::vector<int> m_pending;
+};
+
+}
