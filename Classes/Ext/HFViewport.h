@@ -62,6 +62,8 @@ public:
     /// Finger moves are ignored, to lock the view.
     void setFreezeMove(bool frozen) { m_frozen = frozen; }
     void setInertia(bool inertia) { m_inertia = inertia; }
+    /// Points in a frame, along each axis.
+    void setFastestCoast(Point speed) { m_fastestCoast = speed; }
     void setBounceBack(bool bounce) { m_bounceBack = bounce; }
     void setZoomEnabled(bool enabled) { m_zoomEnabled = enabled; }
 
@@ -113,6 +115,7 @@ private:
     std::map<int, Point> m_fingers;
     TouchMode m_mode = Idle;
     Point m_touchBegan, m_scrollStart, m_operationStart, m_lastMove, m_velocity;
+    Point m_fastestCoast{INFINITY, INFINITY};
     double m_lastMoveTime = 0;
     float m_pointsPerInch = 160;
     float m_fingerDistance = 1, m_oldScale = 1, m_settleStep = 0;

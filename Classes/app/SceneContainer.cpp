@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ void SceneContainer::backWithoutPopup() {
     } else if (scene == SCENE_ID_BATTLE) {
         post("msg_battle_go_back");
     } else if (scene == SCENE_ID_WORLD) {
-        post("msg_world_popup_clear");
+        if (WorldMapView* world = WorldMapView::instance()) world->onPopupViewClear();
     }
 }
 

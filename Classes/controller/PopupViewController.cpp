@@ -8,6 +8,7 @@
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
 
@@ -95,7 +96,7 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     if (!view) return -1;
     Ref<PopupBaseView> held = view;
     stackCurrent();
-    post("msg_world_gui_update");
+    if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
     showHud(view);
     if (reposition) placeFullScreen(view);
     view->setModelLayerTouchPriority(3);

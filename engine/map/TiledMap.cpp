@@ -56,6 +56,11 @@ void TiledMapLayer::revertTileGID(Point cell) {
     if (index >= 0) setTileGID(m_cells->at(index), cell);
 }
 
+void TiledMapLayer::revertAll() {
+    m_changed.clear();
+    if (m_map) m_map->m_state->windowReady = false;
+}
+
 // Map
 
 TiledMap* TiledMap::create(const std::string& tmx, Point centreCell) { return initialised(new TiledMap, tmx, centreCell); }

@@ -23,6 +23,7 @@ public:
     void setTileGID(std::uint32_t gid, Point cell);
     /// Back to the number in the file.
     void revertTileGID(Point cell);
+    void revertAll();
 
 private:
     friend class TiledMap;

@@ -21,6 +21,13 @@ struct Kind {
     int seed;
 };
 
+/// A fourth and a fifth word are the terrain's name and type.
+std::string terrainOf(const Line& line) {
+    if (line.word(4).empty()) return "";
+    return R"(<properties><property name="terrain"><properties><property name="name" value=")" + line.word(3) +
+           R"("/><property name="type" value=")" + line.word(4) + R"("/></properties></property></properties>)";
+}
+
 std::string packed(const std::vector<std::uint32_t>& cells) {
     uLongf size = compressBound(cells.size() * 4);
     std::vector<Bytef> bytes(size);
@@ -67,7 +74,7 @@ void writeWorldMap(const Section& section, const Recipes&, const std::string& fo
                          static_cast<int>(line.number("seed", 1))});
         if (std::find(layers.begin(), layers.end(), line.word(0)) == layers.end()) layers.push_back(line.word(0));
         largest = std::max(largest, number);
-        tiles += "  <tile id=\"" + std::to_string(number - 1) + "\"><image source=\"" + line.word(2) + "\"/></tile>\n";
+        tiles += "  <tile id=\"" + std::to_string(number - 1) + "\">" + terrainOf(line) + "<image source=\"" + line.word(2) + "\"/></tile>\n";
     }
     const std::string extent = " width=\"" + std::to_string(columns) + "\" height=\"" + std::to_string(rows) + "\"";
     const std::string tile = " tilewidth=\"" + std::to_string(static_cast<int>(cell.at(0))) + "\" tileheight=\"" +

@@ -22,6 +22,10 @@ public:
     /// Leads the player there; false when there is nothing to show.
     bool goToQuestTarget(const QuestInfo* quest);
 
+    // The nearest targets that the world map has seen, and the tile with its arrow; −1 for none
+    int foodTileIndex = -1, woodTileIndex = -1, monsterTileIndex = -1, arrowTileIndex = -1;
+    void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
+
     // Rewards
     /// Asks the server for it. Until the answer, or for a few seconds, no other can be asked for.
     void getReward(const std::string& questId);

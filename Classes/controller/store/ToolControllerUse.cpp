@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -22,6 +21,8 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/bag/ChestUseView.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
 
 // Buying and using items.
 
@@ -41,8 +42,7 @@ int unlockLevel(const ToolInfo& item) {
 
 void raiseShield(int endTime) {
     data()->playerInfo.protectEndTime = endTime;
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD)
-        notBuilt("WorldMapView: redraw the dynamic layer around the current point");
+    if (WorldMapView* scene = WorldMapView::instance()) scene->getMap()->updateDynamicMap({-1, -1});
 }
 
 void askForUse(const ToolInfo& item, int count) {

@@ -24,6 +24,7 @@ struct AllianceAreaOwnerInfo {
 /// A tile's part in an alliance's territory, and the building on it.
 struct TerritoryTileInfo {
     std::string allianceId, border;
+    bool isArea = false, isOwnArea = false, isActiveArea = false;
     int state = -1;
     double buildSpeed = 0, mineSpeed = 0;
     int defence = 0, maxDefence = 0, totalAmount = 0, mineStartTime = 0;
@@ -84,6 +85,9 @@ struct WorldCityInfo {
     std::string allianceName;
     std::string thronePicture = "301";
     int mcState = 0;
+    // Of a trebuchet or a relic
+    int direction = 0;
+    bool isUnderFire = false;
     TerritoryTileInfo territory;
 
 private:

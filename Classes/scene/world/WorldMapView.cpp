@@ -7,7 +7,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/Ext/ZDSkeletonNode.h"
+#include "Classes/Ext/effects/ZDSkeleton.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -15,6 +15,8 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/app/ViewTable.h"
 
 namespace game {
 
@@ -31,6 +33,7 @@ constexpr Zooms phoneZooms{0.3f, 1.5f, 0.75f}, tabletZooms{0.7f, 1.1f, 0.6f};
 
 WorldMapView* s_instance = nullptr;
 
+const EnterSceneView<WorldMapView> s_view("WorldMapView", SCENE_ID_WORLD);
 const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
     return WorldMapView::create(index < 0 ? Point(-1, -1) : WorldController::getPointByIndex(index));
 });

@@ -157,6 +157,8 @@ public:
 
     // What the player does here, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
+    /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
+    void onMarchAnswered(bool isRefused);
     void doAfterMarchSpeedUp(Object* order);
     void doAfterMarchCancel(Object* order);
     void doAfterCityMove(Object* order);

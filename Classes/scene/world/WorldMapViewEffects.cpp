@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/ZDSkeletonNode.h"
+#include "Classes/Ext/effects/ZDSkeleton.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"

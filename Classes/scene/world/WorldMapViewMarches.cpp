@@ -1,5 +1,5 @@
 #include "Classes/Ext/ButtonNode.h"
-#include "Classes/Ext/CCLineBatchedSprite.h"
+#include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/Shorthand.h"

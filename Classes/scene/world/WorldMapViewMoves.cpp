@@ -17,6 +17,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/ChangeServerCover.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 

@@ -16,6 +16,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
+#include "Classes/scene/world/WorldMapView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 
@@ -150,7 +151,7 @@ void UIComponent::onWorldBtnClick() {
 
 void UIComponent::OnHomeBackBtnClick() {
     popups()->removeAllPopupView();
-    SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+    if (WorldMapView* world = WorldMapView::instance()) world->onWorldLeave();
     tellTutorial("UI_world_back");
 }
 

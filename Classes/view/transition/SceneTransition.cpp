@@ -26,6 +26,11 @@ SceneTransition* SceneTransition::createTransition(int sceneId, bool keep, bool 
     return transition;
 }
 
+bool SceneTransition::isUnderWay() {
+    const Scene* running = Director::getInstance()->getRunningScene();
+    return running && running->getChildByTag(transitionTag);
+}
+
 bool SceneTransition::init(int sceneId, bool keep, bool cleanUp, bool playCloud, int index) {
     CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(cloudSheet, false); });

@@ -10,6 +10,8 @@ class SceneTransition : public CCAniNode, public LayoutOwner {
 public:
     /// Null while another transition runs.
     static SceneTransition* createTransition(int sceneId, bool keep, bool cleanUp, bool playCloud, int index);
+    /// The clouds of a change of scene are there; no other can begin.
+    static bool isUnderWay();
     void start();
     void forceTransitionFinish() { handleFinishMsg(nullptr); }
     bool getIsSendedFinishMsg() const { return m_finishHeard; }

@@ -34,7 +34,7 @@ Point zoomedFrom(const Node* map) {
     return (map->getPosition() - middle) * closeZoom + middle;
 }
 
-bool isFirstOpening() { return !UserDefaults::shared()->getBoolForKey(openedKey); }
+bool isFirstOpening() { return !UserDefaults::sharedUserDefault()->getBoolForKey(openedKey); }
 
 const EnterView<MinimapView> s_entry("MinimapView", MinimapView::create);
 }
@@ -201,8 +201,8 @@ void MinimapView::showResource(bool animated) {
         }
     }
     if (!isFirst) return;
-    UserDefaults::shared()->setBoolForKey(openedKey, true);
-    UserDefaults::shared()->flush();
+    UserDefaults::sharedUserDefault()->setBoolForKey(openedKey, true);
+    UserDefaults::sharedUserDefault()->flush();
     runAction(Sequence::create(DelayTime::create(1.8f), Callback::createWeak(this, &MinimapView::showFirstOpenGuide)));
 }
 

@@ -27,7 +27,7 @@ void addKing(Node* view, const ServerListInfo& kingdom) {
     constexpr Size bar{312, 40};
     const float y = 150 - bar.height / 2;
     placePlate(view, "name_bg.png", {window().width / 2, y}, bar);
-    CCLabelZD* title = placeLabel(view, lang("110025", "1", ""), {200, y}, 18, kingColor, 0);
+    CCLabelZD* title = placeLabel(view, lang("110025", ""), {200, y}, 18, kingColor, 0);
     CCLabelZDTTF* name = CCLabelZDTTF::create((kingdom.abbr.empty() ? "" : "(" + kingdom.abbr + ")") + kingdom.kingName, 24);
     name->setColor(kingColor);
     name->setAnchorPoint(0, 0.5f);

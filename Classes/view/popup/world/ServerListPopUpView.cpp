@@ -1,6 +1,6 @@
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 
-#include "Classes/Ext/CCFlagWaveSprite.h"
+#include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -13,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/mapViews.h"
+#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -151,7 +152,7 @@ void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
     kingsPlate->setOpacity(127);
     kingsPlate->setPosition(place.x, plate.getMinY() - 2 - kingsPlate->boundingBox().size.height / 2);
     const float left = plate.getMinX() + 52, room = plate.getMaxX() - left - 8;
-    const std::string king = kingdom.kingName.empty() ? lang("200155") : lang("110025", "1", kingdom.kingName);
+    const std::string king = kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName);
     placeLabel(m_labels, kingdom.name, {left, plate.getMidY()}, 24, nameColor, 0)->setMaxScaleXByWidth(room);
     placeLabel(m_labels, king, {left, kingsPlate->getPositionY()}, 24, kingColor, 0)->setMaxScaleXByWidth(room);
     if (!kingdom.banner.empty() && !kingdom.kingName.empty()) addBanner(kingdom, island);
