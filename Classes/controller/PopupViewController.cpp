@@ -5,10 +5,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/scene/world/WorldMapView.h"
 
 namespace game {
 

@@ -74,7 +74,8 @@ void writeWorldMap(const Section& section, const Recipes&, const std::string& fo
                          static_cast<int>(line.number("seed", 1))});
         if (std::find(layers.begin(), layers.end(), line.word(0)) == layers.end()) layers.push_back(line.word(0));
         largest = std::max(largest, number);
-        tiles += "  <tile id=\"" + std::to_string(number - 1) + "\">" + terrainOf(line) + "<image source=\"" + line.word(2) + "\"/></tile>\n";
+        tiles +=
+            "  <tile id=\"" + std::to_string(number - 1) + "\">" + terrainOf(line) + "<image source=\"" + line.word(2) + "\"/></tile>\n";
     }
     const std::string extent = " width=\"" + std::to_string(columns) + "\" height=\"" + std::to_string(rows) + "\"";
     const std::string tile = " tilewidth=\"" + std::to_string(static_cast<int>(cell.at(0))) + "\" tileheight=\"" +

@@ -18,11 +18,11 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/items.h"
 #include "Classes/net/request/player.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/bag/ChestUseView.h"
-#include "Classes/scene/world/WorldMapView.h"
-#include "Classes/scene/world/DynamicTiledMap.h"
 
 // Buying and using items.
 

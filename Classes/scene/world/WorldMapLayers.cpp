@@ -1,8 +1,8 @@
 #include "Classes/scene/world/WorldMapLayers.h"
 
 #include "Classes/Ext/CCLabelBatch.h"
-#include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/effects/ZDSkeleton.h"
 #include "Classes/controller/SceneController.h"
 

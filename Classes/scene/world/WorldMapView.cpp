@@ -8,6 +8,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/ZDSkeleton.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -15,8 +17,6 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
-#include "Classes/controller/SceneController.h"
-#include "Classes/app/ViewTable.h"
 
 namespace game {
 

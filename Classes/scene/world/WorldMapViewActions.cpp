@@ -117,7 +117,8 @@ void WorldMapView::doAfterMarchCancel(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"));
     const int item = values->intForKey("goodsId");
-    request::recallMarchWithItem(values->stringForKey("marchId"), ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0);
+    request::recallMarchWithItem(values->stringForKey("marchId"),
+                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0);
 }
 
 void WorldMapView::onMarchCallback(Object* result) {
@@ -180,7 +181,10 @@ Node* WorldMapView::getNodeByType(const std::string& kind) {
 
 Node* WorldMapView::getNodeByTyeInQuest(const std::string& kind, int& index) {
     const QuestController* quests = QuestController::getInstance();
-    const int tile = kind == "food" ? quests->foodTileIndex : kind == "wood" ? quests->woodTileIndex : kind == "monster" ? quests->monsterTileIndex : -1;
+    const int tile = kind == "food"      ? quests->foodTileIndex
+                     : kind == "wood"    ? quests->woodTileIndex
+                     : kind == "monster" ? quests->monsterTileIndex
+                                         : -1;
     Node* picture = world()->findTile(tile) ? m_state->layers.pictures->getChildByTag(tile) : nullptr;
     if (!picture || !picture->isShown()) return nullptr;
     index = tile;

@@ -49,7 +49,8 @@ Item shield(const WorldCityInfo& tile) {
 
 Item resourceShield() {
     constexpr int faint = 155;
-    Action* pulse = Sequence::create(DelayTime::create(1.2f), FadeTo::create(0.6f, 255), DelayTime::create(0.6f), FadeTo::create(1.2f, faint));
+    Action* pulse =
+        Sequence::create(DelayTime::create(1.2f), FadeTo::create(0.6f, 255), DelayTime::create(0.6f), FadeTo::create(1.2f, faint));
     Sprite* dome = picture("Cover_01.png", 3, {0.5f, 0.5f}, RepeatForever::create(pulse));
     dome->setOpacity(faint);
     return {dome, {0, 144}};
@@ -144,7 +145,8 @@ void WorldMapView::addParticleItem(BatchTagType type, const WorldCityInfo& tile)
         case SecondCollapseTag:
         case ThirdCollapseTag:
             for (int i = 1; i <= 6; ++i)
-                addParticles("CityCollapse_", i, i, middle + Point(CCMathUtils::getRandomInt(-59, 60), CCMathUtils::getRandomInt(-19, 60)), tag);
+                addParticles("CityCollapse_", i, i, middle + Point(CCMathUtils::getRandomInt(-59, 60), CCMathUtils::getRandomInt(-19, 60)),
+                             tag);
             return;
         case RelicCollapseTag: {
             const auto& [name, shift] = relicSides[static_cast<unsigned>(tile.direction) < std::size(relicSides) ? tile.direction : 0];

@@ -1,9 +1,9 @@
 #include "Classes/Ext/ButtonNode.h"
-#include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/effects/CCLineBatchedSprite.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -30,15 +30,21 @@ WorldController* world() { return WorldController::getInstance(); }
 
 Point placeOf(int index) { return DynamicTiledMap::positionOfTile(index); }
 
-bool isHelp(const MarchInfo& march) { return march.mType == MethodTrade || march.mType == MethodJoinRally || march.mType == MethodReinforce; }
+bool isHelp(const MarchInfo& march) {
+    return march.mType == MethodTrade || march.mType == MethodJoinRally || march.mType == MethodReinforce;
+}
 
 /// Scouts and helpers walk into a city; all others stay before its walls.
 bool staysOutside(const MarchInfo& march) { return march.mType != MethodScout && !isHelp(march); }
 
-bool isHeldTarget(const MarchInfo& march) { return march.tType != OriginTile && march.tType != CampTile && march.tType != ResourceFieldTile; }
+bool isHeldTarget(const MarchInfo& march) {
+    return march.tType != OriginTile && march.tType != CampTile && march.tType != ResourceFieldTile;
+}
 
 /// Shown as one figure instead of a formation.
-bool isTraveller(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade || march.tType == ResourceFieldTile; }
+bool isTraveller(const MarchInfo& march) {
+    return march.mType == MethodScout || march.mType == MethodTrade || march.tType == ResourceFieldTile;
+}
 
 Point rimOr(const MarchInfo& march, int index) {
     const Point rim = WorldController::getCrossPointAtCity(march, -1);
@@ -71,16 +77,24 @@ Sprite* travellerOf(const MarchInfo& march) {
     const bool isMirrored = std::abs(sector) >= 3;
     const int direction = 45 * (!isMirrored ? sector : sector > 0 ? 4 - sector : -4 - sector);
     const bool isScout = march.mType == MethodScout, isTrader = march.mType == MethodTrade;
-    Sprite* figure = CCLoadSprite::createSprite(text::format("%s_%d_0.png", isScout ? "ZC_body" : isTrader ? "JY_body" : "CJ_shadow", direction));
+    Sprite* figure = CCLoadSprite::createSprite(text::format("%s_%d_0.png",
+                                                             isScout    ? "ZC_body"
+                                                             : isTrader ? "JY_body"
+                                                                        : "CJ_shadow",
+                                                             direction));
     figure->setFlipX(isMirrored);
-    figure->runAction(WorldMapView::createMarchAni(isScout ? scoutAnimation : isTrader ? traderAnimation : gathererAnimation, direction, 1));
+    figure->runAction(WorldMapView::createMarchAni(isScout    ? scoutAnimation
+                                                   : isTrader ? traderAnimation
+                                                              : gathererAnimation,
+                                                   direction, 1));
     return figure;
 }
 
 bool isHeldBackAtGoal(const MarchInfo& march) {
     if (march.sType == MarchInfo::Back || march.tType != ThroneSeatTile) return true;
     const WorldCityInfo* throne = world()->findTile(labelTileOf(march.dp));
-    return world()->getKingActivityStateByType(FIGHT_OF_KING) == WorldActivityInfo::Begun && throne && !WorldController::isSelfThrone(*throne);
+    return world()->getKingActivityStateByType(FIGHT_OF_KING) == WorldActivityInfo::Begun && throne &&
+           !WorldController::isSelfThrone(*throne);
 }
 
 /// The soldiers are there before the server has said so.
@@ -145,7 +159,8 @@ bool WorldMapView::moveMarch(MarchInfo& march, double now, float seconds) {
         if (march.sType == MarchInfo::Out && isHeldTarget(march)) fightAndTurnBack(march, now);
     }
     drawing.holder->setPosition(next);
-    drawing.holder->setVisible(m_state->nearWindow.intersectsRect(Rect(next - Point(formationDepth, formationDepth), Size(2, 2) * formationDepth)));
+    drawing.holder->setVisible(
+        m_state->nearWindow.intersectsRect(Rect(next - Point(formationDepth, formationDepth), Size(2, 2) * formationDepth)));
     if (drawing.button) drawing.button->setPosition(next);
     if (followedMarch == march.uuid) {
         const Size half = Director::getInstance()->getWinSize() / 2;
@@ -194,7 +209,8 @@ void WorldMapView::addRoute(const MarchInfo& march) {
     const int legTime = std::max(1, march.et - march.st);
     const float speed = march.mt > 0 ? static_cast<float>(march.mt) * lineSpeed / legTime : lineSpeed;
     const WorldMapLayers::LineColor color = colorOf(march);
-    if (auto* line = CCLineBatchedSprite::create(placeOf(march.sp), placeOf(march.dp), lineWidth, speed, WorldMapLayers::linePictures[color])) {
+    if (auto* line =
+            CCLineBatchedSprite::create(placeOf(march.sp), placeOf(march.dp), lineWidth, speed, WorldMapLayers::linePictures[color])) {
         line->setTag(march.marchTag);
         m_state->layers.lines[color]->addChild(line);
         drawing.line = line;
@@ -296,8 +312,9 @@ void WorldMapView::markGathering(const MarchInfo& march) {
     MarchDrawing& drawing = drawingOf(march);
     const WorldCityInfo* field = march.tType == ResourceFieldTile && !drawing.marker ? world()->findTile(march.dp) : nullptr;
     if (!field || field->type != ResourceFieldTile) return;
-    drawing.marker =
-        CCLoadSprite::createSprite(march.isOwn() ? "biaoji_me.png" : march.oType == MarchInfo::Ally ? "biaoji_lianmeng.png" : "biaoji_difang.png");
+    drawing.marker = CCLoadSprite::createSprite(march.isOwn()                    ? "biaoji_me.png"
+                                                : march.oType == MarchInfo::Ally ? "biaoji_lianmeng.png"
+                                                                                 : "biaoji_difang.png");
     drawing.marker->setAnchorPoint(0.5f, 0);
     drawing.marker->setScale(markerScale);
     drawing.marker->setPosition(placeOf(march.dp));

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -17,7 +18,6 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/ChangeServerCover.h"
 #include "Classes/view/transition/SceneTransition.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -158,7 +158,8 @@ void WorldMapView::updateDirection() {
 void WorldMapView::hideWhatIsOffScreen() {
     if (!m_state->viewport) return;
     const Size margin = DynamicTiledMap::tileSize;
-    m_state->nearWindow = m_state->map->nodeToParentTransform().inverted().apply(Rect({-margin.width, -margin.height}, window() + margin * 2));
+    m_state->nearWindow =
+        m_state->map->nodeToParentTransform().inverted().apply(Rect({-margin.width, -margin.height}, window() + margin * 2));
     showOnlyInside(m_state->layers.unbatched, m_state->nearWindow);
     showOnlyInside(m_state->layers.texts, m_state->nearWindow);
 }

@@ -32,7 +32,8 @@ Dictionary* piece(int picture, int x, int y) { return rowOf({{"pic", text::forma
 void addExtraPieces(Array* pieces, const std::string& list) {
     for (const std::string& entry : CCCommonUtils::splitString(list, "|")) {
         const std::vector<std::string> values = CCCommonUtils::splitString(entry, ":,");
-        if (values.size() == 3) pieces->addObject(piece(text::toInt(values[0]), text::toInt(values[1]) + 128, text::toInt(values[2]) + 144));
+        if (values.size() == 3)
+            pieces->addObject(piece(text::toInt(values[0]), text::toInt(values[1]) + 128, text::toInt(values[2]) + 144));
     }
 }
 
@@ -85,7 +86,8 @@ Array* WorldMapView::getCityPicArr(int part, int level, bool isKing, int skin) {
     const std::string basics = CCCommonUtils::getPropById(id, "Basics"), style = CCCommonUtils::getPropById(id, "isNewStyle");
     Array* pieces = Array::create();
     if (!basics.empty() && basics != "-1") {
-        if (style == "0" || (style.empty() && skin == -1)) pieces->addObject(piece(firstCityPicture + text::toInt(basics) * 4 + part, 0, 0));
+        if (style == "0" || (style.empty() && skin == -1))
+            pieces->addObject(piece(firstCityPicture + text::toInt(basics) * 4 + part, 0, 0));
         if (part == 0) addExtraPieces(pieces, CCCommonUtils::getPropById(id, "addPic"));
     }
     if (!pieces->count() && style == "0") pieces->addObject(piece(firstCityPicture + part, 0, 0));
@@ -155,7 +157,8 @@ void WorldMapView::drawCity(const WorldCityInfo& tile) {
     doAddBatchItem(NameTag, index);
     const double now = world()->getTime();
     if (owner.fireEnd > now) doAddBatchItem(FireTag, index);
-    if (std::max(owner.protectEnd, owner.resourceProtectEnd) > now) doAddBatchItem(owner.protectEnd > now ? ProtectTag : ResourceProtectTag, index);
+    if (std::max(owner.protectEnd, owner.resourceProtectEnd) > now)
+        doAddBatchItem(owner.protectEnd > now ? ProtectTag : ResourceProtectTag, index);
     doAddBatchItem(AllianceFlagTag, index);
     if (owner.officer.empty()) return;
     for (const BatchTagType item : {OfficerTitleTag, OfficerIconTag, OfficerParticleTag}) doAddBatchItem(item, index);
@@ -170,7 +173,8 @@ void WorldMapView::drawMonster(WorldCityInfo& tile) {
     if (!tile.monsterLifeChanged || tile.monsterLife > 0) return;
     // The land is free at once, but the monster stands until the fight has been shown.
     tile.vacate();
-    runAction(Sequence::create(DelayTime::create(corpseTime), Callback::create(this, &WorldMapView::refreshMonster, Integer::create(index))));
+    runAction(
+        Sequence::create(DelayTime::create(corpseTime), Callback::create(this, &WorldMapView::refreshMonster, Integer::create(index))));
 }
 
 void WorldMapView::drawThrone(const WorldCityInfo& tile) {

@@ -54,7 +54,8 @@ void noteTarget(const WorldCityInfo& tile, Point centre, bool isLookingForMonste
     if (isFreeField && tile.resourceType == woodField) keepNearest(quests->woodTileIndex, tile, centre, stepsBetween);
     if (isFreeField && tile.resourceType == foodField) {
         keepNearest(quests->foodTileIndex, tile, centre, stepsBetween);
-        if (guide->getCurrentId() == "3070933" || guide->getCurrentId() == "3070934") keepNearest(guide->foodTileIndex, tile, centre, lineBetween);
+        if (guide->getCurrentId() == "3070933" || guide->getCurrentId() == "3070934")
+            keepNearest(guide->foodTileIndex, tile, centre, lineBetween);
     }
     if (tile.type != FieldMonsterTile) return;
     keepNearest(quests->monsterTileIndex, tile, centre, stepsBetween);
@@ -210,7 +211,8 @@ void WorldMapView::onCreateCity(WorldCityInfo& tile) {
     drawBorder(tile);
     onReleaseCity(tile);
     if (tile.type == FieldMonsterTile && tile.monsterLife <= 0 && !tile.monsterLifeChanged) return;
-    const bool needsGround = tile.type == CityTile || tile.type == CampTile || tile.type == ResourceFieldTile || tile.type == FieldMonsterTile;
+    const bool needsGround =
+        tile.type == CityTile || tile.type == CampTile || tile.type == ResourceFieldTile || tile.type == FieldMonsterTile;
     if (needsGround) setGroundTile(tile.tilePos, false);
     if ((!needsGround && tile.type != ThroneSeatTile) || m_state->movingCities.count(tile.parentCityIndex)) return;
 

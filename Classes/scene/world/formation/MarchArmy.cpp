@@ -111,7 +111,8 @@ void MarchArmy::attck() {
     if (std::exchange(m_isAttacking, true)) return;
     m_hasFought = true;
     const int tile = getStartIndex(m_march);
-    const Point field = DynamicTiledMap::positionOfTile(tile) + (WorldController::isFourGrid(WorldCityType(m_march.tType)) ? cityLift : Point());
+    const Point field =
+        DynamicTiledMap::positionOfTile(tile) + (WorldController::isFourGrid(WorldCityType(m_march.tType)) ? cityLift : Point());
     const Point home = DynamicTiledMap::positionOfTile(getEndIndex(m_march)) + cityLift;
     const Point rim = WorldController::getCrossPointAtCity(m_march, -1);
     const Point target = rim == Point(-1, -1) ? Point() : field - rim;

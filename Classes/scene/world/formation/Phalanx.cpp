@@ -59,7 +59,8 @@ bool Phalanx::init(int kind, float angle, int total, Sprite* holder, Point origi
 
 Point Phalanx::getSoldierPos(int x, int y, float angle, Point origin) {
     const double along = std::trunc(x + origin.x), across = std::trunc(y + origin.y), turn = angle * M_PI / 180;
-    return Point(std::trunc(along * std::cos(turn) - across * std::sin(turn)), std::trunc(along * std::sin(turn) + across * std::cos(turn)));
+    return Point(std::trunc(along * std::cos(turn) - across * std::sin(turn)),
+                 std::trunc(along * std::sin(turn) + across * std::cos(turn)));
 }
 
 Point Phalanx::getSoldierPosByRowAndCol(int row, int col, float angle, int, int cols, Point origin, int, int height) const {

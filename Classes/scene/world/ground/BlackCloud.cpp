@@ -11,14 +11,10 @@ using Cell = TiledFourCell;
 
 /// A cleared tile and the corners of its neighbours that touch it. Rows count downwards.
 constexpr std::pair<Point, int> touchedCorners[] = {
-    {{-1, -1}, Cell::RightBottom},
-    {{0, -1}, Cell::RightBottom | Cell::LeftBottom},
-    {{1, -1}, Cell::LeftBottom},
-    {{-1, 0}, Cell::RightBottom | Cell::RightTop},
-    {{0, 0}, Cell::AllCorners},
-    {{1, 0}, Cell::LeftBottom | Cell::LeftTop},
-    {{-1, 1}, Cell::RightTop},
-    {{0, 1}, Cell::RightTop | Cell::LeftTop},
+    {{-1, -1}, Cell::RightBottom}, {{0, -1}, Cell::RightBottom | Cell::LeftBottom},
+    {{1, -1}, Cell::LeftBottom},   {{-1, 0}, Cell::RightBottom | Cell::RightTop},
+    {{0, 0}, Cell::AllCorners},    {{1, 0}, Cell::LeftBottom | Cell::LeftTop},
+    {{-1, 1}, Cell::RightTop},     {{0, 1}, Cell::RightTop | Cell::LeftTop},
     {{1, 1}, Cell::LeftTop},
 };
 

@@ -110,8 +110,10 @@ void MinimapView::onSingleTouchEnd(Point position) {
     SoundController::sharedSound()->playEffects("ui_confirm");
     position -= pictureCorner;
     const std::vector<Node*>& icons = m_icons->getChildren();
-    const auto icon = std::find_if(icons.rbegin(), icons.rend(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
-    const Point tile = icon != icons.rend() ? WorldController::getPointByIndex((*icon)->getTag()) : getWorldMapNewViewPosByMiniMapPos(position);
+    const auto icon =
+        std::find_if(icons.rbegin(), icons.rend(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
+    const Point tile =
+        icon != icons.rend() ? WorldController::getPointByIndex((*icon)->getTag()) : getWorldMapNewViewPosByMiniMapPos(position);
     if (tile.x < 0 || tile.y < 0 || tile.x >= WorldController::mapWidth || tile.y >= WorldController::mapHeight) return;
     m_isLeaving = true;
     if (WorldMapView* scene = WorldMapView::instance()) scene->gotoTilePoint(tile, false);
@@ -124,8 +126,9 @@ void MinimapView::onSingleTouchEnd(Point position) {
 
 void MinimapView::moveBack() {
     m_mapNode->stopAllActions();
-    m_mapNode->runAction(Sequence::create(Spawn::create(MoveTo::create(zoomTime, zoomedFrom(m_mapNode)), ScaleTo::create(zoomTime, closeZoom)),
-                                          Callback::createWeak(this, &MinimapView::closeSelf)));
+    m_mapNode->runAction(
+        Sequence::create(Spawn::create(MoveTo::create(zoomTime, zoomedFrom(m_mapNode)), ScaleTo::create(zoomTime, closeZoom)),
+                         Callback::createWeak(this, &MinimapView::closeSelf)));
 }
 
 // Cities

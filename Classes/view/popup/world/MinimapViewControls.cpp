@@ -72,7 +72,8 @@ void MinimapView::addLegend() {
         float size;
     };
     std::vector<Row> rows = {{"word_ico_wode.png", "200119", 40}};
-    if (data()->playerInfo.isInAlliance()) rows.insert(rows.begin(), {{"word_ico_chengyuan.png", "230025", 32}, {"word_ico_mengzhu.png", "200277", 40}});
+    if (data()->playerInfo.isInAlliance())
+        rows.insert(rows.begin(), {{"word_ico_chengyuan.png", "230025", 32}, {"word_ico_mengzhu.png", "200277", 40}});
     addChild(m_legend = Node::create(), 0, legendTag);
     m_legend->setCascade(true);
     NineSlice* back = placePlate(m_legend, "word_img_02.png", {}, {});

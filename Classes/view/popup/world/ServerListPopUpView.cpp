@@ -1,10 +1,11 @@
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 
-#include "Classes/Ext/effects/ShaderSprites.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -13,7 +14,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/mapViews.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -26,7 +26,8 @@ constexpr Color3 titleColor{255, 234, 0}, nameColor{246, 237, 216}, kingColor{25
 
 /// The pattern of the islands repeats after three cells in each direction.
 constexpr Point blockSize{900, 840};
-constexpr Point placesInBlock[] = {{110, 100}, {400, 180}, {580, 40}, {80, 400}, {340, 370}, {620, 480}, {-90, 610}, {250, 630}, {500, 750}};
+constexpr Point placesInBlock[] = {{110, 100}, {400, 180}, {580, 40},  {80, 400}, {340, 370},
+                                   {620, 480}, {-90, 610}, {250, 630}, {500, 750}};
 constexpr Point pathsRight[] = {{0, 20}, {50, -80}, {10, 45}, {0, -28}, {40, 50}, {30, -40}, {0, 24}, {40, 45}, {20, -80}};
 constexpr Point pathsUp[] = {{-47, 0}, {65, 0}, {30, 5}, {-75, 30}, {-40, 20}, {-30, 20}, {75, 0}, {50, 10}, {30, 25}};
 
@@ -49,7 +50,8 @@ bool ServerListPopUpView::init() {
     m_viewport = coverWithMap(this, this, m_content = Node::create(), cellSize * m_gridSize);
     m_viewport->setZoomLimitationMin(0.5f);
     m_viewport->setZoomLimitationMax(1.25f);
-    for (Node** layer : {&m_sea, &m_paths, &m_poles, &m_banners, &m_islands, &m_labels, &m_marks}) m_content->addChild(*layer = Node::create());
+    for (Node** layer : {&m_sea, &m_paths, &m_poles, &m_banners, &m_islands, &m_labels, &m_marks})
+        m_content->addChild(*layer = Node::create());
     m_backButton = placeBackButton(this);
     addTitle();
     if (kingdoms().empty()) {
@@ -86,9 +88,13 @@ void ServerListPopUpView::onExit() {
 
 // The grid
 
-int ServerListPopUpView::gridSizeFor(int kingdoms) { return (static_cast<int>(std::ceil(std::sqrt(4 * std::ceil(kingdoms / 9.0)))) + 5) / 2 * 2; }
+int ServerListPopUpView::gridSizeFor(int kingdoms) {
+    return (static_cast<int>(std::ceil(std::sqrt(4 * std::ceil(kingdoms / 9.0)))) + 5) / 2 * 2;
+}
 
-int ServerListPopUpView::getIndexByPt(Point cell) const { return static_cast<int>(cell.x - 1) + static_cast<int>(cell.y - 1) * (m_gridSize * 3 / 2); }
+int ServerListPopUpView::getIndexByPt(Point cell) const {
+    return static_cast<int>(cell.x - 1) + static_cast<int>(cell.y - 1) * (m_gridSize * 3 / 2);
+}
 
 Point ServerListPopUpView::getPointByIndex(int index) const {
     const int row = m_gridSize * 3 / 2;
@@ -199,7 +205,8 @@ void ServerListPopUpView::ccTouchEnded(Touch* touch) {
 
 void ServerListPopUpView::onSingleTouchEnd(Point position) {
     const std::vector<Node*>& parts = m_islands->getChildren();
-    const auto hit = std::find_if(parts.begin(), parts.end(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
+    const auto hit =
+        std::find_if(parts.begin(), parts.end(), [&](const Node* each) { return each->boundingBox().containsPoint(position); });
     if (m_chosen != -1 || hit == parts.end() || (*hit)->getTag() == noTag) return;
     SoundController::sharedSound()->playEffects("city_castle");
     m_chosen = (*hit)->getTag();
