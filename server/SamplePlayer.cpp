@@ -1,7 +1,6 @@
 #include "engine/run/Clock.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
-#include "server/mail/Mail.h"
 
 namespace server {
 
@@ -72,7 +71,6 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     for (const Place& place : firstPlaces) addBuilding(player, place);
     addQueues(player);
     for (const int setting : {1, 2, 3, 5, 6, 7, 8, 9}) player.pushSettings[setting] = 1;
-    player.mails = firstMails();
     return player;
 }
 

@@ -1,25 +1,30 @@
 #include "server/mail/Mail.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "DceMailOpt.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseMailOpt.pb.h"
+#include "DseMailPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
+#include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/mail/Mailbox.pb.h"
 
 namespace server {
 
 namespace {
 enum Code {
     Write = 1,
+    WriteToAlliance,
     List = 11,
     Read,
-    OpenConversation = 14,
+    OpenAllianceConversation,
+    OpenConversation,
+    ReadShared,
     Save = 21,
     Unsave,
     MarkRead,
@@ -28,18 +33,22 @@ enum Code {
     Delete = 31,
     DeleteGroup
 };
-enum Type { Letter = 0, Notice = 2 };
-constexpr int pageSize = 10;
-constexpr size_t mostLetters = 200, longestLine = 1000;
+enum Group { Conversations, Reports, Notices, Saved };
+constexpr int pageSize = 10, secondsToAnswer = 5;
+constexpr size_t mostMails = 2000, longestLine = 4000;
+/// The id of the text that tells of it.
+constexpr int noSuchLord = 3601;
 
 int now() { return int(engine::clock::seconds()); }
-int groupOf(const ExMail& mail) { return mail.type() == Letter ? 0 : mail.type() == Notice ? 2 : 1; }
+bool isConversation(const ExMail& mail) { return mail.type() == Letter || mail.type() == AllianceLetter; }
+bool isGrouped(const ExMail& mail) { return mail.type() == MonsterFights || mail.type() == Gatherings || mail.type() == Deliveries; }
+int groupOf(const ExMail& mail) { return isConversation(mail) ? Conversations : mail.type() == Notice ? Notices : Reports; }
+bool isIn(const ExMail& mail, int group) { return group == Saved ? mail.haslock() : groupOf(mail) == group; }
 bool canGo(const ExMail& mail) { return !mail.haslock() && (mail.rewardstatus() || !mail.has_reward()); }
 
-/// The inbox shows a mail without what it holds.
-ExMail lineOf(ExMail mail) {
-    mail.clear_chatmail();
-    return mail;
+int entriesOf(const ExMail& mail) {
+    return mail.chatmail().content_size() + mail.monstermail().content_size() + mail.resourcemail().content_size() +
+           mail.alntrademail().content_size();
 }
 
 ExMail* find(PlayerState& player, int id) {
@@ -47,80 +56,161 @@ ExMail* find(PlayerState& player, int id) {
     return mail == player.mails.end() ? nullptr : &mail->second;
 }
 
+/// The mail that a new one of this kind becomes part of.
+ExMail* threadOf(PlayerState& player, const ExMail& news) {
+    for (auto& [id, mail] : player.mails) {
+        if (mail.type() != news.type()) continue;
+        if (isGrouped(mail) || mail.type() == AllianceLetter || (mail.type() == Letter && mail.senderid() == news.senderid())) return &mail;
+    }
+    return nullptr;
+}
+
+template <class Entries>
+void putFirst(Entries& entries, Entries news) {
+    news.MergeFrom(entries);
+    entries.Swap(&news);
+}
+
+/// Lines and gatherings travel with the newest last, the other entries with the newest first.
+void join(ExMail& thread, const ExMail& news) {
+    if (news.has_chatmail()) thread.mutable_chatmail()->mutable_content()->MergeFrom(news.chatmail().content());
+    if (news.has_resourcemail()) thread.mutable_resourcemail()->MergeFrom(news.resourcemail());
+    if (news.has_monstermail()) putFirst(*thread.mutable_monstermail()->mutable_content(), news.monstermail().content());
+    if (news.has_alntrademail()) putFirst(*thread.mutable_alntrademail()->mutable_content(), news.alntrademail().content());
+}
+
+template <class Entries>
+void keepPage(Entries& entries, int page, bool isNewestLast) {
+    const int size = entries.size(), newer = std::clamp(page, 0, size) * pageSize;
+    const int skipped = std::min(size, newer), kept = std::min(pageSize, size - skipped);
+    const int first = isNewestLast ? size - skipped - kept : skipped;
+    entries.DeleteSubrange(first + kept, size - first - kept);
+    entries.DeleteSubrange(0, first);
+}
+
+/// With ten of its lines or entries; page 0 has the newest.
+ExMail pageOf(ExMail mail, int page) {
+    if (mail.has_chatmail()) keepPage(*mail.mutable_chatmail()->mutable_content(), page, true);
+    if (mail.has_resourcemail()) keepPage(*mail.mutable_resourcemail()->mutable_content(), page, true);
+    if (mail.has_monstermail()) keepPage(*mail.mutable_monstermail()->mutable_content(), page, false);
+    if (mail.has_alntrademail()) keepPage(*mail.mutable_alntrademail()->mutable_content(), page, false);
+    return mail;
+}
+
+/// What has just joined a mail, under that mail's header.
+ExMail newsOf(const ExMail& filed, ExMail news) {
+    news.set_id(filed.id());
+    news.set_time(filed.time());
+    news.set_unread(filed.unread());
+    news.set_totalchatcnt(filed.totalchatcnt());
+    return news;
+}
+
+// The inbox
+
+/// The inbox shows a mail without its lines and entries.
+ExMail lineOf(ExMail mail) {
+    mail.clear_chatmail();
+    mail.clear_monstermail();
+    mail.clear_resourcemail();
+    mail.clear_alntrademail();
+    return mail;
+}
+
+template <class Message>
+void addUnread(const PlayerState& player, Message& message) {
+    for (const int count : unreadMails(player)) message.add_unread(count);
+}
+
 void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     std::vector<const ExMail*> group;
     for (const auto& [id, mail] : player.mails)
-        if (groupOf(mail) == request.mailgroup()) group.push_back(&mail);
+        if (isIn(mail, request.mailgroup())) group.push_back(&mail);
     std::stable_sort(group.begin(), group.end(), [](const ExMail* a, const ExMail* b) { return a->time() > b->time(); });
     const size_t first = size_t(std::max(0, request.page())) * pageSize;
     for (size_t i = first; i < std::min(first + pageSize, group.size()); ++i) *reply.add_mail() = lineOf(*group[i]);
     reply.set_page(request.page());
     reply.set_mailgroup(request.mailgroup());
+    reply.set_total(int(player.mails.size()));
+    addUnread(player, reply);
 }
 
 // Letters
 
-ExMail* conversation(PlayerState& player, const std::string& partner) {
-    for (auto& [id, mail] : player.mails)
-        if (mail.type() == Letter && mail.senderid() == partner) return &mail;
-    return nullptr;
+/// A letter may name its recipient by name alone.
+std::string recipientOf(const PlayerState& player, const DceMailOpt& request) {
+    constexpr int knownLords = 200;
+    if (!request.taruserid().empty()) return request.taruserid();
+    for (const auto& [id, mail] : player.mails)
+        if (mail.type() == Letter && mail.sendername() == request.tarusername()) return mail.senderid();
+    for (const std::string& uid : neighbours(knownLords))
+        if (letterFrom(uid).sendername() == request.tarusername()) return uid;
+    return "";
 }
 
-ExMail4ChatData& addLine(ExMail& mail, const std::string& writer, const std::string& text) {
-    ExMail4ChatData& line = *mail.mutable_chatmail()->add_content();
-    line.set_userid(writer);
-    line.set_time(now());
-    line.mutable_chat()->set_content(text);
-    mail.set_time(now());
-    mail.set_totalchatcnt(mail.chatmail().content_size());
-    return line;
+ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
+    ExMail letter;
+    letter.set_type(AllianceLetter);
+    letter.set_senderid(request.taruserid().empty() ? player.uid : request.taruserid());
+    letter.set_sendername(request.tarusername());
+    letter.mutable_chatmail()->set_frdid(letter.senderid());
+    letter.mutable_chatmail()->set_frdname(letter.sendername());
+    return letter;
 }
 
 int write(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
-    DseGetUserInfo partner;
-    fillNeighbour(request.taruserid(), partner);
-    if (partner.userid().empty() || request.contents().empty() || request.contents().size() > longestLine) return NotNow;
-    ExMail* mail = conversation(player, partner.userid());
-    if (!mail) {
-        if (player.mails.size() >= mostLetters) return NotNow;
-        const int id = player.mails.empty() ? 1 : player.mails.rbegin()->first + 1;
-        mail = &player.mails[id];
-        mail->set_id(id);
-        mail->set_type(Letter);
-        mail->set_senderid(partner.userid());
-        mail->set_sendername(partner.name());
-        mail->set_senderpic(partner.pic());
-        mail->mutable_chatmail()->set_frdid(partner.userid());
-        mail->mutable_chatmail()->set_frdname(partner.name());
-        mail->mutable_chatmail()->set_frdpic(partner.pic());
-    }
-    const ExMail4ChatData line = addLine(*mail, player.uid, request.contents());
-    ExMail& sent = *reply.add_mail();
-    sent = *mail;
-    sent.mutable_chatmail()->clear_content();
-    *sent.mutable_chatmail()->add_content() = line;
+    ExMail letter = request.type() == Write ? letterFrom(recipientOf(player, request)) : letterToAlliance(player, request);
+    if (letter.senderid().empty()) return noSuchLord;
+    if (request.contents().empty() || request.contents().size() > longestLine || player.mails.size() >= mostMails) return NotNow;
+    addLine(letter, player.uid, request.contents());
+    ExMail& filed = fileMail(player, letter);
+    filed.set_unread(0);
+    *reply.add_mail() = newsOf(filed, letter);
+    if (request.type() == Write) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = now() + secondsToAnswer;
     return Granted;
 }
 
-/// Ten lines, from the latest page back.
+void answerLetters(Session& session) {
+    static const char* const answers[] = {"Well met! May your granaries stay full.", "Gladly. My gates are open to you.",
+                                          "I will think it over and send word.", "Ha! You write better than you fight."};
+    PlayerState& player = session.player();
+    auto& times = *player.of<kept::Mailbox>().mutable_answertimes();
+    for (const auto& [id, time] : std::map<int, std::int64_t>(times.begin(), times.end())) {
+        if (time > now()) continue;
+        times.erase(id);
+        const ExMail* thread = find(player, id);
+        if (!thread) continue;
+        ExMail letter = letterFrom(thread->senderid());
+        addLine(letter, thread->senderid(), answers[size_t(entriesOf(*thread)) / 2 % std::size(answers)]);
+        deliverMail(session, letter);
+    }
+}
+
 int open(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
-    const ExMail* mail = request.has_taruserid() ? conversation(player, request.taruserid()) : find(player, request.mailid());
-    if (!mail) return Granted;
-    const auto& lines = mail->chatmail().content();
-    const int last = lines.size() - std::max(0, request.page()) * pageSize;
-    ExMail& page = *reply.add_mail();
-    page = *mail;
-    page.mutable_chatmail()->clear_content();
-    for (int i = std::max(0, last - pageSize); i < last; ++i) *page.mutable_chatmail()->add_content() = lines[i];
+    ExMail wanted;
+    wanted.set_type(request.type() == OpenAllianceConversation ? AllianceLetter : Letter);
+    wanted.set_senderid(request.taruserid());
+    const ExMail* mail = request.has_mailid() ? find(player, request.mailid()) : threadOf(player, wanted);
+    if (mail) *reply.add_mail() = pageOf(*mail, request.page());
     return Granted;
 }
 
 // Rewards and the rest
 
+int readShared(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
+    const auto owner = session.realm().players.find(request.taruserid());
+    const ExMail* report = find(owner == session.realm().players.end() ? session.player() : owner->second, request.mailid());
+    if (report && groupOf(*report) == Reports) *reply.add_mail() = pageOf(*report, 0);
+    return Granted;
+}
+
 int takeReward(PlayerState& player, ExMail& mail, DseMailOpt& reply) {
     if (!mail.has_reward() || mail.rewardstatus()) return NotNow;
-    if (mail.reward().money_size()) player.gold += mail.reward().money(0);
-    for (const ExBagItem& item : mail.reward().item()) player.items[item.id()] += item.count();
+    const ExReward& reward = mail.reward();
+    if (reward.money_size()) player.gold += reward.money(0);
+    for (size_t type = 0; type < std::min(player.resources.size(), size_t(reward.res_size())); ++type)
+        player.resources[type] += reward.res(int(type));
+    for (const ExBagItem& item : reward.item()) player.items[item.id()] += item.count();
     mail.set_rewardstatus(1);
     *reply.add_mail() = mail;
     return Granted;
@@ -132,27 +222,31 @@ int onMail(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     switch (request.type()) {
         case Save: mail->set_haslock(1); return Granted;
         case Unsave: mail->set_haslock(0); return Granted;
-        case MarkRead: mail->set_unread(0); return Granted;
+        case MarkRead:
+            mail->set_unread(0);
+            addUnread(player, reply);
+            return Granted;
         case TakeReward: return takeReward(player, *mail, reply);
         default: return NotNow;
     }
 }
 
-int act(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
+int answer(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
+    PlayerState& player = session.player();
     switch (request.type()) {
-        case Write: return write(player, request, reply);
+        case Write:
+        case WriteToAlliance: return write(player, request, reply);
         case List: listPage(player, request, reply); return Granted;
         case Read:
             for (const int id : request.mailids())
-                if (ExMail* mail = find(player, id)) {
-                    mail->set_unread(0);
-                    *reply.add_mail() = *mail;
-                }
+                if (const ExMail* mail = find(player, id)) *reply.add_mail() = pageOf(*mail, 0);
             return Granted;
+        case OpenAllianceConversation:
         case OpenConversation: return open(player, request, reply);
+        case ReadShared: return readShared(session, request, reply);
         case MarkGroupRead:
             for (auto& [id, mail] : player.mails)
-                if (groupOf(mail) == request.mailgroup()) mail.set_unread(0);
+                if (isIn(mail, request.mailgroup())) mail.set_unread(0);
             return Granted;
         case Delete:
             for (const int id : request.mailids())
@@ -160,59 +254,70 @@ int act(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
             return Granted;
         case DeleteGroup:
             for (auto mail = player.mails.begin(); mail != player.mails.end();)
-                mail = groupOf(mail->second) == request.mailgroup() && canGo(mail->second) ? player.mails.erase(mail) : std::next(mail);
+                mail = isIn(mail->second, request.mailgroup()) && canGo(mail->second) ? player.mails.erase(mail) : std::next(mail);
             return Granted;
         default: return onMail(player, request, reply);
     }
 }
 
-int answer(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
-    const int result = act(session.player(), request, reply);
-    for (const int count : unreadMails(session.player())) reply.add_unread(count);
-    reply.set_total(int(session.player().mails.size()));
-    return result;
-}
-
 const Answers<DceMailOpt, DseMailOpt> mails(answer);
+const OnTick answering(answerLetters);
 }
 
-std::map<int, ExMail> firstMails() {
-    std::map<int, ExMail> mails;
-    const auto notice = [&mails](int id, int title, int text) -> ExMail& {
-        ExMail& mail = mails[id];
-        mail.set_id(id);
-        mail.set_type(Notice);
-        mail.set_titleid(title);
-        mail.set_messageid(text);
-        mail.set_unread(1);
-        mail.set_time(now() - 600 * id);
-        return mail;
-    };
-    const auto add = [](ExMail& mail, int itemId, int count) {
-        ExBagItem& item = *mail.mutable_reward()->add_item();
-        item.set_id(itemId);
-        item.set_count(count);
-    };
-    ExMail& welcome = notice(1, 105901, 105902);
-    welcome.mutable_reward()->add_money(100);
-    add(welcome, 200201, 5);
-    add(notice(2, 105903, 105904), 200202, 2);
+ExMail& fileMail(PlayerState& player, const ExMail& news) {
+    ExMail* mail = threadOf(player, news);
+    if (mail) {
+        join(*mail, news);
+        mail->set_unread(mail->unread() + 1);
+    } else {
+        kept::Mailbox& mailbox = player.of<kept::Mailbox>();
+        mailbox.set_lastid(std::max(mailbox.lastid(), player.mails.empty() ? 0 : player.mails.rbegin()->first) + 1);
+        mail = &(player.mails[mailbox.lastid()] = news);
+        mail->set_id(mailbox.lastid());
+        mail->set_unread(1);
+    }
+    mail->set_time(news.has_time() ? news.time() : now());
+    mail->set_totalchatcnt(entriesOf(*mail));
+    return *mail;
+}
 
-    const std::string friendId = neighbours(1).front();
-    DseGetUserInfo profile;
-    fillNeighbour(friendId, profile);
-    ExMail& letter = mails[3];
-    letter.set_id(3);
-    letter.set_type(Letter);
-    letter.set_senderid(friendId);
-    letter.set_sendername(profile.name());
-    letter.set_senderpic(profile.pic());
-    letter.set_unread(1);
-    letter.mutable_chatmail()->set_frdid(friendId);
-    letter.mutable_chatmail()->set_frdname(profile.name());
-    letter.mutable_chatmail()->set_frdpic(profile.pic());
-    addLine(letter, friendId, "Greetings, neighbour! If you ever need help with your walls, write to me.");
-    return mails;
+void deliverMail(Session& session, const ExMail& mail) {
+    DseMailPush push;
+    *push.mutable_mail() = newsOf(fileMail(session.player(), mail), mail);
+    push.set_total(int(session.player().mails.size()));
+    addUnread(session.player(), push);
+    session.pushAfter(push);
+}
+
+ExMail noticeOf(int titleId, int messageId) {
+    ExMail mail;
+    mail.set_type(Notice);
+    mail.set_senderid("100102");
+    mail.set_titleid(titleId);
+    mail.set_messageid(messageId);
+    return mail;
+}
+
+ExMail letterFrom(const std::string& uid, MailType type) {
+    DseGetUserInfo lord;
+    fillNeighbour(uid, lord);
+    ExMail letter;
+    letter.set_type(type);
+    letter.set_senderid(lord.userid());
+    letter.set_sendername(lord.name());
+    letter.set_senderpic(lord.pic());
+    letter.mutable_chatmail()->set_frdid(lord.userid());
+    letter.mutable_chatmail()->set_frdname(lord.name());
+    letter.mutable_chatmail()->set_frdpic(lord.pic());
+    return letter;
+}
+
+ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text) {
+    ExMail4ChatData& line = *letter.mutable_chatmail()->add_content();
+    line.set_userid(writerUid);
+    line.set_time(letter.has_time() ? letter.time() : now());
+    line.mutable_chat()->set_content(text);
+    return line;
 }
 
 std::array<int, 3> unreadMails(const PlayerState& player) {

@@ -1,16 +1,31 @@
 #pragma once
 
 #include <array>
-#include <map>
+#include <string>
 
 class ExMail;
+class ExMail4ChatData;
 
 namespace server {
 
+class Session;
 struct PlayerState;
 
-/// What waits for a new lord.
-std::map<int, ExMail> firstMails();
+/// The kinds of mail that have a body on the wire.
+enum MailType { Letter, AllianceLetter, Notice, MonsterFights, CampReport, Gatherings, BattleReport, ScoutReport, ScoutedReport, Deliveries };
+
+/// Puts a mail into the mailbox, unread, with an id and, unless it has one, the present time. Monster fights, gatherings and
+/// deliveries join the mail of their kind, and a letter the conversation with its sender.
+ExMail& fileMail(PlayerState& player, const ExMail& mail);
+/// The same, and tells the client.
+void deliverMail(Session& session, const ExMail& mail);
+
+/// A notice of the system, by its text ids.
+ExMail noticeOf(int titleId, int messageId);
+/// A conversation with a neighbour, without a line yet; it has no sender when nobody has this id.
+ExMail letterFrom(const std::string& uid, MailType type = Letter);
+ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);
+
 /// Conversations, reports and notices, as the inbox groups them.
 std::array<int, 3> unreadMails(const PlayerState& player);
 

@@ -68,6 +68,8 @@ public:
     bool isGrouped() const { return type == Monsters || type == Gathered || type == ResourceHelp; }
     /// "city", "camp" or "mine" in the player's language; "" for other targets.
     std::string scoutedTarget() const;
+    /// A scout's mail that is only a line of text.
+    bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
     /// Under which the mailbox keeps it.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 

@@ -41,6 +41,7 @@ void UIComponent::updateMailCnt(Object*) {
 void UIComponent::setMailDeleteMode(bool isOn) {
     m_wrireMailBtn->setVisible(false);
     m_cancelDelMailBtn->setVisible(isOn);
+    CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang("160043"));
     if (!isOn) m_delAllMailBtn->setVisible(false);
     MailController::getInstance()->delState = isOn;
     MailController::getInstance()->clearOpMails();

@@ -19,6 +19,8 @@
 #include "Classes/view/popup/quests/GCMRewardView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
 
 namespace game {
 
@@ -180,7 +182,7 @@ void UIComponent::onConfigSetBtnClick() {
 void UIComponent::onMailClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    notBuilt("MailPopUpView::create()");
+    popups()->addPopupInView(MailPopUpView::create(0));
     tellTutorial("UI_mail");
 }
 
@@ -312,7 +314,9 @@ void UIComponent::openRechargeSuccessCallBack(Object*) {
 }
 
 void UIComponent::onOpenMailCallBack() {
-    notBuilt("MailPopUpView::create()");
+    MailPopUpView* inbox = MailPopUpView::create(0);
+    if (inbox) inbox->onTabClickByType(NoticePage);
+    popups()->addPopupInView(inbox);
     setReturnPopEnable(false);
 }
 

@@ -1,0 +1,230 @@
+#include "Classes/view/popup/mail/ChooseUserView.h"
+
+#include <boost/algorithm/string/join.hpp>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterView<ChooseUserView> s_entry("ChooseUserView", [] { return ChooseUserView::create(ALLIANCE_MEMBERS, 3, "101014", ""); });
+
+constexpr float rowWidth = 640, memberHeight = 75, titleHeight = 60;
+constexpr int highestRank = 5;
+
+float heightOf(const ChooseUserNodeItem& group) {
+    return titleHeight + (group.expanded ? memberHeight * static_cast<float>(group.members.size()) : 0);
+}
+
+template <class T>
+T* place(T* node, Node* parent, Point position) {
+    node->setPosition(position);
+    parent->addChild(node);
+    return node;
+}
+
+void addText(Node* parent, const std::string& text, float size, Color3 color, Point position) {
+    Label* label = place(CCLabelZDTTF::create(text, size), parent, position);
+    label->setAnchorPoint(Point(0, 0.5f));
+    label->setColor(color);
+}
+
+bool comesFirst(const AllianceInfoMember& a, const AllianceInfoMember& b) { return a.online != b.online ? a.online : a.power > b.power; }
+}
+
+// Rows
+
+ChooseUserCell* ChooseUserCell::create(const AllianceInfoMember& member, bool showSeparator, ChooseUserView* chooser) {
+    constexpr float middle = memberHeight / 2;
+    ChooseUserCell* cell = initialised(new ChooseUserCell);
+    cell->setContentSize(Size(rowWidth, memberHeight));
+    CCCommonUtils::setSpriteMaxSize(place(CCLoadSprite::createSprite("icon_kuang.png"), cell, {50, middle}), 62, true);
+    PlayerHead::showIn(place(Node::create(), cell, {50, middle}), 54, member.pic, member.uid, member.picVer);
+    addText(cell, member.name, 24, {0, 0, 0}, {100, middle});
+    if (showSeparator) place(CCLoadSprite::createScale9Sprite("mail_line.png"), cell, {320, 74})->setContentSize(Size(rowWidth - 40, 2));
+
+    Sprite* box = place(CCLoadSprite::createSprite("mail_check_bg.png"), cell, {540, middle});
+    Sprite* tick = CCCommonUtils::setSpriteMaxSize(place(CCLoadSprite::createSprite("mail_check_icon.png"), cell, {540, middle}), 44);
+    tick->setVisible(chooser->isInChooseList(member.uid));
+    TapArea::addTo(box, [chooser, tick, uid = member.uid] {
+        if (chooser->isInChooseList(uid))
+            chooser->removeFromChooseUsers(uid);
+        else
+            chooser->addToChooseUsers(uid);
+        tick->setVisible(chooser->isInChooseList(uid));
+    });
+    return cell;
+}
+
+ChooseUserNode* ChooseUserNode::create(const ChooseUserNodeItem& item, ChooseUserView* chooser) {
+    ChooseUserNode* row = initialised(new ChooseUserNode);
+    row->m_chooser = chooser;
+    row->setData(item);
+    return row;
+}
+
+void ChooseUserNode::setData(const ChooseUserNodeItem& item) {
+    removeAllChildren();
+    float top = heightOf(item) - titleHeight;
+    NineSlice* bar = place(CCLoadSprite::createScale9Sprite("Mail_biaoti.png"), this, {rowWidth / 2, top + titleHeight / 2});
+    bar->setContentSize(Size(rowWidth - 50, 50));
+    addText(this, item.title, 22, {208, 186, 160}, {50, bar->getPositionY()});
+    TapArea::addTo(bar, [rank = item.rank, expanded = item.expanded] {
+        Array* change = Array::create();
+        change->addObject(Integer::create(rank));
+        change->addObject(Boolean::create(!expanded));
+        post("msg.choose.user.title", change);
+    });
+    for (std::size_t i = 0; item.expanded && i < item.members.size(); ++i)
+        place(ChooseUserCell::create(item.members[i], i > 0, m_chooser), this, {0, top -= memberHeight});
+}
+
+// The page
+
+ChooseUserView* ChooseUserView::create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids) {
+    return initialised(new ChooseUserView, source, maxCount, maxDialog, presetUids);
+}
+
+bool ChooseUserView::init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("ChooseUserView", this, this) : nullptr;
+    if (!layout) return false;
+    m_source = source;
+    m_maxCount = maxCount;
+    m_maxDialog = maxDialog;
+    ChooseUsers = CCCommonUtils::splitString(presetUids, ",");
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_sprBG, m_infoList}, {m_downNode});
+    CCCommonUtils::setButtonTitle(m_btnCancel, lang("E100016"));
+    CCCommonUtils::setButtonTitle(m_btnOK, lang("E100015"));
+    m_tableView = TableView::create(this, m_infoList->getContentSize());
+    m_tableView->setDirection(ScrollDirection::Vertical);
+    m_infoList->addChild(m_tableView);
+    return true;
+}
+
+void ChooseUserView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_downNode", m_downNode);
+    layout.member("m_btnCancel", m_btnCancel).member("m_btnOK", m_btnOK);
+    layout.selector("onCancelClick", this, &ChooseUserView::onCancelClick);
+    layout.selector("onOKClick", this, &ChooseUserView::onOKClick);
+}
+
+void ChooseUserView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230025"));
+    news()->addObserver(this, &ChooseUserView::updateList, "msg.choose.user.title");
+    generateData();
+}
+
+void ChooseUserView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ChooseUserView::generateData() {
+    const PlayerInfo& player = data()->playerInfo;
+    if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance() || !m_groups.empty()) return;
+    news()->addObserver(this, &ChooseUserView::onMembers, "GET_ALLIANCE_MEMBERS");
+    request::allianceMembers(player.getAllianceId());
+    if (m_loadingSprite) return;
+    const Size room = m_infoList->getContentSize();
+    m_loadingSprite = place(CCLoadSprite::createSprite("loading_1.png"), m_infoList, {room.width / 2, room.height / 2});
+    m_loadingSprite->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
+}
+
+void ChooseUserView::makeGroups(const Dictionary* rankNames) {
+    static const char* const usualNames[highestRank] = {"230304", "230305", "230306", "230307", "230308"};
+    m_groups.clear();
+    for (int rank = 1; rankNames && rank <= highestRank; ++rank)
+        m_groups[rank] = {rank, rankNames->has(rank) ? rankNames->stringForKey(rank) : lang(usualNames[rank - 1]), {}, true};
+}
+
+void ChooseUserView::onMembers(Object* object) {
+    news()->removeObserver(this, "GET_ALLIANCE_MEMBERS");
+    if (const Ref<Node> spinner = std::move(m_loadingSprite)) spinner->removeFromParent();
+    const Dictionary* answer = CCCommonUtils::castDict(object);
+    if (answer->has("errorcode")) return;
+    makeGroups(answer->dictForKey("rankName"));
+    const Array* rows = answer->arrayForKey("list");
+    for (long i = 0; rows && rows->dictAt(i); ++i) {
+        AllianceInfoMember member;
+        member.parse(rows->dictAt(i));
+        if (member.uid == data()->playerInfo.uid) continue;
+        if (m_groups.count(member.rank))
+            m_groups[member.rank].members.push_back(member);
+        else
+            log::warning("rank_error: [%s,%d]", member.uid.c_str(), member.rank);
+    }
+    for (auto& [rank, group] : m_groups) std::sort(group.members.begin(), group.members.end(), comesFirst);
+    m_tableView->reloadData();
+}
+
+Size ChooseUserView::tableCellSizeForIndex(TableView*, long index) {
+    const auto group = m_groups.find(static_cast<int>(index) + 1);
+    return group == m_groups.end() ? Size() : Size(rowWidth, heightOf(group->second));
+}
+
+TableViewCell* ChooseUserView::tableCellAtIndex(TableView* table, long index) {
+    const auto group = m_groups.find(static_cast<int>(index) + 1);
+    if (group == m_groups.end()) return nullptr;
+    auto* row = static_cast<ChooseUserNode*>(table->dequeueCell());
+    if (!row) return ChooseUserNode::create(group->second, this);
+    row->setData(group->second);
+    return row;
+}
+
+void ChooseUserView::updateList(Object* rankAndState) {
+    const auto* change = dynamic_cast<Array*>(rankAndState);
+    if (!change || !m_groups.count(change->intAt(0))) return;
+    m_groups[change->intAt(0)].expanded = change->intAt(1);
+    reloadInPlace(m_tableView);
+}
+
+// The choice
+
+bool ChooseUserView::isInChooseList(const std::string& uid) const { return std::count(ChooseUsers.begin(), ChooseUsers.end(), uid); }
+
+bool ChooseUserView::addToChooseUsers(const std::string& uid) {
+    if (m_maxCount > 0 && static_cast<int>(ChooseUsers.size()) >= m_maxCount) {
+        YesNoDialog::showYesDialog(lang(m_maxDialog));
+        return false;
+    }
+    ChooseUsers.push_back(uid);
+    return true;
+}
+
+void ChooseUserView::removeFromChooseUsers(const std::string& uid) {
+    ChooseUsers.erase(std::remove(ChooseUsers.begin(), ChooseUsers.end(), uid), ChooseUsers.end());
+}
+
+void ChooseUserView::onOKClick(Object*, ControlEvent) {
+    std::vector<std::string> names;
+    for (const auto& [rank, group] : m_groups)
+        for (const AllianceInfoMember& member : group.members)
+            if (isInChooseList(member.uid)) names.push_back(member.name);
+    Array* choice = Array::create();
+    choice->addObject(String::create(boost::join(ChooseUsers, ",")));
+    choice->addObject(String::create(boost::join(names, ";")));
+    choice->addObject(Integer::create(static_cast<int>(ChooseUsers.size())));
+    PopupViewController::getInstance()->goBackPopupView();
+    post("msg.user.choose", choice);
+}
+
+void ChooseUserView::onCancelClick(Object*, ControlEvent) { PopupViewController::getInstance()->goBackPopupView(); }
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ChooseUserView;
+
+enum USER_SOURCE { ALLIANCE_MEMBERS = 0 };
+
+/// The members of one rank.
+struct ChooseUserNodeItem {
+    int rank = 0;
+    std::string title;
+    std::vector<AllianceInfoMember> members;
+    bool expanded = true;
+};
+
+/// A member with his tick box.
+class ChooseUserCell : public Node {
+public:
+    static ChooseUserCell* create(const AllianceInfoMember& member, bool showSeparator, ChooseUserView* chooser);
+};
+
+/// A rank's title, which folds its members away, and the members below it.
+class ChooseUserNode : public TableViewCell {
+public:
+    static ChooseUserNode* create(const ChooseUserNodeItem& item, ChooseUserView* chooser);
+    void setData(const ChooseUserNodeItem& item);
+
+private:
+    ChooseUserView* m_chooser = nullptr;
+};
+
+/// Lets the player pick recipients among his allies. Posts "msg.user.choose" with their ids, their names and their number.
+class ChooseUserView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    /// A maximum of 0 or less is none; `presetUids` are joined by ",".
+    static ChooseUserView* create(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
+    bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
+    void onEnter() override;
+    void onExit() override;
+
+    bool isInChooseList(const std::string& uid) const;
+    /// False, and the player is told, when no more may be chosen.
+    bool addToChooseUsers(const std::string& uid);
+    void removeFromChooseUsers(const std::string& uid);
+    void onOKClick(Object* sender, ControlEvent event);
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_groups.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void generateData();
+    void onMembers(Object* answer);
+    void makeGroups(const Dictionary* rankNames);
+    void updateList(Object* rankAndState);
+    void onCancelClick(Object* sender, ControlEvent event);
+
+    USER_SOURCE m_source = ALLIANCE_MEMBERS;
+    std::vector<std::string> ChooseUsers;
+    int m_maxCount = 0;
+    std::string m_maxDialog;
+    std::map<int, ChooseUserNodeItem> m_groups;  // by rank
+    CCSafeObject<Node> m_infoList, m_downNode, m_sprBG, m_loadingSprite;
+    CCSafeObject<Button> m_btnCancel, m_btnOK;
+    CCSafeObject<TableView> m_tableView;
+};
+
+}

@@ -1,0 +1,266 @@
+#include "Classes/view/popup/mail/MailCell.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/HFHeadImgNode.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+// What an inbox row shows.
+
+namespace game {
+
+namespace {
+constexpr float openX = -200, tapHeight = 30;
+constexpr float summaryWidth = 350, lineHeight = 23, lineEnd = 420;
+constexpr int cityBattle = 2;
+
+const Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
+
+std::string scoutedName(const Dictionary* user) {
+    const std::string name = user->stringForKey("name");
+    const std::string count = user->has("count") ? std::to_string(user->intForKey("count")) : "1";
+    return nameWithAlliance(name.empty() ? lang("115312", count) : name, user->stringForKey("abbr"));
+}
+
+/// The attackers were less than a tenth of the defenders.
+bool wasOutnumbered(const MailInfo& battle) {
+    const Dictionary* army = orEmpty(battle.atkArmyTotal);
+    const std::int64_t count = army->longForKey("leftcnt") + army->longForKey("hurt") + army->longForKey("dead");
+    return count < orEmpty(battle.defArmyTotal)->intForKey("defmaxarmy") / 10;
+}
+
+const char* outcomeOf(const MailInfo& battle) {
+    if (battle.situationTwo) return "160924";
+    if (battle.battleType != cityBattle) return battle.ifWin ? "210011" : "210012";
+    if (!battle.ifAttack) return battle.ifWin ? "160921" : "160922";
+    return battle.ifWin ? "160920" : wasOutnumbered(battle) ? "160925" : "160924";
+}
+
+bool showsSendersFace(int type) {
+    static const std::set<int> types = {MailInfo::Letter,          MailInfo::ResourceHelp, MailInfo::AllianceInvitation, 16,
+                                        MailInfo::GeneralTraining, MailInfo::SystemGrant,  MailInfo::Underground,        25,
+                                        MailInfo::Moderator};
+    return types.count(type);
+}
+}
+
+MailCell::MailCell() : MailRow(openX, tapHeight) {}
+
+MailCell* MailCell::create(MailInfo* mail, TableView* table) { return initialised(new MailCell, mail, table); }
+
+void MailCell::bindLayout(LayoutBinder& layout) {
+    MailRow::bindLayout(layout);
+    layout.member("m_monsterKillSpr", m_monsterKillSpr).member("m_bgSide9Spr", m_bgSide9Spr).member("m_bgSide9Spr_Read", m_bgSide9Spr_Read);
+}
+
+void MailCell::refreshView() {
+    m_monsterKillSpr->setVisible(false);
+    showSender();
+    showAge();
+    if (Sprite* badge = showAttachment("mail_icon_fujian.png")) badge->setPosition(Point(-35, -15));
+    refreshStatus();
+    addRewardIcon();
+    addPicFlag();
+    showEditMode(MailController::getInstance()->isInOpMails(m_mailInfo->key(), m_mailInfo->tabType));
+    showReadState();
+}
+
+void MailCell::showSender() {
+    constexpr std::size_t roomNameLength = 20;
+    const MailInfo& mail = *m_mailInfo;
+    std::string name = mail.fromName;
+    if (mail.type == MailInfo::ChatRoom && name.size() > roomNameLength) name = utf8::substr(name, 0, roomNameLength) + "...";
+    if (mail.type != MailInfo::ResourceHelp && !mail.alliance.empty()) name = nameWithAlliance(mail.fromName, mail.alliance);
+    if (mail.type == MailInfo::Moderator) name = "[MOD]" + name;
+    if (mail.type == MailInfo::AllianceInvitation) name = lang("161100");
+    m_nameText->setString(name);
+}
+
+void MailCell::refreshStatus() {
+    constexpr int mostShown = 99;
+    MailInfo& mail = *m_mailInfo;
+    switch (mail.tabType) {
+        case MailInfo::ReportTab:
+        case MailInfo::ModeratorTab: m_nameText->setString(lang("160901")); break;
+        case MailInfo::StudioTab: m_nameText->setString(lang("103731")); break;
+        case MailInfo::AnnounceTab: m_nameText->setString(lang("160300")); break;
+    }
+    const bool isCounted = mail.tabType == MailInfo::PersonalTab || mail.isGrouped();
+    const int count = isCounted ? mail.unread : 0;
+    if (isCounted) mail.status = count < 1;
+    m_unreadNumBG->setVisible(mail.isUnread());
+    m_unreadNumBG->setScale(count > 0 ? 1 : 0.5f);
+    m_unreadNumText->setVisible(count > 0);
+    if (count > 0) m_unreadNumText->setString(count > mostShown ? "99+" : std::to_string(count));
+    m_mailRwardIcon->setVisible(mail.tabType != MailInfo::AnnounceTab && mail.tabType != MailInfo::StudioTab);
+}
+
+void MailCell::showReadState() {
+    const bool isUnread = m_mailInfo->isUnread();
+    // A read row has no more room for the name than an unread one.
+    std::string name = m_nameText->getString();
+    resizeString(name, nameLength);
+    m_nameText->setString(name);
+    SpriteFrame* ground = CCLoadSprite::loadResource(isUnread ? "tongyong_di.png" : "mail_yidu_di.png");
+    m_mailBg->setSpriteFrame(ground);
+    m_deleteBG->setSpriteFrame(ground);
+    m_bgSide9Spr->setVisible(isUnread);
+    m_bgSide9Spr_Read->setVisible(!isUnread);
+}
+
+void MailCell::addPicFlag() {
+    constexpr float ownPictureSide = 80;
+    const MailInfo& mail = *m_mailInfo;
+    const bool isFromOfficer = mail.type == MailInfo::TeleportInvitation || mail.type == MailInfo::AllianceKickOut;
+    std::string name = showsSendersFace(mail.type) ? mail.pic : pictureOfReport();
+    if (isFromOfficer || mail.type == MailInfo::ChatRoom) name = "mail_icon31";
+    showPicture(mail.tabType == MailInfo::ModeratorTab ? "mange-mod" : name, false);
+
+    // Each picture gets a node of its own, so that one which comes late cannot land in a recycled row.
+    m_headImgNode = nullptr;
+    if (!(showsSendersFace(mail.type) || isFromOfficer) || !CCCommonUtils::isUseCustomPic(mail.picVer)) return;
+    Node* slot = Node::create();
+    m_picNode->addChild(slot);
+    m_headImgNode = HFHeadImgNode::create();
+    m_headImgNode->initHeadImgUrl2(slot, CCCommonUtils::getCustomPicUrl(mail.fromUid, mail.picVer), 1, ownPictureSide);
+}
+
+// Summaries
+
+void MailCell::addRewardIcon() {
+    const MailInfo& mail = *m_mailInfo;
+    resetSummary(20, summaryWidth, {153, 122, 83});
+    setSummary(mail.title);
+    switch (mail.type) {
+        case MailInfo::Battle: return showBattle();
+        case MailInfo::Monsters: return showMonsterFight();
+        case MailInfo::Gathered: return showGathering();
+        case MailInfo::ResourceHelp: return showDelivery();
+        case MailInfo::Scouting: return showScouting();
+        case MailInfo::Occupation: return showOccupation();
+        case MailInfo::Exploration: return showExploration();
+        case MailInfo::System: return showNotice();
+        case MailInfo::Letter:
+        case MailInfo::AllianceLetter:
+        case MailInfo::AllianceConversation: return showLastMessage();
+        case MailInfo::AllianceKickOut: return m_nameText->setString(lang("103783"));
+        case MailInfo::Scouted: m_nameText->setString(lang("160804")); [[fallthrough]];
+        case MailInfo::Gift:
+        case MailInfo::WorldBoss: return setSummary(mail.showContent, summaryLength);
+        case MailInfo::Purchase: m_nameText->setString(mail.fromName); return setSummary(mail.title, summaryLength);
+    }
+}
+
+void MailCell::showLastMessage() {
+    const Array* lines = m_mailInfo->dialogs;
+    const auto* last = lines ? dynamic_cast<MailDialogInfo*>(lines->lastObject()) : nullptr;
+    if (!last) return;
+    setSummary(last->contents);
+    fitSummary(lineHeight);
+}
+
+void MailCell::showBattle() {
+    MailInfo& mail = *m_mailInfo;
+    m_isAttacker = mail.ifAttack;
+    if (mail.ifAttack)
+        mail.title = lang("160914", lang("220164"), orEmpty(mail.defUser)->stringForKey("name"));
+    else
+        mail.title = lang("160914", orEmpty(mail.atkUser)->stringForKey("name"), lang(mail.battleType == cityBattle ? "200119" : "220164"));
+    m_nameText->setString(lang(outcomeOf(mail)));
+    setSummary(mail.situationTwo ? lang("160942") : mail.title, summaryLength);
+}
+
+void MailCell::showMonsterFight() {
+    const auto* group = dynamic_cast<MailMonsterCellInfo*>(m_mailInfo.get());
+    const MailMonsterInfo* fight = group ? group->monsters->at<MailMonsterInfo>(0) : nullptr;
+    if (!fight) return;
+    if (fight->fightResult == MailMonsterInfo::Gone) return setSummary(lang("210008"));
+    setSummary(CCCommonUtils::getNameById(fight->monsterId) + " Lv." + CCCommonUtils::getPropById(fight->monsterId, "level"));
+    m_monsterKillSpr->setVisible(fight->leftCount == 0);
+    Label* outcome = m_labels[1];
+    if (fight->fightResult == MailMonsterInfo::Lost)
+        outcome->setString(lang("210012"));
+    else if (fight->fightResult != MailMonsterInfo::Killed && fight->leftCount != 0)
+        outcome->setString(lang("210011"));
+    outcome->setAnchorPoint(Point(1, 0.5f));
+    outcome->setPositionX(410);
+}
+
+Sprite* MailCell::createSmallPicture(int type, int value, float left) const {
+    constexpr float side = 36;
+    Sprite* picture = CCLoadSprite::createSprite(RewardController::getInstance()->getSmallPicByType(type, value));
+    CCCommonUtils::setSpriteMaxSize(picture, side);
+    picture->setPositionX(left + picture->boundingBox().size.width / 2);
+    return picture;
+}
+
+void MailCell::showGathering() {
+    const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mailInfo.get());
+    if (!group || !group->collects->count()) return;
+    if (!group->firstRewardIsResource) return setSummary(lang("160603", group->firstRewardName));
+    m_rewardNode1->addChild(createSmallPicture(group->firstRewardType, group->firstRewardValue, 0));
+    setSummary("+ " + CC_CMDITOA(group->firstRewardValue));
+    m_labels[0]->setPositionX(90);
+}
+
+void MailCell::showDelivery() {
+    constexpr long mostShown = 3;
+    constexpr float labelGap = 5, pictureGap = 10;
+    const auto* group = dynamic_cast<MailResourceHelpCellInfo*>(m_mailInfo.get());
+    const MailResourceHelpInfo* delivery = group ? group->helps->at<MailResourceHelpInfo>(0) : nullptr;
+    const Array* goods = delivery ? delivery->reward.get() : nullptr;
+    m_labels[0]->setDimensions(Size());
+    float x = 0;
+    for (long i = 0; goods && goods->dictAt(i); ++i) {
+        const int amount = rewardValueOf(goods->dictAt(i));
+        Sprite* picture = createSmallPicture(rewardTypeOf(goods->dictAt(i)), amount, x);
+        Label* label = m_labels[i];
+        label->setString("+ " + CC_CMDITOA(amount));
+        label->setPositionX(picture->boundingBox().getMaxX() + labelGap);
+        const float end = label->boundingBox().getMaxX() + pictureGap;
+        if (i == mostShown || (i > 0 && end > lineEnd)) {
+            label->setString("...");
+            return label->setPositionX(x + 2 * pictureGap);
+        }
+        m_rewardNode1->addChild(picture);
+        x = end;
+    }
+}
+
+void MailCell::showScouting() {
+    const MailInfo& mail = *m_mailInfo;
+    const std::string target = mail.scoutedTarget();
+    m_nameText->setString(lang("160804"));
+    if (!target.empty())
+        setSummary(lang("160811", scoutedName(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target), summaryLength);
+    else
+        setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.", summaryLength);
+}
+
+void MailCell::showOccupation() {
+    const Point tile = WorldController::getPointByIndex(m_mailInfo->occupyPointId);
+    const bool hasCamped = orEmpty(m_mailInfo->occupyUser)->boolForKey("result");
+    m_nameText->setString(lang("160700"));
+    setSummary(hasCamped ? lang("160702", "", CC_ITOA(tile.x), CC_ITOA(tile.y)) : lang("160707"), summaryLength);
+}
+
+void MailCell::showNotice() {
+    enum Variant { ForPurchase = 2, FromGameMaster = 3 };
+    const Dictionary* notice = m_mailInfo->sysDict;
+    if (!notice) return;
+    const int variant = notice->intForKey("subtype");
+    const std::string titleId = notice->stringForKey("titleId"), ownTitle = notice->stringForKey("gmtitle");
+    if (variant == ForPurchase)
+        setSummary(lang(titleId, lang(notice->stringForKey("titleName"))), summaryLength);
+    else
+        setSummary(variant == FromGameMaster && !ownTitle.empty() ? ownTitle : lang(titleId), summaryLength);
+    if (const std::string sender = lang(notice->stringForKey("sendid")); !sender.empty()) m_nameText->setString(sender);
+}
+
+}

@@ -1,0 +1,124 @@
+#include "Classes/view/popup/mail/MailCell.h"
+
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+
+// What an inbox row does.
+
+namespace game {
+
+namespace {
+MailController* box() { return MailController::getInstance(); }
+
+// Reading views slide in: PopupViewController::addPopupInViewWithAnim.
+
+void openPlain(MailInfo* /*mail*/) { notBuilt("MailReadPopUpView::create(mail)"); }
+void openReport(MailInfo* /*mail*/) { notBuilt("MailContentView::create(mail)"); }
+
+/// The kinds that open alike in every tab.
+void openByType(MailInfo* mail) {
+    switch (mail->type) {
+        case MailInfo::Occupation:
+        case MailInfo::Gathered:
+        case MailInfo::Battle: return openReport(mail);
+        case MailInfo::Exploration: return notBuilt("ExplorePopUpView::create(mail)");
+        case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(mail)");
+        default: openPlain(mail);
+    }
+}
+
+void openOfSystemTab(MailInfo* mail) {
+    switch (mail->type) {
+        case MailInfo::System:
+        case MailInfo::Monsters:
+        case MailInfo::ResourceHelp: return openReport(mail);
+        case MailInfo::Scouting:
+        case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : notBuilt("DetectMailPopUpView::create(mail)");
+        case MailInfo::Gift: return notBuilt("MailGiftReadPopUpView::create(mail)");
+        case MailInfo::WorldBoss: return notBuilt("WorldBossRewardMailView::create(mail)");
+        default: openByType(mail);
+    }
+}
+
+void openOfOtherTab(MailInfo* mail) {
+    switch (mail->type) {
+        case MailInfo::Scouting:
+        case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : openReport(mail);
+        case MailInfo::Monsters: return notBuilt("MonsterAttackPopUpView::create(mail)");
+        case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(mail)");
+        default: openByType(mail);
+    }
+}
+
+void openOnNativeScreen(MailInfo* mail) {
+    const bool isRoom = mail->type == MailInfo::ChatRoom;
+    if (isRoom)
+        notBuilt("ChatServiceLumo::setMailInfo(mail->chatRoomId, mail->uid, mail->fromName, mail->type)");
+    else
+        box()->handOverConversation(mail);
+    if (!ChatServiceLumo::isChatShowing) box()->showOnNativeScreen(mail, isRoom ? ChatServiceLumo::RoomChannel : ChatServiceLumo::MailChannel);
+}
+
+void openConversation(MailInfo* mail) {
+    if (MailController::opensOnNativeScreen()) return openOnNativeScreen(mail);
+    if (mail->type == MailInfo::ChatRoom) box()->getChatRoomMsgRecord(false, mail->chatRoomId);
+    notBuilt("PopupViewController::addPopupInView(MailDialogView::create(mail))");
+}
+}
+
+bool MailCell::ccTouchBegan(Touch* touch) {
+    return dynamic_cast<MailPopUpView*>(PopupViewController::getInstance()->getCurrentPopupView()) && MailRow::ccTouchBegan(touch);
+}
+
+void MailCell::showReadPopUp() {
+    const Ref<MailInfo> mail = m_mailInfo;
+    if (!mail) return;
+    if (MailController::getPageTypeByMailType(mail->type) != ConversationPage) box()->copyMailListByPageType(mail->type);
+    const bool wasUnread = mail->isUnread();
+    if (wasUnread) box()->notyfyReadMail(mail->uid, mail->type);
+    int& updateNotices = data()->mailCount.updateNoticeUnread;
+    if (wasUnread && mail->type == MailInfo::UpdateNotice && updateNotices > 0) --updateNotices;
+    // The server takes all entries of a group as read.
+    if (mail->isGrouped()) mail->unread = 0;
+    if (mail->tabType != MailInfo::PersonalTab) mail->status = 1;
+    refreshView();
+
+    if (mail->tabType == MailInfo::PersonalTab)
+        openConversation(mail);
+    else if (mail->tabType == MailInfo::SystemTab)
+        openOfSystemTab(mail);
+    else if (mail->isPrivateLetter())
+        openConversationAnew();
+    else
+        openOfOtherTab(mail);
+    if (wasUnread) post("mailListChange");
+}
+
+void MailCell::onDeleteMailCommand() {
+    const Ref<MailInfo> mail = m_mailInfo;
+    const int row = static_cast<int>(getIdx());
+    if (mail->isGrouped())
+        box()->removeResourceMail(mail->uid, row);
+    else if (mail->type == MailInfo::ChatRoom)
+        box()->removeChatRoomDialog(mail->chatRoomId, row);
+    else
+        box()->removeMail(mail->uid, std::to_string(mail->type), row);
+}
+
+/// Always this mail alone: the request to delete takes ids, not whole tabs.
+void MailCell::deleteMailByOp() {
+    MailRow::deleteMailByOp();
+    if (m_mailInfo->tabType != MailInfo::PersonalTab) return;
+    if (m_sprSel->isVisible())
+        box()->addFromUidsToOpMail(m_mailInfo->fromUid);
+    else
+        box()->removeFromUidFromOpMails(m_mailInfo->fromUid);
+}
+
+}

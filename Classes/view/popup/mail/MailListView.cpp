@@ -1,0 +1,249 @@
+#include "Classes/view/popup/mail/MailListView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/MailRow.h"
+
+namespace game {
+
+namespace {
+constexpr float rowWidth = 604, lastRowHeight = 60, editBarHeight = 80;
+constexpr int behindRows = 3;
+
+MailController* box() { return MailController::getInstance(); }
+
+int numberIn(Object* object, int otherwise) {
+    const auto* number = dynamic_cast<Value*>(object);
+    return number ? number->intValue() : otherwise;
+}
+}
+
+BGTouchLayer* BGTouchLayer::create(Size size) {
+    BGTouchLayer* layer = initialised(new BGTouchLayer);
+    layer->setContentSize(size);
+    return layer;
+}
+
+void BGTouchLayer::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, behindRows, true);
+}
+
+void BGTouchLayer::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+void BGTouchLayer::ccTouchEnded(Touch* touch) {
+    if (isTouchInside(this, touch)) post("mailListdeleterecover");
+}
+
+// The page
+
+void MailListView::initList() {
+    const Size size = m_listContainer->getContentSize();
+    m_noMail->setString(lang("160011"));
+    CCCommonUtils::setButtonTitle(m_btnAll, lang("160041"));
+    CCCommonUtils::setButtonTitle(m_btnDel, lang("200009"));
+    CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang("160042"));
+
+    BGTouchLayer* ground = BGTouchLayer::create(size);
+    ground->setPosition(m_listContainer->boundingBox().origin);
+    m_BGNode->addChild(ground);
+    m_tableView = TableView::create(this, size);
+    m_tableView->setDirection(ScrollDirection::Vertical);
+    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_tableView);
+    m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
+    addChild(m_pull);
+
+    box()->delState = false;
+    resetMailDeleteFlag();
+}
+
+void MailListView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_BGNode", m_BGNode).member("m_noMail", m_noMail);
+    layout.member("m_downNode", m_downNode).member("m_nodeEdit", m_nodeEdit);
+    layout.member("m_btnAll", m_btnAll).member("m_btnDel", m_btnDel).member("m_wrireMailBtn", m_wrireMailBtn);
+    layout.selector("onAllSelected", this, &MailListView::onAllSelected);
+    layout.selector("onDelete", this, &MailListView::onDelete);
+    layout.selector("onWriteMailBtnClick", this, &MailListView::onWriteMailBtnClick);
+    layout.selector("onAddSaveClick", this, &MailListView::onAddSaveClick);
+}
+
+void MailListView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &MailListView::refreshAddList, "mailListAdd");
+    news()->addObserver(this, &MailListView::sendReloadMoreMail, "mailreloadmore");
+    news()->addObserver(this, &MailListView::deleteMailcellByIndex, "mailListDelete");
+    news()->addObserver(this, &MailListView::onEditAllMail, "mail_edit_msg");
+    notBuilt("DataRecordCommand(2, [8], [])");
+}
+
+void MailListView::onExit() {
+    m_firstEnter = false;
+    news()->removeAllObservers(this);
+    box()->delState = false;
+    box()->clearOpMails();
+    setLoading(false);
+    setEditing(false);
+    PopupBaseView::onExit();
+}
+
+// Rows
+
+long MailListView::numberOfCellsInTableView(TableView*) { return m_dataList->count() ? m_dataList->count() + m_hasMore : 0; }
+
+Size MailListView::tableCellSizeForIndex(TableView*, long index) { return {rowWidth, index < m_dataList->count() ? m_rowHeight : lastRowHeight}; }
+
+TableViewCell* MailListView::tableCellAtIndex(TableView* table, long index) {
+    const bool isLastRow = index >= m_dataList->count();
+    MailInfo* mail = isLastRow ? nullptr : box()->find(m_dataList->stringAt(index));
+    if (!mail && !isLastRow) return nullptr;
+    auto* row = static_cast<MailRow*>(table->dequeueCell());
+    if (!row) return createRow(mail);
+    row->setData(mail, table);
+    return row;
+}
+
+void MailListView::refreshList() {
+    Array* keys = generateDataArr();
+    const bool isWaiting = getDataContent(keys);
+    setLoading(isWaiting);
+    if (isWaiting) return;
+    m_dataList = keys;
+    if (m_allSelected) selectAll();
+    refreshDataList();
+}
+
+bool MailListView::getDataContent(const Array* keys) {
+    std::string uids, types;
+    for (long i = 0; i < keys->count(); ++i) {
+        const MailInfo* mail = box()->find(keys->stringAt(i));
+        const bool isOnServer = mail->type != MailInfo::ChatRoom && text::toInt(mail->uid) > 0;
+        if (mail->contentFetched || !isOnServer || !m_askedUids.insert(mail->uid).second) continue;
+        uids += mail->uid + "|";
+        types += std::to_string(mail->type) + "|";
+    }
+    if (!uids.empty()) box()->readMailFromServer(uids, types);
+    return !uids.empty();
+}
+
+void MailListView::refreshDataList() {
+    reloadInPlace(m_tableView);
+    m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail());
+}
+
+void MailListView::emptyList() {
+    m_dataList->removeAllObjects();
+    m_askedUids.clear();
+    m_allSelected = false;
+    box()->clearOpMails();
+    m_tableView->reloadData();
+    m_noMail->setVisible(false);
+}
+
+void MailListView::deleteMailcellByIndex(Object* index) {
+    const int row = numberIn(index, -1);
+    if (row < 0 || row >= static_cast<int>(m_dataList->count())) return;
+    m_dataList->removeObjectAtIndex(row);
+    refreshList();
+}
+
+void MailListView::resetMailDeleteFlag() {
+    for (const auto& [uid, mail] : box()->mails) mail->highlight = false;
+}
+
+// More mails
+
+void MailListView::setHasMore(bool hasMore) {
+    m_hasMore = hasMore;
+    m_pull->setHasMore(hasMore && !isLoading());
+}
+
+void MailListView::showPull(bool farEnough) {
+    const Node* lastRow = m_tableView->cellAtIndex(m_dataList->count());
+    if (lastRow) static_cast<CCLabelZD*>(lastRow->getChildByTag(MailRow::loadingTextTag))->setString(lang(farEnough ? "100112" : "230003"));
+}
+
+void MailListView::sendReloadMoreMail(Object*) {
+    // A first page replaces the mailbox, contents and all.
+    if (!box()->getNextPage()) emptyList();
+    setLoading(true);
+    requestNextPage();
+}
+
+void MailListView::refreshAddList(Object*) { refreshList(); }
+
+void MailListView::setLoading(bool isLoading) {
+    constexpr int aboveRows = 1000000;
+    if (m_loadingSprite) m_loadingSprite->removeFromParent();
+    m_loadingSprite = isLoading ? CCLoadSprite::createSprite("loading_1.png") : nullptr;
+    setHasMore(m_hasMore);
+    if (!isLoading) return;
+    const Size room = m_listContainer->getContentSize();
+    m_loadingSprite->setPosition(Point(room.width / 2, room.height / 2));
+    m_loadingSprite->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
+    m_listContainer->addChild(m_loadingSprite, aboveRows);
+}
+
+// Choosing and deleting
+
+void MailListView::onEditAllMail(Object* isOn) {
+    setEditing(numberIn(isOn, 0) == 1);
+    if (m_nodeEdit->isVisible() && UIComponent::exists()) UIComponent::getInstance()->changeMailDelState();
+}
+
+void MailListView::setEditing(bool isOn) {
+    m_allSelected = false;
+    if (isOn == m_nodeEdit->isVisible()) return;
+    m_nodeEdit->setVisible(isOn);
+    const float bar = isOn ? editBarHeight : 0, scrolled = m_tableView->getContentOffset().y - m_tableView->minContainerOffset().y;
+    const Size room = m_listContainer->getContentSize();
+    m_tableView->setViewSize(Size(room.width, room.height - bar));
+    m_tableView->setPositionY(bar);
+    const float top = m_tableView->minContainerOffset().y;
+    m_tableView->setContentOffset(Point(0, std::min(top + scrolled, std::max(top, 0.0f))));
+}
+
+void MailListView::selectAll() {
+    for (long i = 0; i < m_dataList->count(); ++i) box()->addToOpMails(m_dataList->stringAt(i), 0);
+}
+
+void MailListView::onAllSelected(Object*, ControlEvent) {
+    m_allSelected = !m_allSelected;
+    box()->clearOpMails();
+    if (m_allSelected) selectAll();
+    refreshDataList();
+}
+
+void MailListView::onDelete(Object*, ControlEvent) {
+    m_allSelected = false;
+    if (box()->canOp())
+        YesNoDialog::show(lang("160014"), Callback::create(this, &MailListView::onOKDeleteAllMail));
+    else
+        CCCommonUtils::flyHint("", "", lang("160021"));
+}
+
+void MailListView::onOKDeleteAllMail() { box()->removeAllOpMails(); }
+
+void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
+    box()->clearOpMails();
+    m_allSelected = false;
+    refreshDataList();
+    notBuilt("PopupViewController::addPopupInView(MailWritePopUpView::create(\"\", \"\", \"\", \"\"))");
+    notBuilt("DataRecordCommand(2, [8], [1])");
+}
+
+void MailListView::onAddSaveClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("E100001")); }
+
+}

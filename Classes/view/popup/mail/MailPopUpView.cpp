@@ -1,0 +1,181 @@
+#include "Classes/view/popup/mail/MailPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/MailCell.h"
+
+namespace game {
+
+namespace {
+const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
+
+constexpr float rowHeight = 136;
+constexpr int mailSheet = 503, hudMode = 5;
+
+MailController* box() { return MailController::getInstance(); }
+}
+
+MailPopUpView::MailPopUpView(int tab) : MailListView(rowHeight), m_currentTab(tab) {}
+
+MailPopUpView* MailPopUpView::create(int tab) { return initialised(new MailPopUpView(tab)); }
+
+bool MailPopUpView::init() {
+    if (!PopupBaseView::init()) return false;
+    box()->initTranslateMails();
+    CCLoadSprite::doResourceByVekCommonIndex(mailSheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(mailSheet, false); });
+    const Node* layout = CCBLoadFile("MailNewView", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_listContainer}, {m_downNode, m_bottomNode});
+    initList();
+
+    const std::pair<Button*, const char*> titles[] = {{m_tabs[ConversationPage], "160001"}, {m_tabs[ReportPage], "160002"},
+                                                      {m_tabs[NoticePage], "160003"},       {m_tabs[SavedPage], "160004"},
+                                                      {m_readAllBtn, "160022"},             {m_deleteAllBtn, "160027"},
+                                                      {m_editBtn, "160040"}};
+    for (const auto& [button, title] : titles) CCCommonUtils::setButtonTitle(button, lang(title));
+    onTabClickByType(ReportPage);
+    box()->showMailWarning();
+    box()->getAllianceMember();
+    return true;
+}
+
+void MailPopUpView::bindLayout(LayoutBinder& layout) {
+    MailListView::bindLayout(layout);
+    layout.member("m_shoujianButton", m_tabs[ConversationPage]).member("m_reportButton", m_tabs[ReportPage]);
+    layout.member("m_noticeButton", m_tabs[NoticePage]).member("m_collectButton", m_tabs[SavedPage]);
+    layout.member("m_userUnreadNode", m_badges[ConversationPage].node).member("m_userUnreadTF", m_badges[ConversationPage].count);
+    layout.member("m_reportUnreadNode", m_badges[ReportPage].node).member("m_reportUnreadTF", m_badges[ReportPage].count);
+    layout.member("m_sysUnreadNode", m_badges[NoticePage].node).member("m_sysUnReadTF", m_badges[NoticePage].count);
+    layout.member("m_bottomNode", m_bottomNode).member("m_editBtn", m_editBtn);
+    layout.member("m_readAllBtn", m_readAllBtn).member("m_deleteAllBtn", m_deleteAllBtn);
+    layout.selector("OnTabClick", this, &MailPopUpView::OnTabClick);
+    layout.selector("onReadAllClick", this, &MailPopUpView::onReadAllClick);
+    layout.selector("onDeleteAllClick", this, &MailPopUpView::onDeleteAllClick);
+    layout.selector("onEditClick", this, &MailPopUpView::onEditClick);
+}
+
+void MailPopUpView::onEnter() {
+    MailListView::onEnter();
+    news()->addObserver(this, &MailPopUpView::refreshView, "mailListChange");
+    setTitleName(lang("160010"));
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    box()->lastUnsavedUid.clear();
+    setUnreadEffect();
+    if (!m_firstEnter) refreshList();
+}
+
+// Tabs
+
+void MailPopUpView::OnTabClick(Object* sender, ControlEvent) {
+    if (const auto* tab = dynamic_cast<Node*>(sender)) onTabClickByType(tab->getTag());
+}
+
+void MailPopUpView::onTabClickByType(int tab) {
+    m_currentTab = tab;
+    showTabs();
+    box()->clearMails();
+    setHasMore(true);
+    sendReloadMoreMail();
+}
+
+void MailPopUpView::showTabs() {
+    constexpr float width = 151, height = 50, badgeY = 310, lift = 10;
+    for (int tab = ConversationPage; tab <= SavedPage; ++tab) {
+        const float raised = tab == m_currentTab ? lift : 0;
+        m_tabs[tab]->setEnabled(tab != m_currentTab);
+        m_tabs[tab]->setPreferredSize(Size(width, height + raised));
+        if (tab != SavedPage) m_badges[tab].node->setPositionY(badgeY + raised);
+    }
+}
+
+void MailPopUpView::setUnreadEffect() {
+    for (int tab = ConversationPage; tab < SavedPage; ++tab) {
+        const int unread = data()->unreadMail[tab];
+        m_badges[tab].node->setVisible(unread > 0);
+        m_badges[tab].count->setString(std::to_string(unread));
+    }
+}
+
+// The list
+
+MailRow* MailPopUpView::createRow(MailInfo* mail) const { return MailCell::create(mail, getTableView()); }
+
+Array* MailPopUpView::generateDataArr() {
+    return box()->listUnreadFirst([this](const MailInfo& mail) {
+        return m_currentTab == SavedPage ? mail.save == 1 : MailController::getPageTypeByMailType(mail.type) == m_currentTab;
+    });
+}
+
+void MailPopUpView::requestNextPage() { box()->reloadMailMore(ReloadMailList, box()->getNextPage(), 0, m_currentTab); }
+
+void MailPopUpView::refreshView(Object* object) {
+    if (const auto* page = dynamic_cast<Dictionary*>(object)) {
+        if (page->intForKey("group") != m_currentTab) return;
+        if (page->has("add")) setHasMore(page->intForKey("add") != 0);
+    }
+    setUnreadEffect();
+    refreshList();
+}
+
+void MailPopUpView::deleteMailcellByIndex(Object* index) {
+    MailListView::deleteMailcellByIndex(index);
+    setUnreadEffect();
+}
+
+void MailPopUpView::setLoading(bool isLoading) {
+    MailListView::setLoading(isLoading);
+    m_readAllBtn->setEnabled(!isLoading);
+    m_deleteAllBtn->setEnabled(!isLoading);
+}
+
+// Buttons
+
+void MailPopUpView::onEditClick(Object*, ControlEvent) { post("mail_edit_msg", Integer::create(1)); }
+
+/// The main HUD's button that ends the mode takes the place of the lower bar.
+void MailPopUpView::setEditing(bool isOn) {
+    MailListView::setEditing(isOn);
+    m_bottomNode->setVisible(!isOn);
+}
+
+void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
+    // Unread mails may also lie on pages that have not been fetched.
+    bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
+    for (long i = 0; i < m_dataList->count(); ++i) {
+        MailInfo* mail = box()->find(m_dataList->stringAt(i));
+        if (!mail || !mail->isUnread()) continue;
+        hasUnread = true;
+        mail->status = 1;
+        mail->unread = 0;
+        int& counter = data()->unreadMail[MailController::getPageTypeByMailType(mail->type)];
+        counter = std::max(0, counter - 1);
+    }
+    if (!hasUnread) return;
+    box()->notifyReadAllMailByType(m_currentTab);
+    if (m_currentTab != SavedPage) data()->unreadMail[m_currentTab] = 0;
+    post("mailListChange");
+}
+
+void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
+    YesNoDialog::show(lang("160014"), Callback::create(this, &MailPopUpView::confirmDeleteAllMail));
+}
+
+/// The rows stay until the server has agreed.
+void MailPopUpView::confirmDeleteAllMail() {
+    if (!box()->mails.empty()) box()->deleteAllMailByType(m_currentTab);
+}
+
+}

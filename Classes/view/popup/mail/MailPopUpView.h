@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Classes/view/popup/mail/MailListView.h"
+
+namespace game {
+
+/// The inbox: conversations, reports, notices and saved mails, each in a tab.
+class MailPopUpView : public MailListView {
+public:
+    /// It opens on the reports, whatever the tab.
+    static MailPopUpView* create(int tab = 0);
+    bool init() override;
+    void onEnter() override;
+
+    void onTabClickByType(int tab);
+    void refreshView(Object* page = nullptr);
+
+    /// Of the first three tabs.
+    struct Badge {
+        CCSafeObject<Node> node;
+        CCSafeObject<CCLabelZD> count;
+    };
+    Badge m_badges[3];
+    CCSafeObject<Button> m_tabs[4], m_readAllBtn, m_deleteAllBtn, m_editBtn;
+
+private:
+    explicit MailPopUpView(int tab);
+    void bindLayout(LayoutBinder& layout) override;
+    MailRow* createRow(MailInfo* mail) const override;
+    Array* generateDataArr() override;
+    void requestNextPage() override;
+    void setLoading(bool isLoading) override;
+    void setEditing(bool isOn) override;
+    void deleteMailcellByIndex(Object* index) override;
+    void showTabs();
+    void setUnreadEffect();
+
+    void OnTabClick(Object* sender, ControlEvent event);
+    void onReadAllClick(Object* sender, ControlEvent event);
+    void onDeleteAllClick(Object* sender, ControlEvent event);
+    void onEditClick(Object* sender, ControlEvent event);
+    void confirmDeleteAllMail();
+
+    CCSafeObject<Node> m_bottomNode;
+    int m_currentTab;
+};
+
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/GUI/SwipeRow.h"
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+class MailInfo;
+
+/// What the rows of the mail lists share: a tap opens the mail, a swipe uncovers its delete button, and in edit mode a box
+/// chooses it. Without a mail it is the list's last row, which tells of more.
+class MailRow : public TableViewCell, public TouchDelegate, public LayoutOwner {
+public:
+    static constexpr int loadingTextTag = 10001;
+
+    void onEnter() override;
+    void onExit() override;
+
+    void setData(MailInfo* mail, TableView* table);
+    MailInfo* getMail() const { return m_mailInfo; }
+    void showLoadingMoreAnim();
+    /// Closes the row.
+    void setDeleteStatusFlag(bool immediate);
+    virtual void showReadPopUp() = 0;
+    /// Cuts a text of more than `length` + 3 characters to `length` and "...".
+    static void resizeString(std::string& text, int length);
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
+
+    // What the row says
+    CCSafeObject<Label> m_nameText;
+    CCSafeObject<CCLabelZD> m_timeText, m_unreadNumText;
+    /// The summary, and three more for what follows it on its line.
+    std::vector<CCSafeObject<Label>> m_labels;
+
+protected:
+    static constexpr int summaryLength = 40, nameLength = 23;
+
+    MailRow(float openX, float tapHeight) : m_swipe(openX, 0), m_tapHeight(tapHeight) {}
+    bool initRow(MailInfo* mail, TableView* table);
+    void bindLayout(LayoutBinder& layout) override;
+    virtual void refreshView() = 0;
+    virtual void onDeleteMailCommand() = 0;
+    virtual void deleteMailByOp();
+    void openConversationAnew() const;
+
+    // Filling
+    void showAge();
+    /// The badge of a reward that waits; null without one.
+    Sprite* showAttachment(const std::string& frameName);
+    void showEditMode(bool isChosen);
+    void resetSummary(float fontSize, float width, Color3 color);
+    void setSummary(std::string text, int length = 0);
+    /// Texts side by side in place of the summary.
+    void showInLine(const std::vector<std::string>& texts);
+    void showExploration();
+    /// Shortens a summary that stands alone and is taller than this.
+    void fitSummary(float height);
+    Sprite* showPicture(const std::string& name, bool mayGrow);
+    /// The picture of the kinds that both lists draw alike; "" for the others.
+    std::string pictureOfReport() const;
+    bool isPlayerAttacker() const;
+    void calculateKillandLoss();
+
+    CCSafeObject<MailInfo> m_mailInfo;
+    CCSafeObject<Node> m_picNode, m_mailRwardIcon, m_rewardNode1;
+    CCSafeObject<NineSlice> m_mailBg, m_deleteBG;
+    CCSafeObject<Sprite> m_unreadNumBG, m_sprSel;
+    bool m_isAttacker = false;
+    int m_killNum = 0, m_lossNum = 0;
+
+private:
+    void onTap(Touch* touch);
+    void endTouch();
+    void onDeleteMail();
+    void onDeleteStatusFlag(Object*) { setDeleteStatusFlag(false); }
+    void refreshRewardIcon(Object* uid);
+    void showDelState(Object*);
+    bool isAnotherRowOpen() const { return s_rowOpened && s_rowOpened != this; }
+
+    static Weak<MailRow> s_rowOpened;
+    Weak<TableView> m_tableView;
+    CCSafeObject<Node> m_ccbNode, m_moveNode, m_editNode, m_touchMask;
+    CCSafeObject<Button> m_deleteClick;
+    CCSafeObject<CCLabelZD> m_loadingMoreText, m_deleteText;
+    SwipeRow m_swipe;
+    float m_tapHeight, m_rightEdgeX = 0;
+    bool m_isTouched = false;
+};
+
+}

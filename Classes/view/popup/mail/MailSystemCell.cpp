@@ -1,0 +1,216 @@
+#include "Classes/view/popup/mail/MailSystemCell.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+namespace game {
+
+namespace {
+constexpr float openX = -174, tapHeight = 20;
+constexpr float summaryWidth = 380, summaryHeight = 60;
+constexpr int titleLength = 30;
+constexpr Color3 rowColor = {60, 28, 0}, unreadTimeColor = {70, 58, 44};
+enum BattleType { MineBattle = 2, Siege = 3, CampBattle = 4, MonsterSiege = 6, TerritoryBattle = 7 };
+
+MailController* box() { return MailController::getInstance(); }
+
+std::string textOf(const Dictionary* dictionary, const char* key) { return dictionary ? dictionary->stringForKey(key) : ""; }
+
+std::string scoutedTarget(const Dictionary* user) {
+    std::string name = user->stringForKey("name");
+    if (name.empty() && user->has("noDef")) name = lang("115312", user->has("count") ? user->stringForKey("count") : "1");
+    return nameWithAlliance(name, user->stringForKey("abbr"));
+}
+
+bool showsSendersFace(int type) {
+    static const std::set<int> types = {MailInfo::Letter,      MailInfo::AllianceLetter,     MailInfo::AllianceConversation,
+                                        16,                    MailInfo::AllianceInvitation, MailInfo::GeneralTraining,
+                                        MailInfo::SystemGrant, MailInfo::Underground,        25,
+                                        MailInfo::Moderator};
+    return types.count(type);
+}
+
+void lower(int& counter) { counter = std::max(0, counter - 1); }
+}
+
+MailSystemCell::MailSystemCell() : MailRow(openX, tapHeight) {}
+
+MailSystemCell* MailSystemCell::create(MailInfo* mail, TableView* table) { return initialised(new MailSystemCell, mail, table); }
+
+void MailSystemCell::bindLayout(LayoutBinder& layout) {
+    MailRow::bindLayout(layout);
+    layout.selector("onAddSaveClick", this, &MailSystemCell::onAddSaveClick);
+    layout.selector("onRemoveSaveClick", this, &MailSystemCell::onRemoveSaveClick);
+}
+
+// What it shows
+
+void MailSystemCell::refreshView() {
+    m_nameText->setString(m_mailInfo->fromName);
+    showAge();
+    if (Sprite* badge = showAttachment("mail_reward.png")) badge->setScale(0.6f);
+    refreshStatus();
+    addRewardIcon();
+    fitSummary(summaryHeight);
+    addPicFlag();
+
+    std::string name = m_nameText->getString();
+    resizeString(name, nameLength);
+    m_nameText->setString(name);
+    SpriteFrame* ground = CCLoadSprite::loadResource(m_mailInfo->isUnread() ? "tongyong_di.png" : "mail_yidu_di.png");
+    m_mailBg->setSpriteFrame(ground);
+    m_deleteBG->setSpriteFrame(ground);
+    showEditMode(box()->isInOpMails(m_mailInfo->uid, 0));
+}
+
+void MailSystemCell::refreshStatus() {
+    MailInfo& mail = *m_mailInfo;
+    if (mail.tabType == MailInfo::ModeratorTab) mail.status = mail.unread <= 0;
+    m_unreadNumBG->setVisible(mail.isUnread());
+    m_unreadNumBG->setScale(0.5f);
+    m_nameText->setColor(rowColor);
+    m_timeText->setColor(mail.isUnread() ? unreadTimeColor : rowColor);
+}
+
+void MailSystemCell::addRewardIcon() {
+    const MailInfo& mail = *m_mailInfo;
+    resetSummary(24, summaryWidth, rowColor);
+    setSummary(mail.title, titleLength);
+    switch (mail.type) {
+        case MailInfo::Battle: return showBattle();
+        case MailInfo::Gathered: return showGathering();
+        case MailInfo::Monsters: return showInLine({"EXP +", CC_CMDITOA(mail.firstMonsterExp)});
+        case MailInfo::WorldBoss: return setSummary(lang("137450", MailController::leaderOfBossFight(mail)));
+        case MailInfo::Scouting: return showScouting();
+        case MailInfo::Occupation: return showOccupation();
+        case MailInfo::Exploration: return showExploration();
+        case MailInfo::Scouted: m_nameText->setString(mail.title); return setSummary(mail.showContent, summaryLength);
+    }
+}
+
+void MailSystemCell::showBattle() {
+    MailInfo& mail = *m_mailInfo;
+    m_isAttacker = isPlayerAttacker();
+    const bool hasLost = m_isAttacker != (mail.winner == textOf(mail.atkUser, "uid"));
+    if (m_isAttacker)
+        mail.title = lang("160914", lang("220164"), textOf(mail.defUser, "name"));
+    else
+        mail.title = lang("160914", textOf(mail.atkUser, "name"), lang(mail.battleType == Siege ? "200119" : "220164"));
+    setSummary(mail.title);
+    m_killNum = m_lossNum = 0;
+    if (mail.atkGen) calculateKillandLoss();
+
+    switch (mail.battleType) {
+        case MineBattle:
+        case CampBattle: return;
+        case Siege: return showSiege(hasLost);
+        case MonsterSiege: m_nameText->setString(lang("133053")); return setSummary(lang(hasLost ? "160922" : "160921"), summaryLength);
+        case TerritoryBattle:
+            m_nameText->setString(lang(m_isAttacker ? (hasLost ? "115338" : "115337") : (hasLost ? "115340" : "115339")));
+            return setSummary(lang("115341", CC_ITOA(m_killNum), CC_ITOA(m_lossNum)), summaryLength);
+    }
+    if (mail.msReport != 1) return;
+    m_nameText->setString(lang("133053"));
+    setSummary(lang("133083"), summaryLength);
+}
+
+void MailSystemCell::showSiege(bool hasLost) {
+    // By throne or city, defended or attacked, won or lost
+    static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}}, {{"105702", "105703"}, {"105700", "105701"}}};
+    if (hasLost && !m_mailInfo->atkGen) return setSummary(lang("160909"), summaryLength);
+    m_nameText->setString(lang(outcomes[m_mailInfo->pointType == MailInfo::ThroneTarget][m_isAttacker][hasLost]));
+    setSummary(lang("200034") + CC_CMDITOA(m_killNum) + " " + lang("105019") + CC_CMDITOA(m_lossNum) + " ...", summaryLength);
+}
+
+void MailSystemCell::showGathering() {
+    setSummary("");
+    const Dictionary* load = m_mailInfo->reward ? m_mailInfo->reward->dictAt(0) : nullptr;
+    if (!load) return;
+    Sprite* picture = CCLoadSprite::createSprite(RewardController::getInstance()->getPicByType(rewardTypeOf(load), rewardValueOf(load)));
+    picture->setPositionX(picture->getContentSize().width / 2);
+    m_rewardNode1->addChild(picture);
+}
+
+void MailSystemCell::showScouting() {
+    const MailInfo& mail = *m_mailInfo;
+    if (mail.pointType == MailInfo::ScoutTurnedAway) return setSummary(mail.showContent);
+    const Dictionary* user = mail.detectReport ? mail.detectReport->dictForKey("user") : nullptr;
+    m_nameText->setString(lang(mail.pointType == MailInfo::ThroneTarget ? "180078" : "160800"));
+    setSummary(lang("160803", user ? scoutedTarget(user) : ""), summaryLength);
+}
+
+void MailSystemCell::showOccupation() {
+    const bool isThrone = m_mailInfo->pointType == MailInfo::ThroneTarget;
+    const Point tile = WorldController::getPointByIndex(m_mailInfo->occupyPointId);
+    m_nameText->setString(lang(isThrone ? "105710" : "160701"));
+    setSummary(isThrone ? lang("105712") : lang("160702", "", CC_ITOA(tile.x), CC_ITOA(tile.y)), summaryLength);
+}
+
+void MailSystemCell::addPicFlag() {
+    const int type = m_mailInfo->type;
+    showPicture(type == MailInfo::WorldBoss ? "mail_icon4_1" : showsSendersFace(type) ? m_mailInfo->pic : pictureOfReport(), true);
+}
+
+// What it does
+
+void MailSystemCell::onAddSaveClick(Object*, ControlEvent) {
+    if (m_mailInfo) refreshView();
+}
+
+void MailSystemCell::onRemoveSaveClick(Object*, ControlEvent) {
+    if (!m_mailInfo) return;
+    box()->sendSaveMailRequest(false, m_mailInfo->uid);
+    m_mailInfo->save = 0;
+    refreshView();
+}
+
+void MailSystemCell::onDeleteMailCommand() {
+    const Ref<MailInfo> mail = m_mailInfo;
+    box()->removeMail(mail->uid, std::to_string(mail->type), static_cast<int>(getIdx()));
+}
+
+void MailSystemCell::showReadPopUp() {
+    if (!m_mailInfo) return;
+    const bool wasUnread = m_mailInfo->isUnread();
+    if (wasUnread) {
+        box()->notyfyReadMail(m_mailInfo->uid, m_mailInfo->type);
+        lower(MailController::countersOf(*m_mailInfo).unread);
+        if (m_mailInfo->type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread);
+    }
+    m_mailInfo->status = 1;
+    refreshView();
+    openView();
+    if (wasUnread) post("mailsaveListChange");
+}
+
+/// Reading views slide in: PopupViewController::addPopupInViewWithAnim.
+void MailSystemCell::openView() const {
+    switch (m_mailInfo->type) {
+        case MailInfo::Letter:
+        case MailInfo::Moderator: return openConversationAnew();
+        case MailInfo::Monsters: return notBuilt("MonsterAttackPopUpView::create(m_mailInfo)");
+        case MailInfo::Occupation: return notBuilt("OccupyMailPopUpView::create(m_mailInfo)");
+        case MailInfo::Gathered: return notBuilt("ResourceMailPopUpView::create(m_mailInfo)");
+        case MailInfo::Battle: return notBuilt("BattleReportMailPopUpView::create(m_mailInfo)");
+        case MailInfo::Exploration: return notBuilt("ExplorePopUpView::create(m_mailInfo)");
+        case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(m_mailInfo)");
+        case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(m_mailInfo)");
+        case MailInfo::Scouting:
+        case MailInfo::Scouted:
+            if (!m_mailInfo->isScoutingWithoutReport()) return notBuilt("DetectMailPopUpView::create(m_mailInfo)");
+    }
+    notBuilt("MailReadPopUpView::create(m_mailInfo)");
+}
+
+}

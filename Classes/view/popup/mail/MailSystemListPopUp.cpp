@@ -1,0 +1,96 @@
+#include "Classes/view/popup/mail/MailSystemListPopUp.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/popup/mail/MailSystemCell.h"
+
+namespace game {
+
+namespace {
+MailController* box() { return MailController::getInstance(); }
+
+const EnterView<MailSystemListPopUp> s_entry("MailSystemListPopUp", [] {
+    box()->reloadMailMore(ReloadMailList, 0, 0, ReportPage);
+    return MailSystemListPopUp::create(MailSystemListPopUp::Reports);
+});
+
+constexpr float rowHeight = 159;
+
+MailSystemListPopUp::ListKind kindOf(const MailInfo& mail) {
+    if (mail.tabType == MailInfo::ReportTab) return MailSystemListPopUp::Reports;
+    if (mail.tabType == MailInfo::ModeratorTab) return MailSystemListPopUp::ModeratorMails;
+    if (mail.type == MailInfo::Studio) return MailSystemListPopUp::StudioMails;
+    if (mail.isAnnouncement()) return MailSystemListPopUp::Announcements;
+    return mail.tabType == MailInfo::PersonalTab ? MailSystemListPopUp::PlayerMails : MailSystemListPopUp::SystemMails;
+}
+}
+
+MailSystemListPopUp::MailSystemListPopUp(int listKind) : MailListView(rowHeight), m_listKind(listKind) {}
+
+MailSystemListPopUp* MailSystemListPopUp::create(int listKind) { return initialised(new MailSystemListPopUp(listKind)); }
+
+bool MailSystemListPopUp::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_listContainer}, {m_downNode});
+    initList();
+    refreshView();
+    return true;
+}
+
+void MailSystemListPopUp::onEnter() {
+    MailListView::onEnter();
+    news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailsaveListChange");
+    // A page that was asked for is told under this name only.
+    news()->addObserver(this, &MailSystemListPopUp::refreshView, "mailListChange");
+    static const std::map<int, const char*> titles = {{Announcements, "160300"}, {StudioMails, "103731"}, {Reports, "160901"}};
+    setTitleName(lang(titles.count(m_listKind) ? titles.at(m_listKind) : "160010"));
+    if (!m_firstEnter) refreshView();
+}
+
+MailRow* MailSystemListPopUp::createRow(MailInfo* mail) const { return MailSystemCell::create(mail, getTableView()); }
+
+int MailSystemListPopUp::countOfKind() const {
+    const MailCountObj& counters = data()->mailCount;
+    switch (m_listKind) {
+        case PlayerMails: return counters.personalCount;
+        case SystemMails: return counters.systemCount;
+        case Announcements: return counters.announceCount;
+        case StudioMails: return counters.tab3Count;
+        case Reports: return counters.reportCount;
+        default: return counters.modCount;
+    }
+}
+
+Array* MailSystemListPopUp::generateDataArr() {
+    Array* keys = box()->listUnreadFirst([this](const MailInfo& mail) { return kindOf(mail) == m_listKind; });
+    setHasMore(static_cast<int>(keys->count()) < countOfKind());
+    return m_listKind == Reports ? box()->getSortMailByTime(keys) : keys;
+}
+
+bool MailSystemListPopUp::tellsOfNoMail() const { return m_listKind <= Announcements && countOfKind() <= 0; }
+
+void MailSystemListPopUp::requestNextPage() {
+    constexpr int unusedMailId = 20;
+    box()->reloadMailMore(ReloadMailList, static_cast<int>(m_dataList->count()), unusedMailId, NoticePage);
+}
+
+void MailSystemListPopUp::deleteMailcellByIndex(Object* index) {
+    MailListView::deleteMailcellByIndex(index);
+    if (!m_dataList->count()) PopupViewController::getInstance()->goBackPopupView();
+}
+
+void MailSystemListPopUp::onOKDeleteAllMail() {
+    MailListView::onOKDeleteAllMail();
+    if (m_hasMore) scheduleOnce(&MailSystemListPopUp::loadMore, 1);
+}
+
+}

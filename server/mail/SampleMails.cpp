@@ -1,0 +1,319 @@
+// The sample player's mailbox: every kind of mail, and more than a page of reports.
+
+#include "engine/run/Clock.h"
+#include "server/Hooks.h"
+#include "server/Neighbours.h"
+#include "server/PlayerState.h"
+#include "server/mail/Mail.h"
+
+namespace server {
+
+namespace {
+constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
+enum FightType { FieldFight = 1, CityFight = 2 };
+
+/// Writes the mails of one player, each older than the one before.
+class Scribe {
+public:
+    explicit Scribe(PlayerState& player) : m_player(player), m_lords(neighbours(6)) {}
+    void writeNotices();
+    void writeLetters();
+    void writeBattles();
+    void writeScouting();
+    void writeGroups();
+    void writeOthers();
+
+private:
+    ExMail dated(ExMail mail, int age) const;
+    ExMail report(int type, int age) const;
+    void fileRead(const ExMail& mail) { fileMail(m_player, mail).set_unread(0); }
+    void fillSelf(ExFightUser& fighter) const;
+    void fillLord(ExFightUser& fighter, int number) const;
+    ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type) const;
+    int tileNear(int steps) const { return m_player.gridId + 3 * steps + 1001 * (steps % 4); }
+
+    PlayerState& m_player;
+    const std::vector<std::string> m_lords;
+};
+
+ExMail Scribe::dated(ExMail mail, int age) const {
+    mail.set_time(int(engine::clock::seconds()) - age);
+    return mail;
+}
+
+ExMail Scribe::report(int type, int age) const {
+    ExMail mail;
+    mail.set_type(type);
+    return dated(mail, age);
+}
+
+void addItem(ExReward& reward, int itemId, int count) {
+    ExBagItem& item = *reward.add_item();
+    item.set_id(itemId);
+    item.set_count(count);
+}
+
+void fillAlliance(ExAllianceLite& alliance) {
+    alliance.set_id(100009);
+    alliance.set_name("Ravens of the North");
+    alliance.set_abbrname("RVN");
+    alliance.set_icon(2);
+}
+
+void Scribe::writeNotices() {
+    enum Variant { ForPurchase = 2, FromGameMaster = 3, NewKing = 6 };
+    ExMail welcome = dated(noticeOf(105901, 105902), 10 * minute);
+    welcome.mutable_reward()->add_money(100);
+    addItem(*welcome.mutable_reward(), 200201, 5);
+    fileMail(m_player, welcome);
+    ExMail market = dated(noticeOf(105903, 105904), 20 * minute);
+    addItem(*market.mutable_reward(), 200202, 2);
+    fileMail(m_player, market);
+
+    ExMail support = dated(noticeOf(105903, 105904), 5 * hour);
+    support.set_subtype(FromGameMaster);
+    support.set_title("Tonight's repairs");
+    support.set_msg("The realm rests for an hour at midnight while our masons mend the roads. Thank you for your patience.");
+    fileRead(support);
+
+    ExMail crowning = dated(noticeOf(105905, 105906), 3 * day);
+    crowning.set_subtype(NewKing);
+    crowning.set_haslock(1);
+    crowning.mutable_triggermail()->set_username(letterFrom(m_lords[3]).sendername());
+    crowning.mutable_triggermail()->set_userpic(3);
+    fillAlliance(*crowning.mutable_triggermail()->mutable_aln());
+    fileRead(crowning);
+}
+
+void Scribe::writeLetters() {
+    ExMail greeting = dated(letterFrom(m_lords[0]), 2 * minute);
+    addLine(greeting, m_lords[0], "Greetings, neighbour! If you ever need help with your walls, write to me.");
+    fileMail(m_player, greeting);
+
+    // More lines than a page holds
+    constexpr int rounds = 7;
+    for (int round = rounds; round > 0; --round) {
+        ExMail haggling = dated(letterFrom(m_lords[1]), round * hour);
+        addLine(haggling, m_lords[1], "I offer " + std::to_string(1200 - 100 * round) + " wood for your iron.");
+        addLine(haggling, m_player.uid, round > 1 ? "Too little, my friend." : "Agreed. The carts leave at dawn.");
+        fileRead(haggling);
+    }
+
+    ExMail call = dated(letterFrom(m_lords[2], AllianceLetter), 30 * hour);
+    addLine(call, m_lords[2], "To all members: we march at sunset. Keep your troops at home until then.");
+    fileRead(call);
+}
+
+// Battles
+
+void addTroop(ExFightArmy& troop, int id, int total, int lossPercent, int kills) {
+    troop.set_armyid(id);
+    troop.set_totalcnt(total);
+    troop.set_deadcnt(total * lossPercent / 300);
+    troop.set_woundedcnt(total * lossPercent / 150);
+    troop.set_leftcnt(total - troop.deadcnt() - troop.woundedcnt());
+    troop.set_killcnt(kills);
+}
+
+void arm(ExFightUser& fighter, bool wins) {
+    const int lossPercent = wins ? 12 : 60, kills = wins ? 220 : 45;
+    addTroop(*fighter.add_army(), infantry, 600, lossPercent, kills);
+    addTroop(*fighter.add_army(), cavalry, 240, lossPercent, kills / 2);
+    addTroop(*fighter.add_army(), archers, 360, lossPercent, kills);
+}
+
+void sumUp(const google::protobuf::RepeatedPtrField<ExFightUser>& side, bool wins, ExFightResult4User& result) {
+    constexpr int powerOfSoldier = 2;
+    result.set_win(wins);
+    for (const ExFightUser& fighter : side)
+        for (const ExFightArmy& troop : fighter.army()) {
+            result.set_leftcnt(result.leftcnt() + troop.leftcnt());
+            result.set_deadcnt(result.deadcnt() + troop.deadcnt());
+            result.set_woundedcnt(result.woundedcnt() + troop.woundedcnt());
+            result.set_killcnt(result.killcnt() + troop.killcnt());
+        }
+    result.set_powerlost(powerOfSoldier * (result.deadcnt() + result.woundedcnt()));
+}
+
+void Scribe::fillSelf(ExFightUser& fighter) const {
+    fighter.set_pos(m_player.gridId);
+    fighter.mutable_user()->set_userid(m_player.uid);
+    fighter.mutable_user()->set_nickname(m_player.name);
+    fighter.mutable_user()->set_level(m_player.level);
+    fighter.mutable_user()->set_pic(m_player.pic);
+}
+
+void Scribe::fillLord(ExFightUser& fighter, int number) const {
+    const ExMail lord = letterFrom(m_lords[size_t(number)]);
+    fighter.set_pos(tileNear(number + 1));
+    fighter.mutable_user()->set_userid(lord.senderid());
+    fighter.mutable_user()->set_nickname(lord.sendername());
+    fighter.mutable_user()->set_level(4 + number);
+    fighter.mutable_user()->set_citylv(3 + number);
+    fighter.mutable_user()->set_pic(lord.senderpic());
+}
+
+ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType type) const {
+    ExMail mail = report(BattleReport, age);
+    ExMail4Battle& fight = *mail.mutable_battlemail();
+    ExFightUser &attacker = *fight.add_atkplayer(), &defender = *fight.add_defplayer();
+    fillSelf(attacks ? attacker : defender);
+    fillLord(attacks ? defender : attacker, enemy);
+    fillAlliance(attacks ? *fight.mutable_defaln() : *fight.mutable_atkaln());
+    const bool attackerWins = attacks == wins;
+    arm(attacker, attackerWins);
+    arm(defender, !attackerWins);
+    if (type == CityFight) addTroop(*defender.add_trap(), traps, 120, 50, 30);
+    fight.set_fromgrid(attacker.pos());
+    fight.set_grid(defender.pos());
+    fight.set_attackside(attacks);
+    fight.set_win(wins);
+    fight.set_fighttype(type);
+    fight.set_defmaxarmy(1200);
+    sumUp(fight.atkplayer(), attackerWins, *fight.mutable_atkrst());
+    sumUp(fight.defplayer(), !attackerWins, *fight.mutable_defrst());
+    if (attackerWins)
+        for (const int loot : {4200, 3100, 650}) fight.mutable_atkrst()->add_res(loot);
+    return mail;
+}
+
+void Scribe::writeBattles() {
+    constexpr int behindShield = 2;
+    fileMail(m_player, battle(4 * minute, 3, true, true, CityFight));
+    fileMail(m_player, battle(50 * minute, 4, false, true, CityFight));
+    fileRead(battle(6 * hour, 5, true, false, CityFight));
+    fileRead(battle(2 * day, 4, false, false, CityFight));
+    fileRead(battle(3 * day, 3, true, true, FieldFight));
+    ExMail shielded = battle(4 * day, 5, true, false, CityFight);
+    shielded.mutable_battlemail()->set_situations(behindShield);
+    fileRead(shielded);
+}
+
+// Other reports
+
+void Scribe::writeScouting() {
+    constexpr int city = 1;
+    ExMail scouting = report(ScoutReport, 15 * minute);
+    ExMail4Detect& seen = *scouting.mutable_detectmail();
+    for (const int lord : {3, 4}) {
+        fillLord(*seen.add_user(), lord);
+        arm(*seen.mutable_user()->rbegin(), true);
+    }
+    addTroop(*seen.mutable_user(0)->add_trap(), traps, 120, 0, 0);
+    fillAlliance(*seen.mutable_aln());
+    for (const int amount : {18400, 22150, 3900}) seen.add_hasres(amount);
+    seen.set_grid(seen.user(0).pos());
+    seen.set_pttype(city);
+    seen.set_citydefvalue(900);
+    seen.set_citymaxdefvalue(1000);
+    seen.set_result(1);
+    seen.set_watchlv(10);
+    fileMail(m_player, scouting);
+
+    ExMail scouted = report(ScoutedReport, 3 * hour);
+    const ExMail lord = letterFrom(m_lords[4]);
+    ExMail4Detected& scout = *scouted.mutable_detectedmail();
+    scout.set_grid(m_player.gridId);
+    scout.set_pttype(city);
+    scout.set_userid(lord.senderid());
+    scout.set_name(lord.sendername());
+    scout.set_pic(lord.senderpic());
+    scout.set_alnabbrname("RVN");
+    scout.set_result(true);
+    fileRead(scouted);
+
+    ExMail camping = report(CampReport, 9 * hour);
+    ExMail4Encamp& camp = *camping.mutable_encampmail();
+    camp.set_grid(tileNear(2));
+    camp.set_name(m_player.name);
+    camp.set_level(m_player.level);
+    camp.set_pic(m_player.pic);
+    camp.set_succ(true);
+    addTroop(*camp.add_army(), infantry, 300, 0, 0);
+    addTroop(*camp.add_army(), archers, 150, 0, 0);
+    fileRead(camping);
+}
+
+void fillHunt(ExMail4MonsterContent& fight, bool wins) {
+    constexpr int won = 1, lost = 2, health = 800;
+    fight.set_win(wins ? won : lost);
+    fight.set_killmonster(wins);
+    fight.mutable_monrst()->set_monsterid(monster);
+    fight.mutable_monrst()->set_maxhp(health);
+    fight.mutable_monrst()->set_lefthp(wins ? 0 : health / 3);
+    fight.mutable_monrst()->set_lifecnt(!wins);
+    fight.mutable_monrst()->set_maxlifecnt(1);
+    fight.mutable_atkrst()->set_leftcnt(wins ? 480 : 310);
+    fight.mutable_atkrst()->set_woundedcnt(wins ? 20 : 190);
+    fight.mutable_atkrst()->set_powerlost(2 * fight.atkrst().woundedcnt());
+    fight.mutable_reward()->set_exp(wins ? 120 : 15);
+    if (wins) addItem(*fight.mutable_reward(), 200201, 1);
+}
+
+void Scribe::writeGroups() {
+    constexpr int hunts = 3, loads = 12, deliveries = 2;
+    for (int i = hunts; i > 0; --i) {
+        ExMail hunt = report(MonsterFights, i * 25 * minute);
+        ExMail4MonsterContent& fight = *hunt.mutable_monstermail()->add_content();
+        fight.set_time(hunt.time());
+        fight.set_grid(tileNear(i));
+        fillHunt(fight, i != 2);
+        fileMail(m_player, hunt);
+    }
+    for (int i = loads; i > 0; --i) {
+        ExMail gathering = report(Gatherings, i * 2 * hour);
+        ExMail4ResourceContent& load = *gathering.mutable_resourcemail()->add_content();
+        load.set_time(gathering.time());
+        load.set_grid(tileNear(i));
+        load.set_minelv(1 + i % 4);
+        load.set_minetype(i % 3);
+        load.set_count(2400 + 350 * i);
+        fileRead(gathering);
+    }
+    for (int i = deliveries; i > 0; --i) {
+        ExMail help = report(Deliveries, i * 4 * hour);
+        const ExMail ally = letterFrom(m_lords[size_t(i)]);
+        ExMail4AlnTradeMailContent& delivery = *help.mutable_alntrademail()->add_content();
+        delivery.set_time(help.time());
+        delivery.set_grid(tileNear(i));
+        delivery.set_userid(ally.senderid());
+        delivery.set_name(ally.sendername());
+        delivery.set_pic(ally.senderpic());
+        for (const int amount : {5000, 2500 * i, 800}) delivery.add_rescnt(amount);
+        fileRead(help);
+    }
+}
+
+/// These kinds have no body on the wire: all that they tell is in two text ids.
+void Scribe::writeOthers() {
+    enum Kind { Exploration = 22, UpdateNotice = 24, Gift = 27, WorldBoss = 29 };
+    const struct {
+        Kind kind;
+        int titleId, messageId;
+    } others[] = {{Exploration, 108675, 105907}, {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911}, {WorldBoss, 105912, 105913}};
+    int age = day;
+    for (const auto& other : others) {
+        ExMail mail = dated(noticeOf(other.titleId, other.messageId), age += 5 * hour);
+        mail.set_type(other.kind);
+        mail.set_senderid(m_lords[0]);
+        mail.set_sendername(letterFrom(m_lords[0]).sendername());
+        if (other.kind == Gift) addItem(*mail.mutable_reward(), 200202, 1);
+        fileRead(mail);
+    }
+}
+
+void writeSamples(PlayerState& player, Realm&) {
+    Scribe scribe(player);
+    scribe.writeNotices();
+    scribe.writeLetters();
+    scribe.writeBattles();
+    scribe.writeScouting();
+    scribe.writeGroups();
+    scribe.writeOthers();
+}
+
+const OnSamplePlayer samples(writeSamples);
+}
+
+}
