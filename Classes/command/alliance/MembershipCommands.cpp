@@ -10,6 +10,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/controller/mail/MailController.h"
 
 namespace game {
 
@@ -138,7 +139,7 @@ void CreateAllianceCommand::showRefusal(const std::string& code) const {
 void ChangeAllianceAttributesCommand::apply(Dictionary* params) { takeGold(params); }
 
 void LeaveAllianceCommand::apply(Dictionary*) {
-    notBuilt("MailController::quitAllChatRoom()");
+    MailController::getInstance()->quitAllChatRoom();
     endMembership();
 }
 

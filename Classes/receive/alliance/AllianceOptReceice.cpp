@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -14,6 +13,7 @@
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/controller/mail/MailController.h"
 #include "DseAllianceOpt.pb.h"
 
 // Joining, leaving, members and settings.
@@ -154,7 +154,7 @@ Object* dissolved(const Reply&) {
 }
 
 Object* left(const Reply& reply) {
-    notBuilt("MailController::quitAllChatRoom()");
+    MailController::getInstance()->quitAllChatRoom();
     return dissolved(reply);
 }
 

@@ -18,6 +18,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/controller/mail/MailController.h"
 
 namespace game {
 
@@ -84,7 +85,7 @@ void AllianceJoinPush::handleResponse(Dictionary* alliance) {
 
 void AllianceLeavelPush::handleResponse(Dictionary* push) {
     if (!paramsOf(push)) return;
-    notBuilt("MailController::quitAllChatRoom()");
+    MailController::getInstance()->quitAllChatRoom();
     endMembership("230601");
 }
 

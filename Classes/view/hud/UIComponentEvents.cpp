@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/Ext/CCCommonUtils.h"
 
 // Counters, offers and warnings on the main HUD.
 

@@ -11,6 +11,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailRow.h"
+#include "Classes/command/DataRecordCommand.h"
 
 namespace game {
 
@@ -23,6 +24,17 @@ MailController* box() { return MailController::getInstance(); }
 int numberIn(Object* object, int otherwise) {
     const auto* number = dynamic_cast<Value*>(object);
     return number ? number->intValue() : otherwise;
+}
+
+Array* listOfOne(int number) {
+    Array* list = Array::create();
+    list->addObject(Integer::create(number));
+    return list;
+}
+
+void recordUse(Array* detail) {
+    constexpr int screenUse = 2, mailScreen = 8;
+    (new DataRecordCommand(screenUse, listOfOne(mailScreen), detail))->sendAndRelease();
 }
 }
 
@@ -86,7 +98,7 @@ void MailListView::onEnter() {
     news()->addObserver(this, &MailListView::sendReloadMoreMail, "mailreloadmore");
     news()->addObserver(this, &MailListView::deleteMailcellByIndex, "mailListDelete");
     news()->addObserver(this, &MailListView::onEditAllMail, "mail_edit_msg");
-    notBuilt("DataRecordCommand(2, [8], [])");
+    recordUse(nullptr);
 }
 
 void MailListView::onExit() {
@@ -241,7 +253,7 @@ void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
     m_allSelected = false;
     refreshDataList();
     notBuilt("PopupViewController::addPopupInView(MailWritePopUpView::create(\"\", \"\", \"\", \"\"))");
-    notBuilt("DataRecordCommand(2, [8], [1])");
+    recordUse(listOfOne(1));
 }
 
 void MailListView::onAddSaveClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("E100001")); }

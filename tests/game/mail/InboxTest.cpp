@@ -1,0 +1,209 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/ChooseUserView.h"
+#include "Classes/view/popup/mail/MailCell.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+#include "server/mail/Mail.h"
+#include "tests/support/Answers.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+Button* buttonTitled(Node* node, const std::string& title) {
+    if (!node->isVisible()) return nullptr;
+    if (auto* button = dynamic_cast<Button*>(node); button && button->getTitleForState(ControlStateNormal) == title) return button;
+    for (Node* child : node->getChildren())
+        if (Button* found = buttonTitled(child, title)) return found;
+    return nullptr;
+}
+
+struct Inbox : PlayStage {
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        tap(UIComponent::getInstance()->m_mailBG);
+        inbox = dynamic_cast<MailPopUpView*>(popups()->getCurrentPopupView());
+        ASSERT_TRUE(inbox);
+        rest();
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static MailController* box() { return MailController::getInstance(); }
+    void rest() {
+        settle();
+        seconds(0.6f);
+    }
+    void tapAndRest(const Node* node) {
+        tap(node);
+        rest();
+    }
+    void agree() {
+        ASSERT_TRUE(dialog());
+        rest();
+        confirm();
+        rest();
+    }
+    unsigned rows() const { return inbox->getDataList()->count(); }
+    MailRow* row(int index) const { return static_cast<MailRow*>(inbox->getTableView()->cellAtIndex(index)); }
+    Point inRow(int index, float x) const { return row(index)->convertToWorldSpace(Point(x, 60)); }
+    void swipe(int index) {
+        drag(inRow(index, 500), inRow(index, 300));
+        rest();
+    }
+    void pull() {
+        inbox->getTableView()->setContentOffset(Point(0, std::max(0.0f, inbox->getTableView()->minContainerOffset().y)));
+        drag(Point(320, 200), Point(320, 600));
+        frames(2);
+        rest();
+    }
+    std::size_t onServer(MailPage page) const {
+        std::size_t count = 0;
+        for (const auto& [id, mail] : player().mails) count += MailController::getPageTypeByMailType(mail.type()) == page;
+        return count;
+    }
+    void expectUnreadNumbersRight() {
+        int sum = 0;
+        for (int tab = 0; tab < 3; ++tab) {
+            const int unread = server::unreadMails(player())[tab];
+            sum += unread;
+            EXPECT_EQ(inbox->m_badges[tab].node->isVisible(), unread > 0) << tab;
+            EXPECT_EQ(inbox->m_badges[tab].count->getString(), std::to_string(unread)) << tab;
+        }
+        EXPECT_EQ(UIComponent::getInstance()->m_mailBtnTimes->getString(), std::to_string(sum));
+    }
+
+    MailPopUpView* inbox = nullptr;
+};
+
+TEST_F(Inbox, PagesComeByPullingAndNoneIsSkippedAfterADeletion) {
+    EXPECT_EQ(rows(), 10u);
+    EXPECT_EQ(row(0)->m_nameText->getString(), lang("160920"));
+    EXPECT_EQ(row(0)->m_timeText->getString(), "4m ago");
+    expectUnreadNumbersRight();
+
+    const int deleted = std::stoi(row(0)->getMail()->uid);
+    swipe(0);
+    tap(inRow(0, 530));
+    rest();
+    EXPECT_EQ(rows(), 9u);
+    EXPECT_FALSE(player().mails.count(deleted));
+    expectUnreadNumbersRight();
+
+    for (int i = 0; i < 3; ++i) pull();
+    EXPECT_GT(rows(), 10u);
+    EXPECT_EQ(rows(), onServer(ReportPage));
+    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), rows()) << "nothing more to pull for";
+    EXPECT_FALSE(inbox->isLoading());
+}
+
+TEST_F(Inbox, ATapReadsAMailUnlessARowIsOpen) {
+    const Ref<MailInfo> mail = row(1)->getMail();
+    swipe(0);
+    tap(inRow(1, 300));
+    rest();
+    EXPECT_TRUE(mail->isUnread());
+    tap(inRow(1, 300));
+    rest();
+    EXPECT_FALSE(mail->isUnread());
+    if (popups()->getCurrentPopupView() != inbox) popups()->goBackPopupView();
+    rest();
+    expectUnreadNumbersRight();
+
+    tapAndRest(inbox->m_readAllBtn);
+    EXPECT_EQ(server::unreadMails(player())[ReportPage], 0);
+    for (const auto& [uid, each] : box()->mails) EXPECT_FALSE(each->isUnread()) << uid;
+    expectUnreadNumbersRight();
+}
+
+TEST_F(Inbox, OnlyTheTickedReportsGo) {
+    const std::size_t before = onServer(ReportPage);
+    tapAndRest(inbox->m_editBtn);
+    for (const int index : {0, 1, 2, 1}) tap(inRow(index, 595));
+    const std::string kept = row(1)->getMail()->uid;
+    tap(buttonTitled(inbox->m_readAllBtn->getParent()->getParent(), lang("200009")));
+    agree();
+    EXPECT_EQ(onServer(ReportPage), before - 2);
+    EXPECT_EQ(rows(), 8u);
+    EXPECT_EQ(row(0)->getMail()->uid, kept);
+    expectUnreadNumbersRight();
+    tapAndRest(UIComponent::getInstance()->m_cancelDelMailBtn);
+    EXPECT_TRUE(inbox->m_editBtn->isShown());
+    EXPECT_FALSE(box()->delState);
+}
+
+TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
+    tap(inbox->m_tabs[ConversationPage]);
+    tapAndRest(inbox->m_tabs[NoticePage]);
+    ASSERT_EQ(rows(), 4u);
+    EXPECT_EQ(box()->mails.size(), 4u) << "the page of the tab that was left is not filed";
+    swipe(0);
+    tap(inRow(0, 530));
+    EXPECT_EQ(rows(), 4u);
+
+    const int gold = data()->playerInfo.gold;
+    box()->getMailReward(std::stoi(row(0)->getMail()->uid));
+    rest();
+    EXPECT_EQ(data()->playerInfo.gold, gold + 100);
+    EXPECT_EQ(player().gold, gold + 100);
+
+    servers.game().refuseNext("DceMailOpt", 111);
+    tap(inbox->m_deleteAllBtn);
+    agree();
+    EXPECT_EQ(rows(), 4u) << "refused";
+    agree();
+    tap(inbox->m_deleteAllBtn);
+    agree();
+    EXPECT_EQ(rows(), 2u);
+    expectUnreadNumbersRight();
+    tapAndRest(inbox->m_tabs[SavedPage]);
+    EXPECT_EQ(rows(), 1u);
+}
+
+TEST_F(Inbox, ANeighbourAnswers) {
+    tapAndRest(inbox->m_tabs[ConversationPage]);
+    const unsigned before = rows();
+    const MailInfo* partner = row(1)->getMail();
+    ASSERT_EQ(partner->dialogs->count(), 10u);
+    EXPECT_FALSE(box()->sendMail(partner->fromName, "", "  "));
+    ASSERT_TRUE(box()->sendMail(partner->fromName, "", "And stone?"));
+    rest();
+    EXPECT_EQ(row(1)->m_labels[0]->getString(), "And stone?");
+    seconds(7);
+    rest();
+    EXPECT_EQ(rows(), before);
+    EXPECT_EQ(row(0)->getMail(), partner);
+    EXPECT_EQ(row(0)->m_unreadNumText->getString(), "1");
+    expectUnreadNumbersRight();
+
+    box()->reloadMailDialogMore(std::stoi(partner->uid), 1);
+    rest();
+    EXPECT_EQ(partner->dialogs->count(), 16u);
+}
+
+TEST_F(Inbox, RowsBearReportsWithoutTheirParts) {
+    for (int type = 0; type <= 31; ++type) {
+        MailInfo* mail = box()->addMail(rowOf({{"uid", 900 + type}, {"type", type}, {"title", std::string(5000, 'x')}}), true, false);
+        const MailCell* cell = MailCell::create(mail, inbox->getTableView());
+        EXPECT_LT(cell->m_labels[0]->getContentSize().height, 70) << type;
+    }
+}
+
+TEST_F(Inbox, TheChooserKeepsToItsLimit) {
+    Heard heard{"msg.user.choose"};
+    ChooseUserView* chooser = ChooseUserView::create(ALLIANCE_MEMBERS, 2, "101014", "stranger");
+    popups()->addPopupInView(chooser);
+    EXPECT_TRUE(chooser->addToChooseUsers("a"));
+    EXPECT_FALSE(chooser->addToChooseUsers("b"));
+    agree();
+    chooser->onOKClick(nullptr, {});
+    EXPECT_EQ(heard.take(), "msg.user.choose[stranger,a  2]");
+}
+
+}
+}
