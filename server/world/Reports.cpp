@@ -1,6 +1,5 @@
 #include "server/world/Reports.h"
 
-#include "DseMailPush.pb.h"
 #include "server/Session.h"
 #include "server/city/City.h"
 #include "server/mail/Mail.h"
@@ -9,13 +8,10 @@
 namespace server {
 
 namespace {
-enum Type { HuntReport = 3, CampReport = 4, GatheringReport = 5, BattleReport = 6, ScoutReport = 7 };
-
-ExMail reportOf(Type type, int time) {
+ExMail reportOf(MailType type, int time) {
     ExMail mail;
     mail.set_type(type);
     mail.set_time(time);
-    mail.set_unread(1);
     return mail;
 }
 
@@ -24,17 +20,6 @@ void nameOther(ExMail& mail, const ExLiteUser& other) {
     mail.set_senderid(other.userid());
     mail.set_sendername(other.nickname());
     mail.set_senderpic(other.pic());
-}
-
-void deliver(Session& session, ExMail mail) {
-    PlayerState& player = session.player();
-    mail.set_id(player.mails.empty() ? 1 : player.mails.rbegin()->first + 1);
-    player.mails[mail.id()] = mail;
-    DseMailPush news;
-    for (const int count : unreadMails(player)) news.add_unread(count);
-    news.set_total(int(player.mails.size()));
-    *news.mutable_mail() = mail;
-    session.pushAfter(news);
 }
 }
 
@@ -54,18 +39,18 @@ void reportBattle(Session& session, const Side& attacker, const Side& defender, 
     *battle.add_defplayer() = defender.user;
     *battle.mutable_atkrst() = attacker.result;
     *battle.mutable_defrst() = defender.result;
-    deliver(session, mail);
+    deliverMail(session, mail);
 }
 
 void reportHunt(Session& session, const ExMail4MonsterContent& hunt) {
-    ExMail mail = reportOf(HuntReport, hunt.time());
+    ExMail mail = reportOf(MonsterFights, hunt.time());
     *mail.mutable_monstermail()->add_content() = hunt;
-    deliver(session, mail);
+    deliverMail(session, mail);
 }
 
 void reportGathering(Session& session, const kept::March& march, int time) {
     const ExWorldPoint& field = march.wire().tarpt();
-    ExMail mail = reportOf(GatheringReport, time);
+    ExMail mail = reportOf(Gatherings, time);
     ExMail4ResourceContent& load = *mail.mutable_resourcemail()->add_content();
     load.set_time(time);
     load.set_grid(field.gridid());
@@ -73,7 +58,7 @@ void reportGathering(Session& session, const kept::March& march, int time) {
     load.set_minetype(field.res().restype());
     load.set_count(int(march.load(field.res().restype())));
     load.set_username(session.player().name);
-    deliver(session, mail);
+    deliverMail(session, mail);
 }
 
 void reportCamp(Session& session, const kept::March& march, bool hasSettled, int time) {
@@ -86,7 +71,7 @@ void reportCamp(Session& session, const kept::March& march, bool hasSettled, int
     camp.set_pic(wire.user().pic());
     camp.set_succ(hasSettled);
     *camp.mutable_army() = Side(wire.user(), camp.grid(), wire.army()).user.army();
-    deliver(session, mail);
+    deliverMail(session, mail);
 }
 
 void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time) {
@@ -109,7 +94,7 @@ void reportScouting(Session& session, const ExWorldPoint& target, const Side* de
         report.set_citydefvalue(target.city().citydefvalue());
         report.set_citymaxdefvalue(target.city().citydefvalue());
     }
-    deliver(session, mail);
+    deliverMail(session, mail);
 }
 
 }
