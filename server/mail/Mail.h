@@ -12,7 +12,18 @@ class Session;
 struct PlayerState;
 
 /// The kinds of mail that have a body on the wire.
-enum MailType { Letter, AllianceLetter, Notice, MonsterFights, CampReport, Gatherings, BattleReport, ScoutReport, ScoutedReport, Deliveries };
+enum MailType {
+    Letter,
+    AllianceLetter,
+    Notice,
+    MonsterFights,
+    CampReport,
+    Gatherings,
+    BattleReport,
+    ScoutReport,
+    ScoutedReport,
+    Deliveries
+};
 
 /// Puts a mail into the mailbox, unread, with an id and, unless it has one, the present time. Monster fights, gatherings and
 /// deliveries join the mail of their kind, and a letter the conversation with its sender.

@@ -4,13 +4,13 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/controller/mail/MailController.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -13,7 +14,6 @@
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/controller/mail/MailController.h"
 #include "DseAllianceOpt.pb.h"
 
 // Joining, leaving, members and settings.

@@ -96,18 +96,15 @@ enum TileType { City = 1, Throne = 8 };
 /// The codes of what a watchtower of this level tells.
 class Sight {
 public:
-    explicit Sight(int watchtowerLevel) {
-        constexpr int firstRow = 417000;
-        std::vector<std::string> pieces;
-        CCCommonUtils::splitString(CCCommonUtils::getPropById(std::to_string(firstRow + watchtowerLevel), "para2"), "|;,", pieces);
-        for (const std::string& piece : pieces) m_codes.push_back(text::toInt(piece));
-    }
-    bool tells(int code) const { return std::find(m_codes.begin(), m_codes.end(), code) != m_codes.end(); }
+    explicit Sight(int watchtowerLevel) : m_codes(CCCommonUtils::getPropById(std::to_string(firstRow + watchtowerLevel), "para2")) {}
+    /// Also inside a longer code: "12" tells 2 as well.
+    bool tells(int code) const { return m_codes.find(std::to_string(code)) != std::string::npos; }
     /// 0 nothing, 1 about how many, 2 how many of each kind, 3 exactly.
     int depth(int rough, int kinds, int exact) const { return tells(exact) ? 3 : tells(kinds) ? 2 : tells(rough) ? 1 : 0; }
 
 private:
-    std::vector<int> m_codes;
+    static constexpr int firstRow = 417000;
+    std::string m_codes;
 };
 
 /// The sum under "total" and, when the kinds are known, each kind in the list.

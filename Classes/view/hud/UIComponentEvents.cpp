@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -14,7 +15,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/Ext/CCCommonUtils.h"
 
 // Counters, offers and warnings on the main HUD.
 

@@ -142,9 +142,9 @@ void UIComponent::showTitleBar() {
 void UIComponent::resetForPopup() {
     show({m_leftBar9Spr, m_rightBar9Spr, m_titleLeftBGSprite, m_titleRightBGSprite, m_powerAndBgNode, m_goldIconSprite, m_gold,
           m_numBG9Spr});
-    hide({m_newuserHelpNode, m_csNode, m_goldNewNode, m_wrireMailBtn, m_mailBtnsNode, m_cancelDelMailBtn, m_googlePlayNode, m_queueNode, m_UserNode, m_goldNode,
-          m_rightNode, m_buildNode, m_faveNode, m_miniNode, m_otherPartNode, m_bottomNode, m_sprWarRecord, m_resetPointLabel,
-          m_goldWhiteLabel, m_talentResetIconNode});
+    hide({m_newuserHelpNode, m_csNode,     m_goldNewNode,  m_wrireMailBtn,    m_mailBtnsNode,   m_cancelDelMailBtn,   m_googlePlayNode,
+          m_queueNode,       m_UserNode,   m_goldNode,     m_rightNode,       m_buildNode,      m_faveNode,           m_miniNode,
+          m_otherPartNode,   m_bottomNode, m_sprWarRecord, m_resetPointLabel, m_goldWhiteLabel, m_talentResetIconNode});
     m_bottomNode->setPositionY(m_bottomY);
     m_talentResetIconNode->removeAllChildren();
     m_goldBuyBtn->setEnabled(true);

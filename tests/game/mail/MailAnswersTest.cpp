@@ -30,7 +30,7 @@ struct MailAnswers : Answers {
 };
 
 TEST_F(MailAnswers, EachKindTellsItsOwn) {
-    useTable("watch", R"(<row id="417001" para2="3|7"/><row id="417002" para2="12|11|10|2"/>)");
+    useTable("watch", R"(<row id="417001" para2="3|7"/><row id="417002" para2="12|11|10"/>)");
     const std::string scouted =
         "type: 7 detectMail { ptType: 1 grid: 9 hasRes: [1, 2] user { army { armyID: 5 leftCnt: 3 } army {} "
         "trap { armyID: 6 leftCnt: 4 } } user { army { armyID: 5 leftCnt: 2 } } watchLv: ";

@@ -31,7 +31,7 @@ TEST_F(Mailbox, EachKindGetsItsTabAndTitle) {
         {"'type':0,'contents':'Hi'", 4, MailInfo::PersonalTab, "Hi"},
         {"'type':0,'chats':[{'contents':'a'},{'type':1,'contents':'b'}]", 2, MailInfo::ModeratorTab, "[To all] b"},
         {"'type':5", 0, MailInfo::SystemTab, "Lv.1 " + CCCommonUtils::getResourceProductByType(1)},
-        {"'type':6,'contents':{'atkName':'Bo','win':0}", 0, MailInfo::ReportTab, "Bo attacked your city"},
+        {"'type':6,'contents':{'atkName':'Bo','win':0}", 0, MailInfo::ReportTab, lang("160914", "Bo", lang("200119"))},
         {"'type':7,'contents':'160802'", 0, MailInfo::ReportTab, lang("114102")},
         {"'type':8,'title':'3'", 0, MailInfo::ReportTab, lang("105567")},
         {"'type':2,'itemIdFlag':1,'title':'137460'", 0, MailInfo::SystemTab, lang("137460")},
@@ -52,7 +52,7 @@ TEST_F(Mailbox, CodedTextsBecomeReadable) {
         {"105548|133019|30", "Outcome: Wave 30"},
         {"105551@0@64,5;7,1;8,-2;64,-5", lang("105551", "", "\nUpkeep -5%\nTroop attack -2%\nUpkeep +5%\n")},
         {"a|b|c|d", "a|b|c|d"},
-        {"115336|Keep|Bo|0|105548|2", "Keep was attacked by Bo at (X:0 Y:0) and needs help. Send troops to Keep!"},
+        {"115336|Keep|Bo|0|105548|2", "Keep was attacked by Bo at (X:1 Y:1) and needs help. Send troops to Keep!"},
     };
     const MailInfo* mail = add("'uid':'1','type':18,'itemIdFlag':1");
     for (const auto& [coded, readable] : cases) {

@@ -22,7 +22,18 @@
 namespace game {
 
 namespace {
-const EnterView<ChooseUserView> s_entry("ChooseUserView", [] { return ChooseUserView::create(ALLIANCE_MEMBERS, 3, "101014", ""); });
+/// With allies of its own, so that it shows rows also to a lord without an alliance.
+Node* createSample() {
+    Array* allies = Array::create();
+    int rank = 5;
+    for (const char* name : {"Aldric", "Gisela", "Falk", "Petra"})
+        allies->addObject(rowOf({{"uid", name}, {"name", name}, {"rank", std::max(3, rank--)}}));
+    ChooseUserView* view = ChooseUserView::create(ALLIANCE_MEMBERS, 3, "101014", "Falk");
+    if (view) view->onMembers(rowOf({{"rankName", Dictionary::create()}, {"list", allies}}));
+    return view;
+}
+
+const EnterView<ChooseUserView> s_entry("ChooseUserView", &createSample);
 
 constexpr float rowWidth = 640, memberHeight = 75, titleHeight = 60;
 constexpr int highestRank = 5;

@@ -51,6 +51,7 @@ public:
     /// False, and the player is told, when no more may be chosen.
     bool addToChooseUsers(const std::string& uid);
     void removeFromChooseUsers(const std::string& uid);
+    void onMembers(Object* answer);
     void onOKClick(Object* sender, ControlEvent event);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_groups.size()); }
@@ -61,7 +62,6 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void generateData();
-    void onMembers(Object* answer);
     void makeGroups(const Dictionary* rankNames);
     void updateList(Object* rankAndState);
     void onCancelClick(Object* sender, ControlEvent event);

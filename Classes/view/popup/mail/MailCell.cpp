@@ -66,6 +66,7 @@ void MailCell::refreshView() {
     if (Sprite* badge = showAttachment("mail_icon_fujian.png")) badge->setPosition(Point(-35, -15));
     refreshStatus();
     addRewardIcon();
+    fitSummary(2 * lineHeight);
     addPicFlag();
     showEditMode(MailController::getInstance()->isInOpMails(m_mailInfo->key(), m_mailInfo->tabType));
     showReadState();
@@ -240,7 +241,8 @@ void MailCell::showScouting() {
     if (!target.empty())
         setSummary(lang("160811", scoutedName(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target), summaryLength);
     else
-        setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.", summaryLength);
+        setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.",
+                   summaryLength);
 }
 
 void MailCell::showOccupation() {

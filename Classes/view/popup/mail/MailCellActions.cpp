@@ -62,7 +62,8 @@ void openOnNativeScreen(MailInfo* mail) {
         notBuilt("ChatServiceLumo::setMailInfo(mail->chatRoomId, mail->uid, mail->fromName, mail->type)");
     else
         box()->handOverConversation(mail);
-    if (!ChatServiceLumo::isChatShowing) box()->showOnNativeScreen(mail, isRoom ? ChatServiceLumo::RoomChannel : ChatServiceLumo::MailChannel);
+    if (!ChatServiceLumo::isChatShowing)
+        box()->showOnNativeScreen(mail, isRoom ? ChatServiceLumo::RoomChannel : ChatServiceLumo::MailChannel);
 }
 
 void openConversation(MailInfo* mail) {

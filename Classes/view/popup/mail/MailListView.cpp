@@ -7,11 +7,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailRow.h"
-#include "Classes/command/DataRecordCommand.h"
 
 namespace game {
 
@@ -115,7 +115,9 @@ void MailListView::onExit() {
 
 long MailListView::numberOfCellsInTableView(TableView*) { return m_dataList->count() ? m_dataList->count() + m_hasMore : 0; }
 
-Size MailListView::tableCellSizeForIndex(TableView*, long index) { return {rowWidth, index < m_dataList->count() ? m_rowHeight : lastRowHeight}; }
+Size MailListView::tableCellSizeForIndex(TableView*, long index) {
+    return {rowWidth, index < m_dataList->count() ? m_rowHeight : lastRowHeight};
+}
 
 TableViewCell* MailListView::tableCellAtIndex(TableView* table, long index) {
     const bool isLastRow = index >= m_dataList->count();

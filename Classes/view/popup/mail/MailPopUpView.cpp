@@ -41,9 +41,12 @@ bool MailPopUpView::init() {
     stretchToWindow({m_listContainer}, {m_downNode, m_bottomNode});
     initList();
 
-    const std::pair<Button*, const char*> titles[] = {{m_tabs[ConversationPage], "160001"}, {m_tabs[ReportPage], "160002"},
-                                                      {m_tabs[NoticePage], "160003"},       {m_tabs[SavedPage], "160004"},
-                                                      {m_readAllBtn, "160022"},             {m_deleteAllBtn, "160027"},
+    const std::pair<Button*, const char*> titles[] = {{m_tabs[ConversationPage], "160001"},
+                                                      {m_tabs[ReportPage], "160002"},
+                                                      {m_tabs[NoticePage], "160003"},
+                                                      {m_tabs[SavedPage], "160004"},
+                                                      {m_readAllBtn, "160022"},
+                                                      {m_deleteAllBtn, "160027"},
                                                       {m_editBtn, "160040"}};
     for (const auto& [button, title] : titles) CCCommonUtils::setButtonTitle(button, lang(title));
     onTabClickByType(ReportPage);

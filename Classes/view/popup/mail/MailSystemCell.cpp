@@ -34,10 +34,9 @@ std::string scoutedTarget(const Dictionary* user) {
 }
 
 bool showsSendersFace(int type) {
-    static const std::set<int> types = {MailInfo::Letter,      MailInfo::AllianceLetter,     MailInfo::AllianceConversation,
-                                        16,                    MailInfo::AllianceInvitation, MailInfo::GeneralTraining,
-                                        MailInfo::SystemGrant, MailInfo::Underground,        25,
-                                        MailInfo::Moderator};
+    static const std::set<int> types = {
+        MailInfo::Letter,          MailInfo::AllianceLetter, MailInfo::AllianceConversation, 16, MailInfo::AllianceInvitation,
+        MailInfo::GeneralTraining, MailInfo::SystemGrant,    MailInfo::Underground,          25, MailInfo::Moderator};
     return types.count(type);
 }
 
@@ -127,7 +126,8 @@ void MailSystemCell::showBattle() {
 
 void MailSystemCell::showSiege(bool hasLost) {
     // By throne or city, defended or attacked, won or lost
-    static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}}, {{"105702", "105703"}, {"105700", "105701"}}};
+    static const char* const outcomes[2][2][2] = {{{"160921", "160922"}, {"160920", "160924"}},
+                                                  {{"105702", "105703"}, {"105700", "105701"}}};
     if (hasLost && !m_mailInfo->atkGen) return setSummary(lang("160909"), summaryLength);
     m_nameText->setString(lang(outcomes[m_mailInfo->pointType == MailInfo::ThroneTarget][m_isAttacker][hasLost]));
     setSummary(lang("200034") + CC_CMDITOA(m_killNum) + " " + lang("105019") + CC_CMDITOA(m_lossNum) + " ...", summaryLength);
