@@ -236,11 +236,11 @@ int CCCommonUtils::getResGlodByType(int resourceType, int amount) {
 void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold) {
     const ArmyController* armies = ArmyController::getInstance();
     for (const auto& [id, wounded] : data()->treatList) {
-        food += armies->getTreatFood(wounded.dead, wounded);
-        iron += armies->getTreatIron(wounded.dead, wounded);
-        wood += armies->getTreatWood(wounded.dead, wounded);
-        stone += armies->getTreatStone(wounded.dead, wounded);
-        seconds += armies->getTreatTime(wounded.dead, wounded);
+        food += armies->getTreatFood(wounded.toHeal, wounded);
+        iron += armies->getTreatIron(wounded.toHeal, wounded);
+        wood += armies->getTreatWood(wounded.toHeal, wounded);
+        stone += armies->getTreatStone(wounded.toHeal, wounded);
+        seconds += armies->getTreatTime(wounded.toHeal, wounded);
     }
     const std::pair<ResourceType, int> needs[] = {
         {ResourceType::Food, food}, {ResourceType::Iron, iron}, {ResourceType::Wood, wood}, {ResourceType::Stone, stone}};

@@ -46,6 +46,10 @@ void ReceiveUtil::parseArmyInfo(const ExArmy& army, Dictionary* row) {
     fill(row, {{"id", army.id()}, {"free", army.free()}, {"march", army.march()}, {"level", army.level()}, {"train", army.train()}});
 }
 
+void ReceiveUtil::parseTreatInfo(const ExArmy& army, Dictionary* row) {
+    fill(row, {{"id", army.id()}, {"dead", army.hurt()}, {"heal", army.cure()}});
+}
+
 void ReceiveUtil::parseFortInfo(const ExWall& trap, Dictionary* row) {
     fill(row, {{"id", trap.id()}, {"free", trap.count()}, {"train", trap.build()}});
 }

@@ -115,7 +115,8 @@ TEST_F(Effects, HealingCostsGoldForWhatIsMissingAndForTheTime) {
     data->armyList.emplace("107000", ArmyInfo(row));
     TreatInfo& wounded = data->treatList["107000"];
     wounded.armyId = "107000";
-    wounded.dead = 100;
+    wounded.dead = 250;
+    wounded.toHeal = 100;
     data->resourceInfo.food = 2500;
     data->resourceInfo.wood = 2000;
     int food = 0, wood = 0, iron = 0, stone = 0, seconds = 0, gold = 5, resourceGold = 1;

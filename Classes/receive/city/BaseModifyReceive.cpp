@@ -11,6 +11,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "DseBaseModify.pb.h"
+#include "Classes/receive/troops/BaseModifyTroops.h"
 
 // Buildings, land and queues.
 
@@ -110,6 +111,7 @@ void buildSpeedUp(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply, reply.type() == SpeedUpWithGold);
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
+    takeSpeededHealing(reply);
     if (reply.type() == SpeedUpWithGold) fill(queue, {{"finished", 1}});
     QueueController::getInstance()->endCCDQueue(queue);
 }

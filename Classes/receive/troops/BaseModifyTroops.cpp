@@ -1,18 +1,16 @@
-#include <cmath>
+#include "Classes/receive/troops/BaseModifyTroops.h"
 
-#include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
+#include <algorithm>
+
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
-#include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
+#include "Classes/receive/troops/ResultParser.h"
 #include "DseBaseModify.pb.h"
-
-// Soldiers, traps and the wounded.
 
 namespace game {
 
@@ -34,11 +32,9 @@ enum Operation {
 
 using Reply = DseBaseModify;
 
-template <class Table>
-auto* find(Table& table, int id) {
-    const auto found = table.find(std::to_string(id));
-    return found == table.end() ? nullptr : &found->second;
-}
+ArmyController* armies() { return ArmyController::getInstance(); }
+ArmyInfo* soldiersOf(const Reply& reply) { return ArmyController::findSoldiers(std::to_string(reply.armytype())); }
+ArmyInfo* trapsOf(const Reply& reply) { return ArmyController::findTraps(std::to_string(reply.armytype())); }
 
 void takeQueue(const Reply& reply, int kind) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
@@ -47,28 +43,24 @@ void takeQueue(const Reply& reply, int kind) {
     QueueController::getInstance()->addQueueInfo(queue);
 }
 
-void startBatch(ArmyInfo* kind, int count, int end) {
-    if (kind) kind->setFinishiTime(rowOf({{"train", count}, {"finish", end}}));
+/// The batch comes as `army`, also that of traps.
+void startBatch(ArmyInfo* kind, const Reply& reply) {
+    if (kind) kind->setFinishiTime(rowOf({{"train", reply.army().train()}, {"finish", reply.army().updatetime()}}));
 }
 
-/// The power of soldiers, or of traps, follows their number.
-void setFree(ArmyInfo* kind, int free, double& power) {
-    if (!kind) return;
-    power += std::trunc((free - kind->free) * kind->power);
-    kind->free = free;
-}
-
-void tellReady(const ArmyInfo* kind, const std::string& icon, const char* title, const char* text) {
-    if (kind) CCCommonUtils::flyHint(icon, lang(title), lang(text, kind->getName()));
+void endBatch(ArmyInfo& kind, int free, const std::string& picture) {
+    armies()->setFreeWithPower(kind, free);
+    kind.setEndTime(0, true);
+    kind.showFinishedHint(picture);
 }
 
 // Soldiers
 
 void buildCreateSolderNormal(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply);
-    startBatch(find(data()->armyList, reply.armytype()), reply.army().train(), reply.army().updatetime());
+    startBatch(soldiersOf(reply), reply);
     takeQueue(reply, reply.army().id());
-    postAll({"msg_soldier_normal_creat"});
+    post("msg_soldier_normal_creat");
 }
 
 void buildCreateSolderGold(const Reply& reply) {
@@ -78,17 +70,12 @@ void buildCreateSolderGold(const Reply& reply) {
 }
 
 void buildCollectSoldier(const Reply& reply) {
-    ArmyInfo* kind = find(data()->armyList, reply.army().id());
-    setFree(kind, reply.army().free(), data()->playerInfo.armyPower);
-    if (kind) {
-        kind->finishTime = 0;
-        tellReady(kind, kind->getBodyIcon(), "220242", "220243");
-    }
+    if (ArmyInfo* kind = soldiersOf(reply)) endBatch(*kind, reply.army().free(), kind->getBodyIcon());
     postAll({"armyNumChange", "msg_update_army_data", "msg_troops_change", "msg_quick_troops_harvest", "msg_collect_soldier_add_power"});
 }
 
 void buildFireSolder(const Reply& reply) {
-    setFree(find(data()->armyList, reply.army().id()), reply.army().free(), data()->playerInfo.armyPower);
+    if (ArmyInfo* kind = soldiersOf(reply)) armies()->setFreeWithPower(*kind, reply.army().free());
     postAll({"msg_collect_soldier_add_power", "armyNumChange", "msg_troops_change"});
 }
 
@@ -96,7 +83,7 @@ void buildFireSolder(const Reply& reply) {
 
 void buildCreateTrapNormal(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply);
-    startBatch(find(data()->fortList, reply.armytype()), reply.wall().build(), reply.wall().updatetime());
+    startBatch(trapsOf(reply), reply);
     takeQueue(reply, reply.queue().itemid());
     postAll({"armyNumChange", "msg_troops_change", "msg_soldier_normal_creat"});
 }
@@ -104,56 +91,57 @@ void buildCreateTrapNormal(const Reply& reply) {
 void buildCreateTrapGold(const Reply& reply) {
     BaseModifyReceive::dealResultDict(reply, true);
     takeQueue(reply, reply.armytype());
-    postAll({"msg_soldier_goldcreat"});
+    post("msg_soldier_goldcreat");
 }
 
 void buildCollectTrap(const Reply& reply) {
-    ArmyInfo* kind = find(data()->fortList, reply.armytype());
-    setFree(kind, reply.wall().count(), data()->playerInfo.fortPower);
-    if (kind) {
-        kind->finishTime = 0;
-        tellReady(kind, kind->getHeadIcon(), "220244", "220245");
-    }
+    if (ArmyInfo* kind = trapsOf(reply)) endBatch(*kind, reply.wall().count(), kind->getHeadIcon());
     BaseModifyReceive::dealResultDict(reply);
     postAll({"armyNumChange", "msg_troops_change", "msg_quick_troops_harvest", "msg_collect_soldier_add_power"});
 }
 
 void buildFireTrap(const Reply& reply) {
-    setFree(find(data()->fortList, reply.armytype()), reply.wall().count(), data()->playerInfo.fortPower);
+    if (ArmyInfo* kind = trapsOf(reply)) armies()->setFreeWithPower(*kind, reply.wall().count());
     postAll({"armyNumChange", "msg_troops_change", "msg_collect_soldier_add_power"});
 }
 
 // The wounded
 
 void buildFireHospitalSoldier(const Reply& reply) {
-    if (TreatInfo* wounded = find(data()->treatList, reply.army().id())) wounded->dead = reply.army().hurt();
-    postAll({"armyNumChange", "msg_troops_change"});
+    if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(reply.army().id()))) wounded->dead = reply.army().hurt();
+    ArmyController::tellNumbers();
 }
 
-/// Who still waits, who is being healed, and who is well again.
-void takeHospital(const Reply& reply) {
-    for (const ExArmy& army : reply.curearmy()) {
-        setFree(find(data()->armyList, army.id()), army.free(), data()->playerInfo.armyPower);
-        if (TreatInfo* wounded = find(data()->treatList, army.id())) {
-            wounded->dead = army.hurt();
-            wounded->heal = army.cure();
-        }
-    }
-    postAll({"armyNumChange", "msg_troops_change", "go.to.healthing", "msg_collect_soldier_add_power"});
+void takeHealed(const std::string& command, const Reply& reply) {
+    Dictionary* result = Dictionary::create();
+    treatCreateArmyAndHospitalData(reply, result);
+    TreatResultParser::parseResult(command, result);
 }
 
+/// Nobody is well yet, so this answer does not go the way of the others.
 void buildingCureNormal(const Reply& reply) {
+    if (reply.queue().id()) armies()->setTreatFinishTime(reply.queue().endtm() ? reply.queue().endtm() : reply.queue().updatetm());
     BaseModifyReceive::dealResultDict(reply);
-    if (reply.queue().id()) ArmyController::getInstance()->setTreatFinishTime(reply.queue().updatetm());
+    for (const ExArmy& kind : reply.curearmy()) {
+        TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind.id()));
+        if (!wounded) continue;
+        wounded->heal = kind.cure();
+        // Right whether or not the server still counts those being healed among the hurt.
+        wounded->dead = std::max(0, std::min(kind.hurt(), wounded->dead - kind.cure()));
+    }
     takeQueue(reply, reply.queue().itemid());
-    takeHospital(reply);
+    postAll({"armyNumChange", "msg_troops_change", "go.to.healthing"});
+}
+
+void buildingCureGold(const Reply& reply) {
+    takeHealed("hospital.cd", reply);
+    BaseModifyReceive::dealResultDict(reply, true);
 }
 
 void buildingCureComplete(const Reply& reply) {
-    BaseModifyReceive::dealResultDict(reply, reply.type() == HealAtOnce);
-    ArmyController::getInstance()->setTreatFinishTime(0);
-    takeHospital(reply);
-    CCCommonUtils::flyHint("hospital_icon.png", lang("220246"), lang("220247"));
+    if (reply.curearmy().empty()) armies()->setTreatEndTime(0);
+    takeHealed("hospital.cure.done", reply);
+    BaseModifyReceive::dealResultDict(reply);
 }
 
 const EnterCityAnswer s_answers[] = {
@@ -163,12 +151,24 @@ const EnterCityAnswer s_answers[] = {
     {{DismissSoldiers}, &buildFireSolder},
     {{DismissWounded}, &buildFireHospitalSoldier},
     {{Heal}, &buildingCureNormal},
-    {{HealAtOnce, CollectHealed}, &buildingCureComplete},
+    {{HealAtOnce}, &buildingCureGold},
+    {{CollectHealed}, &buildingCureComplete},
     {{BuildTraps}, &buildCreateTrapNormal},
     {{BuildTrapsAtOnce}, &buildCreateTrapGold},
     {{CollectTraps}, &buildCollectTrap},
     {{DismissTraps}, &buildFireTrap},
 };
+}
+
+void treatCreateArmyAndHospitalData(const DseBaseModify& reply, Dictionary* result) {
+    fill(result, {{"army", listOf(reply.curearmy(), &ReceiveUtil::parseArmyInfo)},
+                  {"hospital", listOf(reply.curearmy(), &ReceiveUtil::parseTreatInfo)}});
+}
+
+void takeSpeededHealing(const DseBaseModify& reply) {
+    const auto isBeingHealed = [](const ExArmy& kind) { return kind.cure() > 0; };
+    const bool hasEnded = !reply.curearmy().empty() && std::none_of(reply.curearmy().begin(), reply.curearmy().end(), isBeingHealed);
+    if (reply.queue().type() == TYPE_HOSPITAL && hasEnded) takeHealed("hospital.cancel", reply);
 }
 
 }

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/command/troops/ArmyCommands.h"
+
+namespace game {
+
+/// Heals the chosen wounded in a queue.
+class TreatStartCommand : public ArmyCommand {
+public:
+    TreatStartCommand() : ArmyCommand("hospital.cure") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Heals the chosen wounded at once, for gold.
+class TreatStartUseGoldCommand : public ArmyCommand {
+public:
+    TreatStartUseGoldCommand() : ArmyCommand("hospital.cd") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Collects the healed.
+class TreatEndCommand : public ArmyCommand {
+public:
+    TreatEndCommand() : ArmyCommand("hospital.cure.done") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Calls the healing off.
+class TreatCancelCommand : public ArmyCommand {
+public:
+    TreatCancelCommand() : ArmyCommand("hospital.cancel") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+}

@@ -1,0 +1,117 @@
+#include "Classes/controller/troops/TrainingOrder.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "engine/device/UserDefaults.h"
+
+namespace game {
+
+namespace {
+enum Effect { TrapDiscount = 62, FirstArmDiscount = 71, TrainingDiscount = 317, SoldierLevel = 318, TrapLevel = 319, TrapSpeed = 330 };
+constexpr int firstTrapArm = 101, lastTrapArm = 103;
+constexpr int longestTrapJobHours = 10, secondsPerHour = 3600;
+constexpr int unlimited = std::numeric_limits<int>::max();
+
+double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
+int limited(double number) { return static_cast<int>(std::clamp<double>(number, 0, unlimited)); }
+const FunBuildInfo& building(int id) { return FunBuildController::getInstance()->getFunbuildById(id); }
+std::string memoryKey(const ArmyInfo& kind) { return "trap_" + kind.armyId; }
+
+int unitCost(const ArmyInfo& kind, ResourceType resource) {
+    switch (resource) {
+        case ResourceType::Wood: return kind.wood;
+        case ResourceType::Food: return kind.food;
+        case ResourceType::Iron: return kind.iron;
+        case ResourceType::Stone: return kind.stone;
+        default: return 0;
+    }
+}
+}
+
+// Counts
+
+int TrainingOrder::roomForTraps() {
+    const ArmyController* armies = ArmyController::getInstance();
+    return armies->getMaxNumByType(ArmyController::Traps) - armies->getFortTotalCount();
+}
+
+bool TrainingOrder::isUnlocked(const ArmyInfo& kind) { return static_cast<int>(effect(kind.isArmy ? SoldierLevel : TrapLevel)) >= kind.unlockOrder; }
+
+int TrainingOrder::maximum() const {
+    if (m_kind.isArmy) {
+        const int room = building(FUN_BUILD_MAIN_CITY_ID).para2 - ArmyController::getInstance()->getTotalArmy();
+        return std::max(0, std::min(building(m_buildingId).para1, room));
+    }
+    const int batch = m_rules == Rules::Wall ? building(m_buildingId).para4 : unlimited;
+    return std::max(1, std::min({trapsInHours(longestTrapJobHours), batch, roomForTraps()}));
+}
+
+int TrainingOrder::trapsInHours(int hours) const {
+    if (m_kind.time <= 0) return unlimited;
+    double percent = 100 + effect(TrapSpeed);
+    for (const auto& [id, each] : data()->buildingList)
+        if (id / 1000 == FUN_BUILD_WALL) percent += each.para2;
+    return limited(hours * secondsPerHour * percent / 100 / m_kind.time);
+}
+
+int TrainingOrder::affordable() const {
+    int most = unlimited;
+    for (const ResourceType resource : resources)
+        if (const int ofOne = limited(cost(resource, 1))) most = std::min(most, data()->resourceInfo.amount(resource) / ofOne);
+    return most;
+}
+
+bool TrainingOrder::canBeGiven() const { return isUnlocked(m_kind) && (m_kind.isArmy ? maximum() : roomForTraps()) > 0; }
+
+int TrainingOrder::suggested() const {
+    if (m_kind.isArmy) return maximum();
+    const int last = UserDefaults::sharedUserDefault()->getIntegerForKey(memoryKey(m_kind));
+    return std::min(maximum(), last >= 1 ? last : affordable());
+}
+
+void TrainingOrder::remember(int count) const {
+    if (m_kind.isArmy) return;
+    UserDefaults::sharedUserDefault()->setIntegerForKey(memoryKey(m_kind), count);
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+// Costs
+
+double TrainingOrder::costShare() const {
+    if (m_rules == Rules::Barracks) return 1 - effect(TrainingDiscount) / 100;
+    const int arm = m_kind.getArm();
+    const double ofArm = arm >= firstTrapArm && arm <= lastTrapArm ? effect(FirstArmDiscount + arm - firstTrapArm) : 0;
+    return 1 - (ofArm + effect(TrapDiscount)) / 100;
+}
+
+double TrainingOrder::cost(ResourceType resource, int count) const {
+    return static_cast<double>(count) * unitCost(m_kind, resource) * std::max(0.0, costShare());
+}
+
+int TrainingOrder::missing(ResourceType resource, int count) const { return limited(cost(resource, count) - data()->resourceInfo.amount(resource)); }
+
+bool TrainingOrder::isShort(int count) const {
+    return std::any_of(std::begin(resources), std::end(resources), [&](ResourceType each) { return missing(each, count) > 0; });
+}
+
+int TrainingOrder::seconds(int count) const { return ArmyController::getInstance()->getTrainTime(count, m_kind, m_buildingId); }
+
+int TrainingOrder::goldForResources(int count) const {
+    int gold = 0;
+    for (const ResourceType resource : resources)
+        if (const int amount = missing(resource, count)) gold += CCCommonUtils::getResGlodByType(static_cast<int>(resource), amount);
+    return gold;
+}
+
+int TrainingOrder::goldAtOnce(int count) const { return goldForResources(count) + CCCommonUtils::getGoldByTime(seconds(count), priceKind(m_rules)); }
+
+}
