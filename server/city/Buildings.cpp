@@ -2,6 +2,7 @@
 #include "server/Session.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
+#include "server/troops/Troops.h"
 
 namespace server {
 
@@ -77,8 +78,11 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
         }
     };
     const Refusal refusal = apply();
-    if (!refusal) *reply.mutable_queue() = *city.queue(id);
-    return refusal;
+    if (refusal) return refusal;
+    ExQueue& queue = *city.queue(id);
+    *reply.mutable_queue() = queue;
+    if (isOfTroops(queue) && City::isBusy(queue)) followSpeedUp(session.player(), queue, reply);
+    return Granted;
 }
 
 int askForHelp(Session&, const DceBaseModify&, DseBaseModify&) { return Granted; }

@@ -6,6 +6,7 @@
 #include "server/Constants.h"
 #include "server/Prices.h"
 #include "server/Tables.h"
+#include "server/troops/Troops.h"
 
 namespace server {
 
@@ -364,6 +365,7 @@ Refusal City::speedUpWithGold(int queueId, std::int64_t offeredGold) {
 Refusal City::cancel(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
+    if (isOfTroops(*queue)) return cancelTroopJob(m_player, *queue);
     if (queue->type() != 0) return NotNow;
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;

@@ -144,7 +144,7 @@ void moveToKingdomForGold(int kingdom, int tile) {
 
 void rebuildCity() { send(ask(5)); }
 
-void restoreDefence() { send(ask(62)); }
+void restoreDefence(engine::Callback* callback) { send(ask(62), callback); }
 
 void restoreDefenceForGold() { send(ask(61)); }
 

@@ -65,7 +65,7 @@ void moveCityForGold(int tile);
 void moveToKingdomWithItem(int kingdom, int tile, int itemId);
 void moveToKingdomForGold(int kingdom, int tile);
 void rebuildCity();
-void restoreDefence();
+void restoreDefence(engine::Callback* callback = nullptr);
 void restoreDefenceForGold();
 
 // Favourite tiles: kinds 1 to 3

@@ -8,6 +8,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/ArmyPushes.h"
 #include "DseSynUserData.pb.h"
+#include "Classes/app/notBuilt.h"
 
 namespace game {
 
@@ -63,7 +64,7 @@ void SysUserDataReceive::handlePushResponse(const DseSynUserData& news, int) {
     ArmyInfoPush::handleResponse(result);
     if (const ExWPUserCity& city = news.userworld().city(); city.citylv() > 0) {
         fill(result, {{"cityDefValue", city.citydefvalue()}, {"ft", city.firetime()}});
-        BeenAttackedPush::handleResponse(result);
+        notBuilt("BeenAttackedPush::handleResponse(result)");
     }
     if (isPowerOff(news) || data()->playerInfo.getTotalPower() != powerBefore) post("msg_collect_soldier_add_power");
 }

@@ -12,12 +12,20 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/troops/ProductTrapView.h"
+#include "Classes/view/popup/troops/HealthingView.h"
+#include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
 
 // What the ring's buttons do.
 
 namespace game {
 
 namespace {
+void openPage(PopupBaseView* page) { PopupViewController::getInstance()->addPopupInView(page); }
+
 constexpr int turret = 418000, fountain = 428000;
 
 /// Items that boost the quarry, the first held one is used.
@@ -95,8 +103,8 @@ void FunBuildBtnsView::openOwn() {
     if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
         const bool isHealing = QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0;
-        if (isHealing) return notBuilt("HealthingView::create()");
-        return notBuilt("BuildingHospitalPopUpView::create()");
+        if (isHealing) return openPage(HealthingView::create(m_id));
+        return openPage(BuildingHospitalPopUpView::create(FunBuildController::getInstance()->getFunbuildById(m_id)));
     }
     if (productOf(type())) return askBoost();
     switch (type()) {
@@ -105,11 +113,11 @@ void FunBuildBtnsView::openOwn() {
         case FUN_BUILD_SCIENE: return notBuilt("ScienceListView::create(buildingId)");
         case FUN_BUILD_WISHING: return notBuilt("AllianceWarPopupView::create()");
         case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");
-        case FUN_BUILD_WALL: return notBuilt("CityDefenseView::create(buildingId)");
+        case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));
         case FUN_BUILD_BARRACK1:
         case FUN_BUILD_BARRACK2:
         case FUN_BUILD_BARRACK3:
-        case FUN_BUILD_BARRACK4: return notBuilt("ProductionSoldiersView::create(buildingId)");
+        case FUN_BUILD_BARRACK4: return openPage(ProductionSoldiersView::create(m_id));
         case fountain: return notBuilt("SacrificePopUpView::create()");
         default: return;
     }
@@ -124,7 +132,7 @@ void FunBuildBtnsView::openSecond() {
         notBuilt("YuanJunDetailView::create()");
     } else if (type() == FUN_BUILD_WALL) {
         tellTutorial("BU_%d_soldier", type());
-        notBuilt("ProductTrapView::create(buildingId)");
+        openPage(ProductTrapView::create(m_id));
     }
 }
 

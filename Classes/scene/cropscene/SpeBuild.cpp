@@ -9,6 +9,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/troops/TroopsView.h"
 
 namespace game {
 
@@ -44,7 +46,7 @@ void SpeBuild::onClickThis() {
     const auto play = [](const char* sound) { SoundController::sharedSound()->playEffects(sound); };
     if (m_id == ArmyFlags) {
         play("city_details");
-        notBuilt("TroopsView::create()");
+        PopupViewController::getInstance()->addPopupInView(TroopsView::create(0));
     } else if (m_id == EventHall) {
         play("city_building");
         notBuilt("ActivityView::create()");

@@ -17,6 +17,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
@@ -65,7 +66,7 @@ void UIComponent::listTouchAreas() {
         {m_questBG, m_UIQuestNode, [this] { onClickTarget(); }},
         {m_rechargeNode, m_otherPartNode,
          [this] { m_rechargeNode->getChildByTag(lastWishesTag) ? openLastWishes() : onRechargeBtnClick(); }, isNothingOpen},
-        {m_fireNode, m_mainControlNode, [] { notBuilt("CityDefenseView::create(419000001)"); }},
+        {m_fireNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(419000001)); }},
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
         {m_kingsGiftNode, m_mainControlNode, [] { notBuilt("ManagerKingdomView::create()"); }},

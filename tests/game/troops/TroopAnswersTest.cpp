@@ -48,15 +48,19 @@ TEST_F(TroopAnswers, ChangeNumbersAndPowerTogether) {
         const char* answer;
         std::vector<int> numbers;
     } cases[] = {
-        {"type: 4 ret: 0 army { id: 107000 free: 150 }", {150, 30, 0, 300, 5, 15}},
-        {"type: 5 ret: 0 army { id: 107000 free: 140 }", {140, 30, 0, 280, 5, 15}},
-        {"type: 5 ret: 111 army { id: 107000 free: 1 }", {140, 30, 0, 280, 5, 15}},
-        {"type: 5 ret: 0 army { id: 4 free: 1 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 4 ret: 0 armyType: 107000 army { free: 150 }", {150, 30, 0, 300, 5, 15}},
+        {"type: 5 ret: 0 armyType: 107000 army { free: 140 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 5 ret: 111 armyType: 107000 army { free: 1 }", {140, 30, 0, 280, 5, 15}},
+        {"type: 5 ret: 0 armyType: 4 army { free: 1 }", {140, 30, 0, 280, 5, 15}},
         {"type: 6 ret: 0 army { id: 107000 hurt: 25 }", {140, 25, 0, 280, 5, 15}},
         {"type: 51 ret: 0 cureArmy { id: 107000 free: 140 hurt: 5 cure: 20 }", {140, 5, 20, 280, 5, 15}},
         {"type: 53 ret: 0 cureArmy { id: 107000 free: 160 hurt: 5 cure: 0 }", {160, 5, 0, 320, 5, 15}},
-        {"type: 63 ret: 0 armyType: 107900 wall { count: 7 }", {160, 5, 0, 320, 7, 21}},
-        {"type: 64 ret: 0 armyType: 107900 wall { count: 0 }", {160, 5, 0, 320, 0, 0}},
+        {"type: 52 ret: 0 cureArmy { id: 107000 free: 161 hurt: 4 }", {161, 4, 0, 322, 5, 15}},
+        {"type: 51 ret: 0 cureArmy { id: 107000 free: 161 hurt: 4 cure: 3 }", {161, 1, 3, 322, 5, 15}},
+        {"type: 33 ret: 0 queue { id: 9 type: 6 } cureArmy { id: 107000 free: 161 hurt: 1 cure: 3 }", {161, 1, 3, 322, 5, 15}},
+        {"type: 34 ret: 0 queue { id: 9 type: 6 } cureArmy { id: 107000 free: 164 hurt: 1 }", {164, 1, 0, 328, 5, 15}},
+        {"type: 63 ret: 0 armyType: 107900 wall { count: 7 }", {164, 1, 0, 328, 7, 21}},
+        {"type: 64 ret: 0 armyType: 107900 wall { count: 0 }", {164, 1, 0, 328, 0, 0}},
     };
     for (const auto& each : cases) {
         answer(each.answer);
@@ -71,6 +75,8 @@ TEST_F(TroopAnswers, StartBatchesInTheirQueues) {
     EXPECT_EQ(soldiers.train, 50);
     EXPECT_EQ(soldiers.finishTime, 900);
     EXPECT_EQ(QueueController::find(20101)->key, "10700001");
+    answer("type: 61 ret: 0 armyType: 107900 army { train: 8 updatetime: 800 }");
+    EXPECT_EQ(std::pair(traps.train, traps.finishTime), std::pair(8, 800));
     answer(
         "type: 51 ret: 0 queue { id: 20106 type: 6 itemID: 1 updateTM: 700 endTM: 0 } cureArmy { id: 107000 free: 100 hurt: 10 cure: 20 }");
     EXPECT_EQ(ArmyController::getInstance()->getTreatFinishTime(), 700);

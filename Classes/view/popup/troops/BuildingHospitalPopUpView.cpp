@@ -1,0 +1,244 @@
+#include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/request/troops.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/BuildingHospitalCell.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 4, rowTag = 100;
+constexpr float rowWidth = 640, rowHeight = 146, numberGap = 2;
+constexpr Color3 shortColor{255, 0, 0}, costColor{250, 196, 17};
+
+const EnterView<BuildingHospitalPopUpView> s_entry("BuildingHospitalPopUpView", [] {
+    FunBuildController* buildings = FunBuildController::getInstance();
+    return BuildingHospitalPopUpView::create(buildings->getFunbuildById(buildings->getMaxLvBuildByType(FUN_BUILD_HOSPITAL)));
+});
+
+/// What healing the chosen wounded costs.
+struct Costs {
+    Costs() { CCCommonUtils::getCureArmyCostGoldCnt(food, wood, iron, stone, seconds, goldAtOnce, goldForResources); }
+    int food = 0, wood = 0, iron = 0, stone = 0, seconds = 0, goldAtOnce = 0, goldForResources = 0;
+};
+
+int shortfall(ResourceType resource, int cost) { return std::max(0, cost - data()->resourceInfo.amount(resource)); }
+
+request::Troops chosenWounded() {
+    request::Troops troops;
+    for (const auto& [id, wounded] : data()->treatList)
+        if (wounded.toHeal > 0) troops.emplace_back(text::toInt(id), wounded.toHeal);
+    return troops;
+}
+
+void clearChoice() {
+    for (auto& [id, wounded] : data()->treatList) wounded.toHeal = 0;
+}
+
+void showCost(CCLabelZD* costLabel, CCLabelZD* heldLabel, ResourceType resource, int cost) {
+    costLabel->setString(CC_ITOA_K(cost));
+    costLabel->setColor(shortfall(resource, cost) > 0 ? shortColor : costColor);
+    heldLabel->setString("/" + CC_ITOA_K(data()->resourceInfo.amount(resource)));
+    placeAfter(heldLabel, costLabel, numberGap);
+}
+
+void offerSupplies(ResourceType) { notBuilt("UseResToolView::create(resource, \"\", \"\")"); }
+}
+
+BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& building) { return initialised(new BuildingHospitalPopUpView, building); }
+
+bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("BuildingHospitalNew", this, this) : nullptr;
+    if (!root) return false;
+    m_buildingId = FunBuildController::getBuildKey(building.type, building.pos);
+    setShowUItype(hudMode);
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_listContainer}, {m_bottomNode});
+    m_noHurtNode->setPositionY(m_noHurtNode->getPositionY() - getExtendHeight() / 2);
+    m_troopTextTitle->setString(lang("220134") + ": ");
+    m_selectLabel->setString(lang("220135"));
+    m_healInstantBtnText->setString(lang("220136"));
+    m_healthLabel->setString(lang("220137"));
+    m_noJnjureTxt->setString(lang("220182"));
+
+    m_list = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_list->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_list);
+
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);
+    m_stoneNode->setVisible(buildings->getMainCityLv() >= buildings->constants.stoneLevel);
+    return true;
+}
+
+void BuildingHospitalPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_allBtn", m_allBtn).member("m_instantBtn", m_instantBtn).member("m_healthBtn", m_healthBtn);
+    layout.member("m_listContainer", m_listContainer).member("m_bottomNode", m_bottomNode).member("m_noHurtNode", m_noHurtNode);
+    layout.member("m_yesSprite", m_yesSprite).member("m_ironNode", m_ironNode).member("m_stoneNode", m_stoneNode);
+    layout.member("m_troopTextTitle", m_troopTextTitle).member("m_troopText", m_troopText).member("m_troopFullText", m_troopFullText);
+    layout.member("m_selectLabel", m_selectLabel).member("m_noJnjureTxt", m_noJnjureTxt).member("m_goldText", m_goldText);
+    layout.member("m_healInstantBtnText", m_healInstantBtnText).member("m_healthLabel", m_healthLabel).member("m_timeText", m_timeText);
+    layout.member("m_woodText", m_woodText).member("m_foodText", m_foodText).member("m_ironText", m_ironText);
+    layout.member("m_stoneText", m_stoneText).member("m_woodLabel", m_woodLabel).member("m_foodLabel", m_foodLabel);
+    layout.member("m_ironLabel", m_ironLabel).member("m_stoneLabel", m_stoneLabel);
+    layout.selector("onAllClick", this, &BuildingHospitalPopUpView::onAllClick);
+    layout.selector("onInstantClick", this, &BuildingHospitalPopUpView::onInstantClick);
+    layout.selector("onHealthClick", this, &BuildingHospitalPopUpView::onHealthClick);
+    layout.selector("onClickWoodIcon", this, &BuildingHospitalPopUpView::onClickWoodIcon);
+    layout.selector("onClickFoodIcon", this, &BuildingHospitalPopUpView::onClickFoodIcon);
+    layout.selector("onClickIronIcon", this, &BuildingHospitalPopUpView::onClickIronIcon);
+    layout.selector("onClickStoneIcon", this, &BuildingHospitalPopUpView::onClickStoneIcon);
+}
+
+void BuildingHospitalPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    showBuildingTitle(this, m_buildingId);
+    for (const char* name : {"armyNumChange", "msg_queue_remove", "msg_queue_add"}) news()->addObserver(this, &BuildingHospitalPopUpView::refreshView, name);
+    news()->addObserver(this, &BuildingHospitalPopUpView::refreshTreatNum, "treatNumChange");
+    news()->addObserver(this, &BuildingHospitalPopUpView::onHealingBegun, "go.to.healthing");
+    news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
+    refreshView();
+    selectAllHandler();
+}
+
+void BuildingHospitalPopUpView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+    clearChoice();
+}
+
+// What it shows
+
+void BuildingHospitalPopUpView::refreshView(Object*) {
+    m_kindIds.clear();
+    for (auto& [id, wounded] : data()->treatList) {
+        wounded.toHeal = std::min(wounded.toHeal, wounded.dead);
+        if (wounded.dead > 0) m_kindIds.push_back(id);
+    }
+    setNumText();
+    reloadInPlace(m_list);
+    refreshTreatNum();
+    m_noHurtNode->setVisible(m_kindIds.empty());
+    m_listContainer->setVisible(!m_kindIds.empty());
+}
+
+void BuildingHospitalPopUpView::setNumText() {
+    const ArmyController* armies = ArmyController::getInstance();
+    const int wounded = armies->getTotalDead(), beds = armies->getMaxNumByType(ArmyController::Hospital);
+    m_troopText->setString(CC_CMDITOA(wounded));
+    m_troopFullText->setString("/" + CC_CMDITOA(beds));
+    placeAfter(m_troopText, m_troopTextTitle, numberGap);
+    placeAfter(m_troopFullText, m_troopText, numberGap);
+    m_allBtn->setEnabled(std::min(wounded, beds) > 0);
+}
+
+void BuildingHospitalPopUpView::refreshTreatNum(Object*) {
+    const Costs costs;
+    showCost(m_woodText, m_woodLabel, ResourceType::Wood, costs.wood);
+    showCost(m_foodText, m_foodLabel, ResourceType::Food, costs.food);
+    showCost(m_ironText, m_ironLabel, ResourceType::Iron, costs.iron);
+    showCost(m_stoneText, m_stoneLabel, ResourceType::Stone, costs.stone);
+    m_timeText->setString(CCCommonUtils::timeLeftToCountDown(costs.seconds));
+    m_goldText->setString(CC_ITOA(costs.goldAtOnce));
+    const bool hasChoice = !chosenWounded().empty();
+    m_instantBtn->setEnabled(hasChoice);
+    m_healthBtn->setEnabled(hasChoice);
+}
+
+void BuildingHospitalPopUpView::selectAllHandler() {
+    if (m_kindIds.empty()) return;
+    m_yesSprite->setVisible(!m_yesSprite->isVisible());
+    for (auto& [id, wounded] : data()->treatList) wounded.toHeal = m_yesSprite->isVisible() ? wounded.dead : 0;
+    refreshView();
+}
+
+void BuildingHospitalPopUpView::resetTreatNum(Object*) {
+    clearChoice();
+    m_yesSprite->setVisible(false);
+    refreshView();
+}
+
+void BuildingHospitalPopUpView::onHealingBegun(Object*) { PopupViewController::getInstance()->removePopupView(this); }
+
+unsigned BuildingHospitalPopUpView::numberOfCellsInTableView(CCMultiColTableView*) { return static_cast<unsigned>(m_kindIds.size()); }
+
+Size BuildingHospitalPopUpView::gridSizeForTable(CCMultiColTableView*) { return {rowWidth, rowHeight}; }
+
+TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_kindIds.size()) return nullptr;
+    TreatInfo* wounded = ArmyController::findWounded(m_kindIds[index]);
+    auto* row = dynamic_cast<BuildingHospitalCell*>(table->dequeueGrid());
+    if (row)
+        row->setData(wounded);
+    else
+        row = BuildingHospitalCell::create(wounded, m_buildingId);
+    if (row) row->setTag(rowTag);
+    return row;
+}
+
+// Healing
+
+void BuildingHospitalPopUpView::treat(request::Finish finish) {
+    const Costs costs;
+    if (QueueController::getInstance()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none)
+        return CCCommonUtils::flyText(lang("220141"));
+    ConfirmDialogView::Missing missing;
+    missing.food = shortfall(ResourceType::Food, costs.food);
+    missing.wood = shortfall(ResourceType::Wood, costs.wood);
+    missing.iron = shortfall(ResourceType::Iron, costs.iron);
+    missing.stone = shortfall(ResourceType::Stone, costs.stone);
+    const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
+    if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
+    Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
+    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(missing, costs.goldForResources, confirm, lang("220192"), lang("220137")));
+}
+
+void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }
+
+void BuildingHospitalPopUpView::sendCommand(request::Finish finish) {
+    const Costs costs;
+    const int gold = finish == request::Finish::AtOnce ? costs.goldAtOnce : costs.goldForResources;
+    if (CCCommonUtils::isLackOfGold(gold)) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    if (const request::Troops troops = chosenWounded(); !troops.empty()) request::healWounded(troops, gold, finish);
+    resetTreatNum();
+}
+
+void BuildingHospitalPopUpView::onAllClick(Object*, ControlEvent) { selectAllHandler(); }
+
+void BuildingHospitalPopUpView::onInstantClick(Object*, ControlEvent) { treat(request::Finish::AtOnce); }
+
+void BuildingHospitalPopUpView::onHealthClick(Object*, ControlEvent) { treat(request::Finish::InTime); }
+
+void BuildingHospitalPopUpView::onClickWoodIcon(Object*, ControlEvent) { offerSupplies(ResourceType::Wood); }
+
+void BuildingHospitalPopUpView::onClickFoodIcon(Object*, ControlEvent) { offerSupplies(ResourceType::Food); }
+
+void BuildingHospitalPopUpView::onClickIronIcon(Object*, ControlEvent) { offerSupplies(ResourceType::Iron); }
+
+void BuildingHospitalPopUpView::onClickStoneIcon(Object*, ControlEvent) { offerSupplies(ResourceType::Stone); }
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class FunBuildInfo;
+
+/// The hospital: the wounded by kind, what healing the chosen ones costs, and the two ways to heal them.
+class BuildingHospitalPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static BuildingHospitalPopUpView* create(FunBuildInfo& building);
+    bool init(FunBuildInfo& building);
+    void onEnter() override;
+    void onExit() override;
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 1; }
+    Size gridSizeForTable(CCMultiColTableView* table) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshView(Object* object = nullptr);
+    void setNumText();
+    void refreshTreatNum(Object* object = nullptr);
+    void selectAllHandler();
+    void resetTreatNum(Object* object = nullptr);
+    void onHealingBegun(Object* object);
+
+    void treat(request::Finish finish);
+    void confirmCallBack();
+    void sendCommand(request::Finish finish);
+    void onAllClick(Object* sender, ControlEvent event);
+    void onInstantClick(Object* sender, ControlEvent event);
+    void onHealthClick(Object* sender, ControlEvent event);
+    void onClickWoodIcon(Object* sender, ControlEvent event);
+    void onClickFoodIcon(Object* sender, ControlEvent event);
+    void onClickIronIcon(Object* sender, ControlEvent event);
+    void onClickStoneIcon(Object* sender, ControlEvent event);
+
+    int m_buildingId = 0;
+    std::vector<std::string> m_kindIds;  // of those with wounded
+    CCSafeObject<CCMultiColTableView> m_list;
+    CCSafeObject<Button> m_allBtn, m_instantBtn, m_healthBtn;
+    CCSafeObject<Node> m_listContainer, m_bottomNode, m_noHurtNode, m_yesSprite, m_ironNode, m_stoneNode;
+    CCSafeObject<CCLabelZD> m_troopTextTitle, m_troopText, m_troopFullText, m_selectLabel, m_noJnjureTxt;
+    CCSafeObject<CCLabelZD> m_healInstantBtnText, m_goldText, m_healthLabel, m_timeText;
+    CCSafeObject<CCLabelZD> m_woodText, m_foodText, m_ironText, m_stoneText, m_woodLabel, m_foodLabel, m_ironLabel, m_stoneLabel;
+};
+
+}

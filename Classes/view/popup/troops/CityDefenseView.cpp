@@ -1,0 +1,196 @@
+#include "Classes/view/popup/troops/CityDefenseView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5, wallId = 419000001;
+constexpr int defenceFlat = 344, defencePercent = 345;
+constexpr int secondsPerMinute = 60, secondsPerHour = 3600;
+constexpr float iconGap = 3;
+
+struct Flame {
+    const char* particle;
+    Point place;
+};
+constexpr Flame commonFlames[] = {{"Fire attack_1", {-263, -121}}, {"Fire attack_2", {0, -133}}, {"Fire attack_3", {0, -133}},
+                                  {"Fire attack_4", {0, -133}},    {"Fire attack_1", {234, -123}}};
+constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}}, {"BrokenCityUIFire_1", {260, 0}}, {"BrokenCityUIFire_2", {0, 0}},
+                                 {"BrokenCityUIFire_3", {0, 0}},    {"BrokenCityUIFire_4", {0, 0}}};
+
+const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(wallId); });
+
+double worldTime() { return WorldController::getInstance()->getTime(); }
+bool isInRelicArea() { return data()->relicState == 0; }
+int repairPause() { return data()->worldConfig.fire1[1] * secondsPerMinute; }
+int repairAmount() { return data()->worldConfig.fire1[2]; }
+int extinguishingPrice() { return data()->worldConfig.fire1[3]; }
+
+int burnedPerHour() {
+    if (data()->isCrossFight) return data()->worldBossFire;
+    return data()->worldConfig.fire2[isInRelicArea() ? 2 : 0];
+}
+
+int fullDefence() {
+    const int base = FunBuildController::getInstance()->getFunbuildById(wallId).para2;
+    return static_cast<int>(base * (100.0 + CCCommonUtils::getEffectValueByNum(defencePercent)) / 100 + CCCommonUtils::getEffectValueByNum(defenceFlat));
+}
+
+int presentDefence() {
+    if (worldTime() >= data()->cityFireTime) return data()->cityDefValue;
+    const double burning = std::max(0.0, worldTime() - data()->cityInfoTime);
+    return std::max(0, data()->cityDefValue - static_cast<int>(burning * burnedPerHour() / secondsPerHour));
+}
+}
+
+CityDefenseView* CityDefenseView::create(int buildingId) { return initialised(new CityDefenseView, buildingId); }
+
+bool CityDefenseView::init(int buildingId) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("CityDefenseView", this, this) : nullptr;
+    if (!root) return false;
+    m_buildingId = buildingId;
+    setShowUItype(hudMode);
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_wallBgKuang, m_skyNode}, {m_pictureNode, m_smokeNode, m_middleNode, m_bottomNode});
+    m_fuFeiBtnTxt->setString(lang("220212"));
+    m_fuFeiValue->setString(CC_ITOA(extinguishingPrice()));
+    m_defbarDes->setString(lang("200043"));
+    showTrapCount(m_trapNewCount, m_trapNewMax);
+    updateInfo();
+    return true;
+}
+
+void CityDefenseView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_defBtn", m_defBtn).member("m_fufeiBtn", m_fufeiBtn).member("m_wallBgKuang", m_wallBgKuang);
+    layout.member("m_skyNode", m_skyNode).member("m_pictureNode", m_pictureNode).member("m_buildFireBG", m_buildFireBG);
+    layout.member("m_smokeNode", m_smokeNode).member("m_middleNode", m_middleNode).member("m_bottomNode", m_bottomNode);
+    layout.member("m_fufeiNode", m_fufeiNode).member("m_defbar", m_defbar).member("m_fullbar", m_fullbar);
+    layout.member("m_timeIcon", m_timeIcon).member("m_defLabel", m_defLabel).member("m_defbarLabel", m_defbarLabel);
+    layout.member("m_defbarDes", m_defbarDes).member("m_fuFeiBtnTxt", m_fuFeiBtnTxt).member("m_fuFeiValue", m_fuFeiValue);
+    layout.member("m_fuFeiTimeValue", m_fuFeiTimeValue).member("m_trapNewCount", m_trapNewCount).member("m_trapNewMax", m_trapNewMax);
+    layout.selector("onClickAddDefense", this, &CityDefenseView::onClickAddDefense);
+    layout.selector("onHelpClick", this, &CityDefenseView::onHelpClick);
+    layout.selector("onFuFeiClick", this, &CityDefenseView::onFuFeiClick);
+}
+
+void CityDefenseView::onEnter() {
+    PopupBaseView::onEnter();
+    showBuildingTitle(this, m_buildingId);
+    schedule(&CityDefenseView::onEnterFrame, 1);
+    news()->addObserver(this, &CityDefenseView::onUpdateDefenseCallback, "dealUsrRcdSuccess");
+    news()->addObserver(this, &CityDefenseView::sendSuccess, "buyCityDefSuccess");
+    updateInfo();
+}
+
+void CityDefenseView::onExit() {
+    unschedule(&CityDefenseView::onEnterFrame);
+    news()->removeAllObservers(this);
+    changeST(false);
+    PopupBaseView::onExit();
+}
+
+// What it shows
+
+void CityDefenseView::updateInfo() {
+    const int full = fullDefence();
+    m_defence = presentDefence();
+    m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(m_defence) / full, 0.0f, 1.0f) : 0);
+    m_fullbar->setVisible(m_defence >= full);
+    m_defbarLabel->setString(lang("170198", CC_CMDITOA(m_defence), CC_CMDITOA(full)));
+    showRepair(m_defence >= full);
+    showFire();
+}
+
+void CityDefenseView::showRepair(bool isWhole) {
+    const int wait = static_cast<int>(data()->lastCityDefTime + repairPause() - worldTime());
+    const bool isReady = wait < 0;
+    m_defBtn->setEnabled(isReady && !isWhole);
+    CCCommonUtils::setButtonTitle(m_defBtn, isReady ? "" : CC_SECTOA(wait));
+    m_defLabel->setString(isReady ? "+" + CC_ITOA(repairAmount()) + " " + lang("220063") : "");
+}
+
+void CityDefenseView::showFire() {
+    const int left = static_cast<int>(data()->cityFireTime - worldTime());
+    changeST(left > 0);
+    m_fufeiBtn->setEnabled(m_isBurning);
+    m_fufeiNode->setVisible(m_isBurning);
+    if (!m_isBurning) return;
+    const String* text = String::createWithFormat("%s %02d:%02d:%02d", lang("220408").c_str(), left / secondsPerHour,
+                                                  left % secondsPerHour / secondsPerMinute, left % secondsPerMinute);
+    m_fuFeiTimeValue->setString(text->getCString());
+    const float width = m_fuFeiTimeValue->getContentSize().width * m_fuFeiTimeValue->getOriginScaleX();
+    m_timeIcon->setPositionX(m_fuFeiTimeValue->getPositionX() - width / 2 - iconGap);
+}
+
+void CityDefenseView::changeST(bool isBurning) {
+    if (isBurning == m_isBurning) return;
+    m_isBurning = isBurning;
+    m_buildFireBG->setVisible(isBurning);
+    m_smokeNode->removeAllChildren();
+    if (!isBurning) return;
+    for (const Flame& flame : isInRelicArea() ? relicFlames : commonFlames)
+        if (Node* fire = ParticleController::createParticle(flame.particle, flame.place)) m_smokeNode->addChild(fire);
+}
+
+// Repairing and putting out
+
+void CityDefenseView::onClickAddDefense(Object*, ControlEvent) {
+    m_defBtn->setEnabled(false);
+    GameController::getInstance()->showWaitInterface();
+    request::restoreDefence(Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
+}
+
+void CityDefenseView::onUpdateDefenseCallback(Object* answer) {
+    const Dictionary* wall = CCCommonUtils::castDict(answer);
+    take(wall, "cityDefValue", data()->cityDefValue);
+    take(wall, "lastCityDefTime", data()->lastCityDefTime);
+    data()->cityInfoTime = worldTime();
+    updateInfo();
+}
+
+void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
+    YesNoDialog::showButtonAndGold(lang("220206"), Callback::create(this, &CityDefenseView::fuFeiHandle), lang("220212"), extinguishingPrice());
+}
+
+void CityDefenseView::fuFeiHandle() {
+    if (CCCommonUtils::isLackOfGold(extinguishingPrice())) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    m_fufeiBtn->setEnabled(false);
+    GameController::getInstance()->showWaitInterface();
+    request::restoreDefenceForGold();
+}
+
+void CityDefenseView::sendSuccess(Object* answer) {
+    const Dictionary* wall = CCCommonUtils::castDict(answer);
+    data()->cityDefValue = wall->has("cityDef") ? wall->intForKey("cityDef") : m_defence;
+    take(wall, "lastCityDefTime", data()->lastCityDefTime);
+    data()->cityInfoTime = data()->cityFireTime = worldTime();
+    updateInfo();
+    post("msg_show_city_fire");
+}
+
+void CityDefenseView::onHelpClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220205"))); }
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The city wall: its defence, the free repair, a fire and the price of putting it out, and the traps that it holds.
+class CityDefenseView : public PopupBaseView, public LayoutOwner {
+public:
+    static CityDefenseView* create(int buildingId);
+    bool init(int buildingId);
+    void onEnter() override;
+    void onExit() override;
+    void updateInfo();
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onEnterFrame(float) { updateInfo(); }
+    void showRepair(bool isWhole);
+    void showFire();
+    void changeST(bool isBurning);
+    void fuFeiHandle();
+    void onUpdateDefenseCallback(Object* answer);
+    void sendSuccess(Object* answer);
+    void onClickAddDefense(Object* sender, ControlEvent event);
+    void onHelpClick(Object* sender, ControlEvent event);
+    void onFuFeiClick(Object* sender, ControlEvent event);
+
+    int m_buildingId = 0, m_defence = 0;
+    bool m_isBurning = false;
+    CCSafeObject<Button> m_defBtn, m_fufeiBtn;
+    CCSafeObject<Node> m_wallBgKuang, m_skyNode, m_pictureNode, m_buildFireBG, m_smokeNode, m_middleNode, m_bottomNode, m_fufeiNode;
+    CCSafeObject<Node> m_defbar, m_fullbar, m_timeIcon;
+    CCSafeObject<CCLabelZD> m_defLabel, m_defbarLabel, m_defbarDes, m_fuFeiBtnTxt, m_fuFeiValue, m_fuFeiTimeValue, m_trapNewCount, m_trapNewMax;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "Classes/view/popup/troops/FireSoldierView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/request/troops.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/CountChooser.h"
+
+namespace game {
+
+namespace {
+const EnterView<FireSoldierView> s_entry("FireSoldierView", [] { return FireSoldierView::create(ArmyController::findWounded("107000")); }, true);
+}
+
+FireSoldierView* FireSoldierView::create(TreatInfo* wounded) { return initialised(new FireSoldierView, wounded); }
+
+bool FireSoldierView::init(TreatInfo* wounded) {
+    if (!wounded || !PopupBaseView::init() || !CCBLoadFile("FireSoldierView.ccbi", this, this)) return false;
+    m_kindId = wounded->armyId;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_sprBG);
+    const ArmyInfo* kind = ArmyController::findSoldiers(m_kindId);
+    m_fireLabel->setString(lang("220228", kind ? kind->getName() : ""));
+    m_confirmLabel->setString(lang("220131"));
+    m_titleLabel->setString(lang("220409"));
+    m_count = CountChooser::addTo(m_sliderContainer, m_editBoxNode, [this] { refreshNum(); });
+    refreshNum();
+    return true;
+}
+
+void FireSoldierView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_sprBG", m_sprBG).member("m_sliderContainer", m_sliderContainer).member("m_editBoxNode", m_editBoxNode);
+    layout.member("m_fireBtn", m_fireBtn).member("m_titleLabel", m_titleLabel).member("m_fireLabel", m_fireLabel);
+    layout.member("m_confirmLabel", m_confirmLabel).member("m_numMaxText", m_numMaxText);
+    layout.selector("onAddClick", this, &FireSoldierView::onAddClick);
+    layout.selector("onSubClick", this, &FireSoldierView::onSubClick);
+    layout.selector("onFireBtnClick", this, &FireSoldierView::onFireBtnClick);
+    layout.selector("onCloseWindow", this, &FireSoldierView::onCloseWindow);
+}
+
+void FireSoldierView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &FireSoldierView::refreshNum, "armyNumChange");
+}
+
+void FireSoldierView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void FireSoldierView::refreshNum(Object*) {
+    const TreatInfo* wounded = ArmyController::findWounded(m_kindId);
+    const int most = wounded ? wounded->dead : 0;
+    m_count->setRange(0, most);
+    m_numMaxText->setString("/" + CC_CMDITOA(most));
+    m_fireBtn->setEnabled(m_count->getCount() > 0);
+}
+
+void FireSoldierView::goToDismissAction() {
+    post("resetTreatNum");
+    if (const int count = m_count->getCount()) request::dismissWounded(text::toInt(m_kindId), count);
+    m_count->choose(0);
+    closeSelf();
+}
+
+void FireSoldierView::onAddClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() + 1); }
+
+void FireSoldierView::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
+
+void FireSoldierView::onFireBtnClick(Object*, ControlEvent) { YesNoDialog::show(lang("220227"), Callback::create(this, &FireSoldierView::goToDismissAction)); }
+
+void FireSoldierView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CountChooser;
+class TreatInfo;
+
+/// Sends wounded of one kind home instead of healing them.
+class FireSoldierView : public PopupBaseView, public LayoutOwner {
+public:
+    static FireSoldierView* create(TreatInfo* wounded);
+    bool init(TreatInfo* wounded);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshNum(Object* object = nullptr);
+    void goToDismissAction();
+    void onAddClick(Object* sender, ControlEvent event);
+    void onSubClick(Object* sender, ControlEvent event);
+    void onFireBtnClick(Object* sender, ControlEvent event);
+    void onCloseWindow(Object* sender, ControlEvent event);
+
+    std::string m_kindId;  // not the record: a new log-in replaces those
+    CCSafeObject<CountChooser> m_count;
+    CCSafeObject<Node> m_sprBG, m_sliderContainer, m_editBoxNode;
+    CCSafeObject<Button> m_fireBtn;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_fireLabel, m_confirmLabel, m_numMaxText;
+};
+
+}

@@ -1,0 +1,88 @@
+#include "Classes/view/popup/troops/HealthingView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int healingPrice = 4, speedUpEvent = 3;
+
+const EnterView<HealthingView> s_entry("HealthingView", [] {
+    sampleJob(TYPE_HOSPITAL, 107000);
+    return HealthingView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL));
+});
+}
+
+HealthingView* HealthingView::create(int buildingId) { return initialised(new HealthingView, buildingId); }
+
+bool HealthingView::init(int buildingId) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("HealthingView", this, this) : nullptr;
+    if (!root) return false;
+    m_buildingId = buildingId;
+    m_queueId = QueueController::getInstance()->getMinTimeQidByType(TYPE_HOSPITAL, "");
+    setContentSize(root->getContentSize());
+    stretchToWindow({}, {m_btnNode});
+    m_mainNode->setPositionY(m_mainNode->getPositionY() - getExtendHeight() / 2);
+    m_msgLabel->setString(lang("220174"));
+    m_btnMsgLabel->setString(lang("220283"));
+    updateInfo();
+    return true;
+}
+
+void HealthingView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_mainNode", m_mainNode).member("m_btnNode", m_btnNode).member("m_timeBar", m_timeBar);
+    layout.member("m_msgLabel", m_msgLabel).member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.member("m_timeLabel", m_timeLabel);
+    layout.selector("onInstantClick", this, &HealthingView::onInstantClick);
+}
+
+void HealthingView::onEnter() {
+    PopupBaseView::onEnter();
+    const FunBuildInfo& hospital = FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    setTitleName(lang(hospital.name) + " " + levelTitle(hospital));
+    schedule(&HealthingView::onEnterFrame, 1);
+}
+
+void HealthingView::onExit() {
+    unschedule(&HealthingView::onEnterFrame);
+    PopupBaseView::onExit();
+}
+
+bool HealthingView::updateInfo() {
+    const QueueInfo* queue = QueueController::find(m_queueId);
+    const int left = queue ? std::max(0, queue->updateTime - now()) : 0;
+    const int total = queue ? queue->updateTime - queue->startTime : 0;
+    m_timeBar->setScaleX(1 - static_cast<float>(left) / std::max({1, left, total}));
+    m_timeLabel->setString(CC_SECTOA(left));
+    m_price = CCCommonUtils::getGoldByTime(left, healingPrice);
+    m_inBtnGoldNum->setString(CC_ITOA(m_price));
+    return left > 0;
+}
+
+void HealthingView::onEnterFrame(float) {
+    if (!updateInfo()) PopupViewController::getInstance()->removePopupView(this);
+}
+
+void HealthingView::onInstantClick(Object*, ControlEvent) {
+    if (CCCommonUtils::isLackOfGold(m_price)) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    if (updateInfo()) QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_price, speedUpEvent);
+    PopupViewController::getInstance()->removePopupView(this);
+}
+
+}

@@ -1,0 +1,110 @@
+#include "Classes/view/popup/troops/MakingSoldierView.h"
+
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int spotlight = 5, speedUpEvent = 2;
+constexpr float barWidth = 436, barHeight = 14;
+constexpr Point soldierPlace{0, 168}, siegePlace{-60, 130}, trapPlace{0, 93}, firePlace{0, 65};
+
+MakingSoldierView* sample() {
+    ArmyInfo* kind = ArmyController::findSoldiers("107000");
+    QueueInfo* queue = sampleJob(TYPE_FORCE, 107000);
+    if (!kind || !queue) return nullptr;
+    kind->finishTime = queue->updateTime;
+    return MakingSoldierView::create(kind->armyId, queue, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
+}
+const EnterView<MakingSoldierView> s_entry("MakingSoldierView", &sample);
+}
+
+MakingSoldierView* MakingSoldierView::create(const std::string& kindId, QueueInfo* queue, int buildingId) {
+    return initialised(new MakingSoldierView, kindId, queue, buildingId);
+}
+
+bool MakingSoldierView::init(const std::string& kindId, QueueInfo* queue, int buildingId) {
+    const ArmyInfo* kind = buildingId / 1000 == FUN_BUILD_WALL ? ArmyController::findTraps(kindId) : ArmyController::findSoldiers(kindId);
+    if (!queue || !kind || !kind->finishTime) return false;
+    if (!ArcPopupBaseView::init(spotlight) || !CCBLoadFile("MakingSoldierView", this, this)) return false;
+    m_queueId = queue->qid;
+    m_buildingId = buildingId;
+    m_total = std::max(1, queue->updateTime - queue->startTime);
+    m_btnLabel->setString(lang("220283"));
+    m_desLabel->setString(kind->getDesc());
+    addPicture(*kind);
+    showTime();
+    schedule(&MakingSoldierView::updateTime, 1);
+    return true;
+}
+
+void MakingSoldierView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_killCDBtn", m_killCDBtn).member("m_soldierNode", m_soldierNode).member("m_soldierBg", m_soldierBg);
+    layout.member("m_timeProgress", m_timeProgress).member("m_desLabel", m_desLabel).member("m_timeTxt", m_timeTxt);
+    layout.member("m_btnLabel", m_btnLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.selector("killCDClick", this, &MakingSoldierView::killCDClick);
+}
+
+void MakingSoldierView::addPicture(const ArmyInfo& kind) {
+    const bool isSiege = m_buildingId / 1000 == FUN_BUILD_BARRACK4;
+    Sprite* picture = CCLoadSprite::createSprite(kind.getBodyIcon());
+    picture->setPosition(isSiege ? siegePlace : kind.isArmy ? soldierPlace : trapPlace);
+    m_soldierNode->addChild(picture);
+    m_soldierBg->setVisible(!isSiege);
+    if (!kind.isArmy) addTrapFire(m_soldierNode, firePlace);
+}
+
+int MakingSoldierView::getGoldByTime(int seconds) {
+    if (seconds <= 0) return 0;
+    const int secondsOfOneGold = static_cast<int>(data()->goldByTimeParams["k1"]), growth = static_cast<int>(data()->goldByTimeParams["k2"]);
+    const double divisor = secondsOfOneGold * std::pow(seconds / 3600.0f, growth / 100.0f);
+    return divisor > 0 ? std::max(1, static_cast<int>(seconds / divisor)) : 1;
+}
+
+int MakingSoldierView::secondsLeft() const {
+    const QueueInfo* queue = QueueController::find(m_queueId);
+    return queue ? std::max(0, static_cast<int>(queue->updateTime - queue->getTime())) : 0;
+}
+
+void MakingSoldierView::showTime() {
+    const int left = secondsLeft();
+    m_timeProgress->setContentSize((1 - std::min(1.0f, static_cast<float>(left) / m_total)) * barWidth, barHeight);
+    m_inBtnGoldNum->setString(CC_ITOA(getGoldByTime(left)));
+    m_timeTxt->setString(CC_SECTOA(left));
+    m_killCDBtn->setEnabled(left >= 1);
+}
+
+void MakingSoldierView::updateTime(float) {
+    showTime();
+    if (secondsLeft() < 1) closeHandle();
+}
+
+void MakingSoldierView::killCDClick(Object*, ControlEvent) {
+    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, getGoldByTime(secondsLeft()), speedUpEvent);
+    closeHandle();
+}
+
+void MakingSoldierView::closeHandle() {
+    unschedule(&MakingSoldierView::updateTime);
+    PopupViewController* popups = PopupViewController::getInstance();
+    const bool isAlone = popups->getGoBackViewCount() == 0;
+    popups->goBackPopupView();
+    if (isAlone) popups->addPopupInView(ProductionSoldiersView::create(m_buildingId));
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ArmyInfo;
+class CCLabelZD;
+class QueueInfo;
+
+/// A batch of soldiers or traps in the making, with the time left and the price of having it now.
+class MakingSoldierView : public ArcPopupBaseView, public LayoutOwner {
+public:
+    /// Null for a kind that is not being made.
+    static MakingSoldierView* create(const std::string& kindId, QueueInfo* queue, int buildingId);
+    bool init(const std::string& kindId, QueueInfo* queue, int buildingId);
+    static int getGoldByTime(int seconds);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addPicture(const ArmyInfo& kind);
+    int secondsLeft() const;
+    void showTime();
+    void updateTime(float seconds);
+    void closeHandle();
+    void killCDClick(Object* sender, ControlEvent event);
+
+    int m_queueId = 0, m_buildingId = 0, m_total = 1;
+    CCSafeObject<Button> m_killCDBtn;
+    CCSafeObject<Node> m_soldierNode, m_soldierBg;
+    CCSafeObject<NineSlice> m_timeProgress;
+    CCSafeObject<CCLabelZD> m_desLabel, m_timeTxt, m_btnLabel, m_inBtnGoldNum;
+};
+
+}

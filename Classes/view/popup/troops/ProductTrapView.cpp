@@ -1,0 +1,131 @@
+#include "Classes/view/popup/troops/ProductTrapView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/troops/TrapCell.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+using RowType = ProductTrapShoWType;
+constexpr int hudMode = 5, rowOrder = 4, panelOrder = 5;
+constexpr float titleGap = 8;
+constexpr Color3 costColor{110, 218, 28};
+
+ProductTrapView* sample() { return ProductTrapView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }
+ProductTrapView* sampleWithChoice() {
+    ProductTrapView* view = sample();
+    post("showTrapBuildFun", String::create("107901"));
+    return view;
+}
+const EnterView<ProductTrapView> s_entry("ProductTrapView", &sampleWithChoice);
+const EnterView<ProductTrapView> s_busyEntry("ProductTrapViewBusy", [] { return sampleJob(TYPE_FORT, 107900) ? sample() : nullptr; });
+}
+
+ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(new ProductTrapView, buildingId); }
+
+bool ProductTrapView::init(int buildingId) {
+    if (buildingId / 1000 != FUN_BUILD_WALL) return false;
+    if (!ProductionView::init("productTrapViewNew", buildingId, {TrainingOrder::Rules::Wall, costColor, "102106", "E100048"})) return false;
+    setShowUItype(hudMode);
+    stretchToWindow({m_infoList});
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    m_ironNode->setVisible(buildings->getMainCityLv() >= buildings->constants.ironLevel);
+    m_trapNewTitle->setString(lang("220364"));
+    placeAfter(m_trapNewCount, m_trapNewTitle, titleGap);
+    m_immedTrainTxt->setString(lang("220398"));
+    m_trainTxt->setString(lang("220397"));
+    m_count->setGrouping(false);
+    m_kindId = kindOfJob();
+    addList();
+    onTrapsChanged();
+    news()->addObserver(this, &ProductTrapView::showTrapBuildFun, "showTrapBuildFun");
+    news()->addObserver(this, &ProductTrapView::onTrapsChanged, "msg_troops_change");
+    news()->addObserver(this, &ProductTrapView::onHarvest, "showTrapBuildingInfo");
+    return true;
+}
+
+void ProductTrapView::bindLayout(LayoutBinder& layout) {
+    ProductionView::bindLayout(layout);
+    layout.member("m_infoList", m_infoList).member("m_mainBuildInfoNode", m_mainBuildInfoNode).member("m_woodTxt", m_woodTxt);
+    layout.member("m_mainBuildingTrapNode", m_mainBuildingTrapNode).member("m_foodTxt", m_foodTxt).member("m_ironTxt", m_ironTxt);
+    layout.member("m_trapNewTitle", m_trapNewTitle).member("m_trapNewCount", m_trapNewCount).member("m_trapNewMax", m_trapNewMax);
+}
+
+void ProductTrapView::addList() {
+    m_list = ScrollView::create(m_infoList->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_infoList->addChild(m_list);
+    for (Node* panel : {m_mainBuildInfoNode.get(), m_mainBuildingTrapNode.get()}) {
+        panel->removeFromParent(false);
+        panel->setVisible(false);
+        m_list->addChild(panel, panelOrder);
+    }
+    FunBuildInfo* wall = &FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    for (const std::string& id : m_kindIds) {
+        const RowType type = !hasJob() ? RowType::Closed : id == m_kindId ? RowType::BeingBuilt : RowType::Waiting;
+        m_rows[id] = TrapCell::create(wall, findKind(id), m_list, type);
+        m_list->addChild(m_rows[id], rowOrder, text::toInt(id));
+    }
+    layOutRows();
+    m_list->setContentOffset(Point(0, m_list->minContainerOffset().y));
+}
+
+void ProductTrapView::layOutRows() {
+    Node* panel = hasJob() ? m_mainBuildingTrapNode : m_mainBuildInfoNode;
+    float height = 0;
+    for (auto id = m_kindIds.rbegin(); id != m_kindIds.rend(); ++id) {
+        TrapCell* row = m_rows[*id];
+        if (*id == m_kindId) {
+            panel->setVisible(true);
+            panel->setPosition(0, height);
+            row->setBgHeight(panel->getContentSize().height);
+            height += panel->getContentSize().height;
+        }
+        row->setPosition(0, height);
+        height += row->getCellHeight();
+    }
+    m_list->setContentSize(m_list->getViewSize().width, height);
+}
+
+void ProductTrapView::showTrapBuildFun(Object* trapId) {
+    const auto* id = dynamic_cast<String*>(trapId);
+    if (hasJob() || !id || !m_rows.count(id->getCString())) return;
+    m_kindId = id->getCString();
+    const float onScreen = m_list->getContentOffset().y + m_rows[m_kindId]->getPositionY();
+    for (const auto& [each, row] : m_rows) row->refreshView(each == m_kindId ? RowType::Open : RowType::Closed);
+    layOutRows();
+    // The row stays under the finger, unless its panel would lie below the list's edge.
+    const float offset = std::max(onScreen - m_rows[m_kindId]->getPositionY(), -m_mainBuildInfoNode->getPositionY());
+    m_list->setContentOffset(Point(0, std::max(m_list->minContainerOffset().y, std::min(0.0f, offset))));
+    m_count->setRange(1, order().maximum());
+    m_count->setCount(order().affordable());
+    showKind(true);
+}
+
+void ProductTrapView::showKind(bool keepsCount) {
+    if (!findKind(m_kindId)) return;
+    const ResourceInfo& held = data()->resourceInfo;
+    m_woodTxt->setString("/" + CC_ITOA_K(held.amount(ResourceType::Wood)));
+    m_foodTxt->setString("/" + CC_ITOA_K(held.amount(ResourceType::Food)));
+    m_ironTxt->setString("/" + CC_ITOA_K(held.amount(ResourceType::Iron)));
+    showOrder(keepsCount);
+}
+
+void ProductTrapView::onTrapsChanged(Object*) {
+    for (const auto& [id, row] : m_rows) row->refreshView(RowType::Refresh);
+    showTrapCount(m_trapNewCount, m_trapNewMax);
+    showKind(true);
+}
+
+}

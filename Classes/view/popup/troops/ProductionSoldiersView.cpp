@@ -1,0 +1,138 @@
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/troops/ProductionSoldiersSelectList.h"
+#include "Classes/view/popup/troops/SoldierInfoView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 6, firstSheet = 200;
+constexpr Color3 costColor{254, 251, 0};
+
+ProductionSoldiersView* sample() { return ProductionSoldiersView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1)); }
+const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
+const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", [] { return sampleJob(TYPE_FORCE, 107000) ? sample() : nullptr; });
+}
+
+ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }
+
+bool ProductionSoldiersView::init(int buildingId) {
+    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112", "E100005"})) return false;
+    fitToWindow();
+    m_costTxt->setString(lang("220377"));
+    m_productionCntTxt->setString(lang("220069"));
+    m_immedTrainTxt->setString(lang(makesTraps() ? "220126" : "220129"));
+    m_trainTxt->setString(lang(makesTraps() ? "220124" : "220128"));
+    if (hasJob()) m_nameText->setString(CCCommonUtils::getNameById(kindOfJob()));
+    if (!m_kindIds.empty()) m_kindId = m_kindIds[firstPage()];
+    showKind(false);
+    return true;
+}
+
+void ProductionSoldiersView::bindLayout(LayoutBinder& layout) {
+    ProductionView::bindLayout(layout);
+    layout.member("m_selectSoldierNode", m_selectSoldierNode).member("m_bottomNode", m_bottomNode).member("m_lockNode", m_lockNode);
+    layout.member("m_soldierBackEffectNode", m_soldierBackEffectNode).member("m_blueBgNode", m_blueBgNode).member("m_lockTxt", m_lockTxt);
+    layout.member("m_makeResParentNode", m_makeResParentNode).member("m_sliderParentNode", m_sliderParentNode).member("m_costTxt", m_costTxt);
+    layout.member("m_soidlerNameTxt", m_soidlerNameTxt).member("m_ownNumTxt", m_ownNumTxt).member("m_nameText", m_nameText);
+    layout.member("m_productionCntTxt", m_productionCntTxt).member("m_bgOutLine", m_bgOutLine);
+    layout.selector("onInfoBtnClick", this, &ProductionSoldiersView::onInfoBtnClick);
+}
+
+void ProductionSoldiersView::fitToWindow() {
+    stretchToWindow({m_bgOutLine, m_blueBgNode}, {m_resNode, m_cdBarNode, m_bottomNode});
+    const float drop = std::max(0.0f, getExtendHeight()) * 2 / 3;
+    for (Node* node : {m_selectSoldierNode.get(), m_soldierBackEffectNode.get()}) node->setPositionY(node->getPositionY() - drop);
+}
+
+void ProductionSoldiersView::onEnter() {
+    ProductionView::onEnter();
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    if (sheet() < 0)
+        addKindList();
+    else
+        CCLoadSprite::doLoadResourceAsync(COMMON_PATH, Callback::create(this, &ProductionSoldiersView::addKindList), sheet());
+}
+
+void ProductionSoldiersView::onExit() {
+    if (sheet() >= 0) CCLoadSprite::doResourceByVekCommonIndex(sheet(), false);
+    ProductionView::onExit();
+}
+
+int ProductionSoldiersView::sheet() const {
+    const int type = m_buildingId / 1000;
+    return type >= FUN_BUILD_BARRACK1 && type <= FUN_BUILD_BARRACK4 ? firstSheet + (type - FUN_BUILD_BARRACK1) / 1000 : -1;
+}
+
+int ProductionSoldiersView::firstPage() const {
+    int best = 0;
+    for (int page = 1; page < static_cast<int>(m_kindIds.size()); ++page) {
+        const ArmyInfo& kind = *findKind(m_kindIds[page]);
+        if (TrainingOrder::isUnlocked(kind) && kind.unlockOrder > findKind(m_kindIds[best])->unlockOrder) best = page;
+    }
+    return best;
+}
+
+void ProductionSoldiersView::addKindList() {
+    if (m_kindList || !isRunning()) return;
+    Array* pages = Array::create();
+    for (const std::string& id : m_kindIds) {
+        const ArmyInfo& kind = *findKind(id);
+        const Ref<ArcInfo> page = adopt(new ArcInfo);
+        page->kindId = id;
+        page->name = kind.getName();
+        page->picture = makesTraps() ? kind.getBodyIcon() : kind.getHeadIcon();
+        page->isTrap = makesTraps();
+        page->isLocked = !TrainingOrder::isUnlocked(kind);
+        page->index = static_cast<int>(pages->count());
+        page->sheet = sheet();
+        pages->addObject(page);
+    }
+    m_kindList = ProductionSoldiersSelectList::create(pages, 2, firstPage(), m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000);
+    if (!m_kindList) return;
+    m_kindList->setCallback(this, &ProductionSoldiersView::onPageChosen);
+    m_selectSoldierNode->addChild(m_kindList);
+    m_kindList->gotoPage(firstPage());
+}
+
+void ProductionSoldiersView::onPageChosen() {
+    m_kindId = m_kindIds[m_kindList->getCurrentPage()];
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    showKind(false);
+}
+
+void ProductionSoldiersView::showKind(bool keepsCount) {
+    const ArmyInfo* kind = findKind(m_kindId);
+    if (!kind) return;
+    const bool isLocked = !TrainingOrder::isUnlocked(*kind);
+    const std::string building = CCCommonUtils::getNameById(CC_ITOA(m_buildingId < 0 ? FUN_BUILD_BARRACK1 : m_buildingId / 1000));
+    m_soidlerNameTxt->setString(kind->getName());
+    m_ownNumTxt->setString(CC_CMDITOA(isLocked ? 0 : kind->free + kind->march));
+    m_lockNode->setVisible(isLocked);
+    m_lockTxt->setString(isLocked ? lang("220250", building, CC_ITOA(kind->unlockOrder)) : "");
+    m_makeResParentNode->setVisible(!isLocked);
+    m_sliderParentNode->setVisible(!isLocked);
+    showOrder(keepsCount);
+    if (isLocked) showPrices(false);
+}
+
+void ProductionSoldiersView::onInfoBtnClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(findKind(m_kindId)));
+}
+
+}

@@ -1,0 +1,317 @@
+#include "Classes/view/popup/troops/ProductionView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/request/troops.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/CountChooser.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr Color3 shortColor{255, 0, 0};
+constexpr float barWidth = 342, answerSeconds = 3;
+constexpr int waitOpacity = 64, speedUpEvent = 2;
+
+FunBuildController* buildings() { return FunBuildController::getInstance(); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+/// The player's highest building of a type, or the table's row for a player without one.
+FunBuildInfo highestOf(int type) {
+    if (const int id = buildings()->getMaxLvBuildByType(type)) return buildings()->getFunbuildById(id);
+    FunBuildInfo row;
+    row.type = type;
+    row.open_arms = CCCommonUtils::getPropById(CC_ITOA(type), "open_arms");
+    return row;
+}
+
+void tellCity(int buildingId, bool collects) { post("msg_quick_troops", String::createWithFormat("%d;%d", buildingId, collects ? 1 : 0)); }
+}
+
+bool ProductionView::init(const std::string& layout, int buildingId, const Style& style) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_buildingId = buildingId;
+    m_style = style;
+    const std::string kinds = highestOf(buildingId < 0 ? FUN_BUILD_BARRACK1 : buildingId / 1000).open_arms;
+    m_kindIds = ArmyController::getInstance()->getCreateSoldierIds(kinds, makesTraps());
+    std::reverse(m_kindIds.begin(), m_kindIds.end());
+    m_count = CountChooser::addTo(m_sliderNode, m_useEditNode, [this] { showCosts(); });
+    m_cdBtnTxt->setString(lang("220283"));
+    findJob();
+
+    // An answer may come while another view covers this one.
+    news()->addObserver(this, &ProductionView::onHarvest, "msg_quick_troops_harvest");
+    news()->addObserver(this, &ProductionView::onTrainingAccepted, "msg_soldier_normal_creat");
+    news()->addObserver(this, &ProductionView::onTrainedAtOnce, "msg_soldier_goldcreat");
+    return true;
+}
+
+void ProductionView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_immediateBtn", m_immediateBtn).member("m_trainBtn", m_trainBtn).member("m_resNode", m_resNode);
+    layout.member("m_sliderNode", m_sliderNode).member("m_useEditNode", m_useEditNode).member("m_ironNode", m_ironNode);
+    layout.member("m_useWoodTxt", m_useWoodTxt).member("m_useFoodTxt", m_useFoodTxt).member("m_useIronTxt", m_useIronTxt);
+    layout.member("m_useStoneTxt", m_useStoneTxt).member("m_timeTxt", m_timeTxt).member("m_btnUseGoldTxt", m_btnUseGoldTxt);
+    layout.member("m_costGoldIcon", m_costGoldIcon).member("m_costTimeIcon", m_costTimeIcon).member("m_trainTxt", m_trainTxt);
+    layout.member("m_immedTrainTxt", m_immedTrainTxt).member("m_cdBarNode", m_cdBarNode).member("m_timeText", m_timeText);
+    layout.member("m_progrossBar", m_progrossBar).member("m_cdBtnTxt", m_cdBtnTxt).member("m_cdGoldTxt", m_cdGoldTxt);
+    layout.selector("onImmediateBtnClick", this, &ProductionView::onImmediateBtnClick);
+    layout.selector("onTrainBtnClick", this, &ProductionView::onTrainBtnClick);
+    layout.selector("onAddClick", this, &ProductionView::onAddClick);
+    layout.selector("onReduceClick", this, &ProductionView::onReduceClick);
+    layout.selector("onClearCDClick", this, &ProductionView::onClearCDClick);
+}
+
+void ProductionView::onEnter() {
+    PopupBaseView::onEnter();
+    showBuildingTitle(this, buildings()->getMaxLvBuildByType(m_buildingId / 1000));
+    news()->addObserver(this, &ProductionView::onArmyChanged, "msg_update_army_data");
+    news()->addObserver(this, &ProductionView::onResourcesChanged, "city_resources_update");
+    scheduleUpdate();
+}
+
+void ProductionView::onExit() {
+    unscheduleUpdate();
+    unschedule(&ProductionView::checkAnswer);
+    news()->removeObserver(this, "msg_update_army_data");
+    news()->removeObserver(this, "city_resources_update");
+    if (UIComponent::exists()) UIComponent::getInstance()->showResourceBar(false);
+    removeWaitInterface();
+    PopupBaseView::onExit();
+}
+
+Node* ProductionView::getGuideNode(const std::string&) { return m_trainBtn->isEnabled() ? m_trainBtn.get() : nullptr; }
+
+// The count and its costs
+
+ArmyInfo* ProductionView::findKind(const std::string& id) const {
+    return makesTraps() ? ArmyController::findTraps(id) : ArmyController::findSoldiers(id);
+}
+
+TrainingOrder ProductionView::order() const { return {*findKind(m_kindId), m_buildingId, m_style.rules}; }
+
+void ProductionView::showOrder(bool keepsCount) {
+    m_count->setRange(1, order().maximum());
+    if (!keepsCount) m_count->setCount(order().suggested());
+    showPrices(!hasJob());
+    showCosts();
+}
+
+void ProductionView::showCosts() {
+    if (!findKind(m_kindId)) return;
+    const TrainingOrder order = this->order();
+    const int count = m_count->getCount();
+    const std::pair<ResourceType, CCLabelZD*> labels[] = {{ResourceType::Wood, m_useWoodTxt},
+                                                          {ResourceType::Food, m_useFoodTxt},
+                                                          {ResourceType::Iron, m_useIronTxt},
+                                                          {ResourceType::Stone, m_useStoneTxt}};
+    for (const auto& [resource, label] : labels) {
+        if (!label) continue;
+        label->setString(CC_ITOA_K(static_cast<std::int64_t>(order.cost(resource, count))));
+        label->setColor(order.missing(resource, count) > 0 ? shortColor : m_style.costColor);
+    }
+    m_timeTxt->setString(CCCommonUtils::timeLeftToCountDown(order.seconds(count)));
+    m_btnUseGoldTxt->setString(CC_ITOA(order.goldAtOnce(count)));
+    setTrainEnable(!hasJob() && order.canBeGiven());
+}
+
+void ProductionView::showPrices(bool visible) {
+    for (Node* node : std::initializer_list<Node*>{m_costGoldIcon, m_costTimeIcon, m_btnUseGoldTxt, m_timeTxt}) node->setVisible(visible);
+}
+
+void ProductionView::setTrainEnable(bool enabled) {
+    m_trainBtn->setEnabled(enabled);
+    m_immediateBtn->setEnabled(enabled);
+}
+
+void ProductionView::onAddClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() + 1); }
+
+void ProductionView::onReduceClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
+
+void ProductionView::onArmyChanged(Object*) { showKind(false); }
+
+void ProductionView::onResourcesChanged(Object*) { showKind(true); }
+
+// Ordering
+
+void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
+    if (m_isAsking || !findKind(m_kindId) || isQueueTaken("220112")) return;
+    if (order().isShort(m_count->getCount()))
+        confirmShortfall();
+    else
+        startTraining();
+}
+
+bool ProductionView::isQueueTaken(const char* textId) {
+    if (QueueController::getInstance()->getQueueNumByType(queueType()) == 0) return false;
+    if (YesNoDialog* dialog = YesNoDialog::show(lang(textId), Callback::create(this, &ProductionView::leave))) dialog->setYesButtonTitle(lang("101507"));
+    return true;
+}
+
+void ProductionView::confirmShortfall() {
+    const TrainingOrder order = this->order();
+    const int count = m_count->getCount();
+    ConfirmDialogView::Missing missing;
+    missing.food = order.missing(ResourceType::Food, count);
+    missing.wood = order.missing(ResourceType::Wood, count);
+    missing.iron = order.missing(ResourceType::Iron, count);
+    missing.stone = order.missing(ResourceType::Stone, count);
+    popups()->addPopupView(ConfirmDialogView::create(missing, order.goldForResources(count), Callback::create(this, &ProductionView::startTraining),
+                                                     makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
+}
+
+void ProductionView::startTraining() {
+    if (m_isAsking || isQueueTaken(m_style.noQueueAfterConfirming)) return;
+    const int gold = order().goldForResources(m_count->getCount());
+    if (!mayOrder(gold)) return;
+    if (gold > 0) order().remember(m_count->getCount());
+    scheduleOnce(&ProductionView::checkAnswer, answerSeconds);
+    send(gold, request::Finish::InTime);
+}
+
+void ProductionView::onImmediateBtnClick(Object*, ControlEvent) {
+    if (m_isAsking || !findKind(m_kindId)) return;
+    const int gold = order().goldAtOnce(m_count->getCount());
+    if (!mayOrder(gold)) return;
+    order().remember(m_count->getCount());
+    send(gold, request::Finish::AtOnce);
+}
+
+bool ProductionView::mayOrder(int gold) {
+    if (makesTraps() && m_count->getCount() > TrainingOrder::roomForTraps()) {
+        CCCommonUtils::flyTextOnParent(lang("15"), this, Point(getContentSize().width / 2, getContentSize().height / 2), shortColor);
+        return false;
+    }
+    if (!order().canBeGiven()) return false;
+    if (!CCCommonUtils::isLackOfGold(gold)) return true;
+    YesNoDialog::gotoPayTips();
+    return false;
+}
+
+void ProductionView::send(int gold, request::Finish finish) {
+    m_isAsking = true;
+    m_orderedKind = m_kindId;
+    m_orderedCount = m_count->getCount();
+    removeWaitInterface();
+    m_waitInterface = GameController::getInstance()->showWaitInterface(m_immediateBtn, waitOpacity);
+    SoundController::sharedSound()->playEffects("city_train");
+    const FunBuildInfo highest = highestOf(m_buildingId / 1000);
+    const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
+    (makesTraps() ? request::buildTraps : request::trainSoldiers)(training, finish, Callback::create(this, &ProductionView::onAnswer));
+}
+
+void ProductionView::removeWaitInterface() {
+    if (m_waitInterface) m_waitInterface->remove();
+    m_waitInterface = nullptr;
+}
+
+// The server's answer
+
+/// Comes after the news of a granted order, and alone for one that was refused or lost.
+void ProductionView::onAnswer(Object* granted) {
+    m_isAsking = false;
+    unschedule(&ProductionView::checkAnswer);
+    if (!granted || m_isNoAnswerShown) removeWaitInterface();
+}
+
+void ProductionView::onTrainingAccepted(Object*) {
+    if (!m_isAsking || m_isNoAnswerShown) return;
+    if (ArmyInfo* kind = findKind(m_orderedKind)) kind->train = m_orderedCount;
+    leave();
+    tellCity(m_buildingId, false);
+}
+
+void ProductionView::onTrainedAtOnce(Object*) {
+    if (!m_isAsking) return;
+    post("guide_index_change", String::create("SO_train"));
+    if (ArmyInfo* kind = findKind(m_orderedKind)) kind->train = m_orderedCount;
+    tellCity(m_buildingId, true);
+}
+
+void ProductionView::onHarvest(Object*) { removeWaitInterface(); }
+
+void ProductionView::checkAnswer(float) {
+    if (!m_isAsking || m_isNoAnswerShown) return;
+    m_isNoAnswerShown = true;
+    const auto logOut = [this](Object*) {
+        m_isNoAnswerShown = false;
+        notBuilt("LogoutCommand()");
+    };
+    YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut, this), lang("111000"));
+}
+
+void ProductionView::leave() {
+    if (popups()->getCurrentPopupView() == this)
+        popups()->goBackPopupView();
+    else if (isRunning())
+        closeSelf();
+}
+
+// A running job
+
+int ProductionView::queueType() const { return CCCommonUtils::getQueueTypeByBuildType(m_buildingId / 1000); }
+
+std::string ProductionView::kindOfJob() const {
+    const QueueInfo* queue = QueueController::find(m_queueId);
+    return queue ? CC_ITOA(QueueController::getItemId(queue->key)) : "";
+}
+
+void ProductionView::findJob() {
+    m_queueId = QueueController::getInstance()->getMinTimeQidByType(queueType(), "");
+    if (!showProgress()) m_queueId = QueueController::none;
+    m_cdBarNode->setVisible(hasJob());
+    m_resNode->setVisible(!hasJob());
+    showPrices(false);
+    setTrainEnable(false);
+}
+
+bool ProductionView::showProgress() {
+    QueueInfo* queue = QueueController::find(m_queueId);
+    if (!queue || queue->updateTime <= now()) return false;
+    if (queue->startTime == 0) queue->startTime = now();
+    const int left = queue->updateTime - now(), total = std::max(left, queue->updateTime - queue->startTime);
+    m_clearPrice = CCCommonUtils::getGoldByTime(left, TrainingOrder::priceKind(m_style.rules));
+    m_cdGoldTxt->setString(CC_ITOA(m_clearPrice));
+    m_timeText->setString(CC_SECTOA(left));
+    m_progrossBar->setContentSize(barWidth * (total - left) / total, m_progrossBar->getContentSize().height);
+    return true;
+}
+
+void ProductionView::update(float) {
+    if (hasJob() && !showProgress()) endJob();
+}
+
+void ProductionView::endJob() {
+    m_queueId = QueueController::none;
+    popups()->removeAllPopupView();
+}
+
+void ProductionView::onClearCDClick(Object*, ControlEvent) {
+    if (!hasJob()) return;
+    if (CCCommonUtils::isLackOfGold(m_clearPrice)) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_clearPrice, speedUpEvent);
+    endJob();
+}
+
+}

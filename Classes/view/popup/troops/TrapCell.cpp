@@ -1,0 +1,86 @@
+#include "Classes/view/popup/troops/TrapCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/troops/TrainingOrder.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/popup/troops/SoldierInfoView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+using Type = ProductTrapShoWType;
+constexpr Color3 lockedColor{166, 166, 166};
+constexpr float pictureSide = 110, titleGap = 4;
+}
+
+TrapCell* TrapCell::create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type type) { return initialised(new TrapCell, wall, kind, list, type); }
+
+bool TrapCell::init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type type) {
+    if (!TableViewCell::init() || !CCBLoadFile("productTrapCellNew", this, this)) return false;
+    setContentSize(m_mainNode->getContentSize());
+    m_type = type;
+    m_cellHeight = m_cellBg->getContentSize().height;
+    setData(wall, kind, list);
+    return true;
+}
+
+void TrapCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_mainNode", m_mainNode).member("m_picNode", m_picNode).member("m_cellBg", m_cellBg);
+    layout.member("m_titleBg", m_titleBg).member("m_contentBg", m_contentBg).member("m_trapBuildBtn", m_trapBuildBtn);
+    layout.member("m_nameText", m_nameText).member("m_contentText", m_contentText).member("m_trapCount", m_trapCount);
+    layout.member("m_trapCountTitle", m_trapCountTitle).member("m_trapLimitText", m_trapLimitText);
+    layout.selector("onInfoBtnClick", this, &TrapCell::onInfoBtnClick);
+    layout.selector("onTrapBuildBtnClick", this, &TrapCell::onTrapBuildBtnClick);
+}
+
+void TrapCell::setData(FunBuildInfo*, ArmyInfo* kind, ScrollView*) {
+    m_kind = kind;
+    m_mainNode->setVisible(kind != nullptr);
+    if (!kind) return;
+    m_picture = showPictureIn(m_picNode, kind->getIcon(), pictureSide);
+    m_nameText->setString(kind->getName());
+    m_contentText->setString(kind->getFullDesc());
+    m_trapCountTitle->setString(lang("220365"));
+    CCCommonUtils::setButtonTitle(m_trapBuildBtn, lang("220281"));
+    refreshView(Type::Refresh);
+}
+
+void TrapCell::refreshView(Type type) {
+    if (!m_kind) return;
+    if (type != Type::Refresh && type != Type::Waiting) m_type = type;
+    m_trapCount->setString(CC_CMDITOA(m_kind->free));
+    m_trapCountTitle->setPositionX(m_trapCount->getPositionX() - m_trapCount->getContentSize().width * m_trapCount->getOriginScaleX() - titleGap);
+
+    const bool isLocked = !TrainingOrder::isUnlocked(*m_kind), isBeingBuilt = m_type == Type::BeingBuilt;
+    const bool hasPanel = isBeingBuilt || m_type == Type::Open;
+    if (isLocked) greyOut();
+    m_contentText->setVisible(!isBeingBuilt);
+    m_trapBuildBtn->setVisible(!isLocked && !hasPanel);
+    m_trapBuildBtn->setEnabled(!isLocked && m_type == Type::Closed);
+    m_trapLimitText->setVisible(isBeingBuilt || (isLocked && !hasPanel));
+    m_trapLimitText->setString(isBeingBuilt ? lang("220367") + "..." : lang("220366"));
+    if (!hasPanel) setBgHeight(0);
+}
+
+void TrapCell::greyOut() {
+    for (const auto& label : {m_nameText, m_contentText, m_trapCountTitle, m_trapCount}) label->setColor(lockedColor);
+    m_titleBg->setSpriteFrame(CCLoadSprite::loadResource("tongyong_heitiao -nul.png"));
+    m_contentBg->setSpriteFrame(CCLoadSprite::loadResource("tongyong_bg07_grey.png"));
+    CCCommonUtils::setSpriteGray(m_picture, true);
+}
+
+void TrapCell::setBgHeight(float extra) { m_cellBg->setContentSize(m_cellBg->getContentSize().width, m_cellHeight + extra); }
+
+void TrapCell::onInfoBtnClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(m_kind)); }
+
+void TrapCell::onTrapBuildBtnClick(Object*, ControlEvent) { post("showTrapBuildFun", String::create(m_kind->armyId)); }
+
+}

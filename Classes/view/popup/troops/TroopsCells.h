@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class ArmyInfo;
+class CCLabelZD;
+
+/// What the overview of the troops lists.
+enum TroopsMode { TROOPS_SOLDIERS = 0, TROOPS_TRAPS = 1 };
+
+/// The kinds of which the player has some, at home or on the march, the lowest id first.
+std::vector<ArmyInfo*> ownedKinds(int mode);
+
+/// The army's totals beside the lord's portrait.
+class TroopMoreInfoCell : public Node, public LayoutOwner {
+public:
+    static TroopMoreInfoCell* create(int, const std::string&);
+    bool init() override;
+    void updateDetail();
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addPortrait();
+
+    CCSafeObject<Node> m_headPicNode;
+    CCSafeObject<CCLabelZD> m_title;
+    std::vector<CCSafeObject<CCLabelZD>> m_captions, m_numbers;
+};
+
+/// One kind: its picture, and how many are at home.
+class TroopTmpInfoCellNew : public Node, public LayoutOwner {
+public:
+    static TroopTmpInfoCellNew* create(const std::string& id, int mode);
+    bool init(const std::string& id, int mode);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onDetailClick(Object* sender, ControlEvent event);
+
+    ArmyInfo* m_kind = nullptr;
+    CCSafeObject<Node> m_picHead;
+    CCSafeObject<CCLabelZD> m_num;
+};
+
+/// The owned kinds of one arm, side by side.
+class TroopTotalTmpInfoCellNew : public Node, public LayoutOwner {
+public:
+    static TroopTotalTmpInfoCellNew* create(const std::string& arm, int mode);
+    bool init(const std::string& arm, int mode);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_listNode;
+};
+
+}

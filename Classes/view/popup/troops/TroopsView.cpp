@@ -1,0 +1,124 @@
+#include "Classes/view/popup/troops/TroopsView.h"
+
+#include <set>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/troops/TroopsCells.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 11, touchPriority = 3;
+constexpr float armHeight = 180;
+constexpr Point summaryPlace{-320, -196};
+constexpr int tipCount = 2, firstTipTag = 10001;
+
+const EnterView<TroopsView> s_entry("TroopsView", [] { return TroopsView::create(TROOPS_SOLDIERS); });
+}
+
+TroopsView* TroopsView::create(int mode) { return initialised(new TroopsView, mode); }
+
+bool TroopsView::init(int mode) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityMoreViewNew", this, this) : nullptr;
+    m_summary = TroopMoreInfoCell::create(-1, "");
+    if (!root || !m_summary) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_infoList});
+    CCCommonUtils::setButtonTitle(m_armyBtn, lang("220413"));
+    CCCommonUtils::setButtonTitle(m_trapBtn, lang("220362"));
+    m_list = ScrollView::create(m_infoList->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_infoList->addChild(m_list);
+    m_summary->setPosition(summaryPlace);
+    m_topNode->addChild(m_summary);
+    updateInfo(mode);
+    return true;
+}
+
+void TroopsView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_topNode", m_topNode).member("m_armyBtn", m_armyBtn);
+    layout.member("m_trapBtn", m_trapBtn);
+    layout.selector("onArmyClick", this, &TroopsView::onArmyClick);
+    layout.selector("onTrapClick", this, &TroopsView::onTrapClick);
+}
+
+void TroopsView::onEnter() {
+    PopupBaseView::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
+    news()->addObserver(this, &TroopsView::onTroopsChanged, "msg_troops_change");
+    news()->addObserver(this, &TroopsView::onTipsAsked, "troops.tip.msg");
+    setTitleName(lang("220359"));
+    UIComponent::getInstance()->showPopupViewByType(hudMode);
+}
+
+void TroopsView::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+void TroopsView::updateInfo(int mode) {
+    m_mode = mode;
+    m_armyBtn->setEnabled(mode == TROOPS_TRAPS);
+    m_trapBtn->setEnabled(mode == TROOPS_SOLDIERS);
+    m_list->stopScrolling();
+    m_list->removeAllChildren();
+    std::set<int, std::greater<>> arms;  // from the bottom up
+    for (const ArmyInfo* kind : ownedKinds(mode)) arms.insert(kind->getArm());
+    float height = 0;
+    for (const int arm : arms) {
+        Node* block = TroopTotalTmpInfoCellNew::create(std::to_string(arm), mode);
+        if (!block) continue;
+        block->setPosition(0, height);
+        m_list->addChild(block);
+        height += armHeight;
+    }
+    m_list->setContentSize(m_list->getViewSize().width, height);
+    m_list->setContentOffset(Point(0, m_list->getViewSize().height - height));
+}
+
+void TroopsView::onTroopsChanged(Object*) {
+    m_summary->updateDetail();
+    updateInfo(m_mode);
+}
+
+void TroopsView::onArmyClick(Object*, ControlEvent) { updateInfo(TROOPS_SOLDIERS); }
+
+void TroopsView::onTrapClick(Object*, ControlEvent) { updateInfo(TROOPS_TRAPS); }
+
+// Tips
+
+void TroopsView::onTipsAsked(Object* points) {
+    const auto* numbers = dynamic_cast<Array*>(points);
+    if (m_tipsShown > 0 || !numbers) return;
+    const auto numberAt = [numbers](int index) {
+        const auto* number = numbers->at<Integer>(index);
+        return number ? static_cast<float>(number->getValue()) : 0;
+    };
+    for (int tip = 0; tip < tipCount; ++tip) m_tipPoints[tip] = Point(numberAt(2 * tip), numberAt(2 * tip + 1));
+    showNextTip();
+}
+
+void TroopsView::showNextTip() {
+    if (Node* last = getChildByTag(firstTipTag + m_tipsShown - 1)) last->removeFromParent();
+    m_tipsShown = (m_tipsShown + 1) % (tipCount + 1);
+    m_list->setTouchEnabled(m_tipsShown == 0);
+    if (m_tipsShown == 0 || m_tipPoints[m_tipsShown - 1] == Point()) return;
+    // Tagged from firstTipTag, at the tip's point; directions 0 and 1, texts "220114" and "220140".
+    notBuilt("AllianceIntroTip::createAutoAdjust(direction, text, 0.7 × the list's width, −80)");
+}
+
+void TroopsView::ccTouchEnded(Touch*) {
+    if (m_tipsShown > 0) showNextTip();
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class TroopMoreInfoCell;
+
+/// All that the player commands: the totals, and below them soldiers or traps, arm by arm.
+class TroopsView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    /// See TroopsMode.
+    static TroopsView* create(int mode);
+    bool init(int mode);
+    void onEnter() override;
+    void onExit() override;
+    void updateInfo(int mode);
+
+    bool ccTouchBegan(Touch*) override { return true; }
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onTroopsChanged(Object* object);
+    /// Two points on the window, as four numbers.
+    void onTipsAsked(Object* points);
+    void showNextTip();
+    void onArmyClick(Object* sender, ControlEvent event);
+    void onTrapClick(Object* sender, ControlEvent event);
+
+    int m_mode = 0;
+    int m_tipsShown = 0;
+    Point m_tipPoints[2];
+    CCSafeObject<ScrollView> m_list;
+    CCSafeObject<TroopMoreInfoCell> m_summary;
+    CCSafeObject<Node> m_infoList, m_topNode;
+    CCSafeObject<Button> m_armyBtn, m_trapBtn;
+};
+
+}

@@ -1,0 +1,69 @@
+#include "Classes/view/popup/troops/troopScreens.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+std::string levelTitle(const FunBuildInfo& building) {
+    const bool isHighest = building.level >= data()->playerMaxParams[0];
+    return lang("220177", CC_ITOA(building.level)) + (isHighest ? lang("220161") : "");
+}
+
+void showBuildingTitle(PopupBaseView* view, int buildingId) {
+    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(buildingId);
+    if (!building.name.empty()) view->setTitleName(lang(building.name), levelTitle(building));
+}
+
+Sprite* showPictureIn(Node* slot, const std::string& picture, float side) {
+    slot->removeAllChildren();
+    Sprite* sprite = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), side);
+    sprite->setPosition(slot->getContentSize().width / 2, slot->getContentSize().height / 2);
+    slot->addChild(sprite);
+    return sprite;
+}
+
+void placeAfter(CCLabelZD* label, CCLabelZD* before, float gap) {
+    label->setPositionX(before->getPositionX() + before->getContentSize().width * before->getOriginScaleX() + gap);
+}
+
+void showTrapCount(CCLabelZD* count, CCLabelZD* room) {
+    constexpr float gap = 4;
+    const ArmyController* armies = ArmyController::getInstance();
+    count->setString(CC_CMDITOA(armies->getFortTotalCount()));
+    room->setString("/" + CC_CMDITOA(armies->getMaxNumByType(ArmyController::Traps)));
+    placeAfter(room, count, gap);
+}
+
+void addTrapFire(Node* parent, Point position) {
+    constexpr int firstFlame = 2, lastFlame = 6;
+    for (int flame = firstFlame; flame <= lastFlame; ++flame)
+        if (Node* fire = ParticleController::createParticle("WeaponsFire_Wood_" + CC_ITOA(flame), position)) parent->addChild(fire);
+}
+
+QueueInfo* sampleJob(int queueType, int itemId) {
+    constexpr int done = 600, left = 1200;
+    for (auto& [qid, queue] : data()->queueList) {
+        if (queue.type != queueType) continue;
+        if (queue.isFree()) {
+            queue.key = QueueController::getKey(itemId, queueType);
+            queue.startTime = now() - done;
+            queue.updateTime = now() + left;
+        }
+        return &queue;
+    }
+    return nullptr;
+}
+
+}

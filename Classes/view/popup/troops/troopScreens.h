@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+class CCLabelZD;
+class FunBuildInfo;
+class PopupBaseView;
+class QueueInfo;
+
+// What the screens of barracks, wall and hospital do alike.
+
+/// "Level 5", with a mark on the highest level that there is.
+std::string levelTitle(const FunBuildInfo& building);
+/// The building's name and level in the title bar.
+void showBuildingTitle(PopupBaseView* view, int buildingId);
+/// The picture in the middle of the node, in place of what it held; a larger one is made to fit.
+Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
+/// Puts a label right of another; both are anchored at their left.
+void placeAfter(CCLabelZD* label, CCLabelZD* before, float gap);
+/// The traps on the wall against its room.
+void showTrapCount(CCLabelZD* count, CCLabelZD* room);
+/// The fire under a trap's picture.
+void addTrapFire(Node* parent, Point position);
+
+/// For the samples of the view table: the queue of this type, with a job of half an hour if it had none. Null without one.
+QueueInfo* sampleJob(int queueType, int itemId);
+
+}

@@ -1,0 +1,299 @@
+#include "Troops.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/run/Clock.h"
+#include "server/Hooks.h"
+#include "server/Prices.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/city/CityOperations.h"
+
+namespace server {
+
+namespace {
+enum Code {
+    Train = 1,
+    TrainAtOnce,
+    CollectSoldiers = 4,
+    DismissSoldiers,
+    DismissWounded,
+    Heal = 51,
+    HealAtOnce,
+    CollectHealed,
+    BuildTraps = 61,
+    BuildTrapsAtOnce,
+    CollectTraps,
+    DismissTraps
+};
+enum QueueType { FirstBarracksQueue = 1, TrapQueue = 5, HospitalQueue };
+constexpr int castle = 400000, wall = 419000, firstBarracks = 423000, lastBarracks = 426000;
+constexpr int firstTrapArm = 101;
+/// How far a client's clock may be ahead.
+constexpr int lateSeconds = 3;
+
+using Request = DceBaseModify;
+using Reply = DseBaseModify;
+
+/// What the table calls the costs, by resource code.
+constexpr const char* unitCostNames[] = {"wood", "food", "iron", "copper"};
+using Costs = std::array<std::int64_t, std::size(unitCostNames)>;
+
+int now() { return int(engine::clock::seconds()); }
+const Row& kindRow(int kind) { return tables::row("arms", kind); }
+
+void addCosts(Costs& costs, int kind, int count, double share) {
+    for (size_t code = 0; code < costs.size(); ++code) costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, share));
+}
+
+Refusal pay(City& city, const Costs& costs, std::int64_t timePrice, std::int64_t offeredGold) {
+    static constexpr const char* names[] = {"wood", "food", "iron", "stone"};
+    Row row;
+    for (size_t code = 0; code < costs.size(); ++code) row.set(names[code], std::to_string(costs[code]));
+    return city.pay(row, timePrice, offeredGold);
+}
+
+// Queues
+
+ExQueue* queueOfType(PlayerState& player, int type) {
+    for (auto& [id, each] : player.queues)
+        if (each.type() == type) return &each;
+    return nullptr;
+}
+
+void startJob(ExQueue& queue, int kind, int seconds) {
+    queue.set_itemid(kind);
+    queue.set_updatestarttm(now());
+    queue.set_updatetm(now() + seconds);
+}
+
+void freeQueue(ExQueue& queue) {
+    queue.clear_itemid();
+    queue.clear_bldpos();
+    queue.clear_updatetm();
+    queue.clear_updatestarttm();
+}
+
+// Soldiers and traps
+
+Costs batchCosts(const PlayerState& player, int kind, int count) {
+    const int arm = int(kindRow(kind).number("arm"));
+    const double discount = arm < firstTrapArm ? player.effect(317) : player.effect(62) + player.effect(71 + arm - firstTrapArm);
+    Costs costs{};
+    addCosts(costs, kind, count, 1 - discount / 100);
+    return costs;
+}
+
+int batchSeconds(const PlayerState& player, const Row& building, int kind, int count) {
+    const int arm = int(kindRow(kind).number("arm"));
+    const double faster = arm < firstTrapArm ? building.real("para2") + player.effect(310) + player.effect(311 + (arm - 1) / 2)
+                                             : building.real("para3") + player.effect(330);
+    return int(count * kindRow(kind).real("time") / (1 + faster / 100));
+}
+
+std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barracks) {
+    std::int64_t room = tables::row("building", castle + city.levelOf(castle)).number("para2");
+    for (const auto& [id, each] : player.army) room -= each.free() + each.march();
+    return std::min(room, barracks.number("para1"));
+}
+
+std::int64_t mostTraps(const PlayerState& player, const Row& wallRow) {
+    auto room = std::int64_t((wallRow.real("para1") + player.effect(60)) * (100 + player.effect(61)) / 100);
+    for (const auto& [id, each] : player.traps) room -= each.count();
+    return std::min(room, wallRow.number("para4"));
+}
+
+bool offers(const Row& building, int kind, double unlocked) {
+    const auto kinds = pairs(building.text("open_arms"));
+    return std::any_of(kinds.begin(), kinds.end(), [&](const auto& each) { return each.second == kind && each.first <= unlocked; });
+}
+
+void noteBatch(PlayerState& player, const ExQueue& queue, int count) {
+    const int kind = queue.itemid(), level = int(kindRow(kind).number("level")), end = count > 0 ? queue.updatetm() : 0;
+    const auto note = [&](auto& record) {
+        record.set_id(kind);
+        record.set_level(level);
+        record.set_updatetime(end);
+        return &record;
+    };
+    if (queue.type() == TrapQueue)
+        note(player.traps[kind])->set_build(count);
+    else
+        note(player.army[kind])->set_train(count);
+}
+
+int batchSize(PlayerState& player, const ExQueue& queue) {
+    return queue.type() == TrapQueue ? player.traps[queue.itemid()].build() : player.army[queue.itemid()].train();
+}
+
+/// A batch bought at once goes through the queue too, where it is ready to be collected.
+int order(Session& session, const Request& request, Reply& reply) {
+    PlayerState& player = session.player();
+    City city(player);
+    const bool isTraps = request.type() >= BuildTraps, isAtOnce = request.type() == TrainAtOnce || request.type() == BuildTrapsAtOnce;
+    const int type = request.bldtype(), kind = request.armytype(), count = request.count();
+    const bool fits = isTraps ? type == wall : type >= firstBarracks && type <= lastBarracks;
+    if (!fits || city.levelOf(type) < 1) return NoSuchBuilding;
+    const Row& building = tables::row("building", type + city.levelOf(type));
+    if (!offers(building, kind, player.effect(isTraps ? 319 : 318))) return NeedsOther;
+    if (count < 1 || count > (isTraps ? mostTraps(player, building) : mostSoldiers(city, player, building))) return NotNow;
+    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - firstBarracks) / 1000);
+    if (!queue || City::isBusy(*queue)) return NotNow;
+
+    const int seconds = batchSeconds(player, building, kind, count);
+    const std::int64_t timePrice = isAtOnce ? prices::time(seconds, isTraps ? prices::Waiting::Traps : prices::Waiting::Training) : 0;
+    if (const Refusal refusal = pay(city, batchCosts(player, kind, count), timePrice, request.gold())) return refusal;
+    startJob(*queue, kind, isAtOnce ? 0 : seconds);
+    queue->set_bldpos(request.pos());
+    noteBatch(player, *queue, count);
+
+    *reply.mutable_queue() = *queue;
+    if (request.type() != TrainAtOnce) reply.set_armytype(kind);
+    if (!isTraps) reply.mutable_army()->set_id(kind);
+    if (isAtOnce) return Granted;
+    reply.mutable_army()->set_train(count);
+    reply.mutable_army()->set_updatetime(queue->updatetm());
+    return Granted;
+}
+
+/// Changes how many of a kind are at home, and tells the new number.
+Refusal addAtHome(PlayerState& player, int kind, bool isTraps, int more, Reply& reply) {
+    if (!(isTraps ? player.traps.count(kind) : player.army.count(kind))) return NotNow;
+    const int count = (isTraps ? player.traps[kind].count() : player.army[kind].free()) + more;
+    if (count < 0) return NotNow;
+    reply.set_armytype(kind);
+    if (isTraps) {
+        player.traps[kind].set_count(count);
+        reply.mutable_wall()->set_count(count);
+    } else {
+        player.army[kind].set_free(count);
+        reply.mutable_army()->set_free(count);
+    }
+    return Granted;
+}
+
+int collect(Session& session, const Request& request, Reply& reply) {
+    PlayerState& player = session.player();
+    ExQueue* const queue = City(player).queue(request.queueid());
+    if (!queue || !isOfTroops(*queue) || queue->type() == HospitalQueue || !City::isBusy(*queue)) return JobEnded;
+    if (queue->updatetm() > now() + lateSeconds) return NotNow;
+    const int kind = queue->itemid(), count = batchSize(player, *queue);
+    noteBatch(player, *queue, 0);
+    freeQueue(*queue);
+    return addAtHome(player, kind, queue->type() == TrapQueue, count, reply);
+}
+
+int dismiss(Session& session, const Request& request, Reply& reply) {
+    if (request.count() < 1) return NotNow;
+    return addAtHome(session.player(), request.armytype(), request.type() == DismissTraps, -request.count(), reply);
+}
+
+// The wounded
+
+Costs healingCosts(const PlayerState& player) {
+    Costs costs{};
+    for (const auto& [kind, each] : player.army) addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") / 100 * (1 - player.effect(324) / 100));
+    return costs;
+}
+
+int healingSeconds(const PlayerState& player) {
+    double seconds = 0;
+    for (const auto& [kind, each] : player.army)
+        seconds += std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / 1000 / (1 + player.effect(323) / 100));
+    return int(seconds);
+}
+
+void endHealing(PlayerState& player, ExQueue& queue, Reply& reply) {
+    for (auto& [kind, each] : player.army) {
+        if (each.cure() == 0) continue;
+        each.set_free(each.free() + each.cure());
+        each.set_cure(0);
+        *reply.add_curearmy() = each;
+    }
+    freeQueue(queue);
+}
+
+int heal(Session& session, const Request& request, Reply& reply) {
+    PlayerState& player = session.player();
+    City city(player);
+    ExQueue* const queue = queueOfType(player, HospitalQueue);
+    if (!queue || City::isBusy(*queue) || request.optarmy().empty()) return NotNow;
+    for (const ExOptArmy& chosen : request.optarmy()) {
+        ExArmy& kind = player.army[chosen.id()];
+        if (chosen.count() < 1 || chosen.count() > kind.hurt()) return NotNow;
+        kind.set_hurt(kind.hurt() - chosen.count());
+        kind.set_cure(kind.cure() + chosen.count());
+    }
+    const bool isAtOnce = request.type() == HealAtOnce;
+    const std::int64_t timePrice = isAtOnce ? prices::time(healingSeconds(player), prices::Waiting::Healing) : 0;
+    if (const Refusal refusal = pay(city, healingCosts(player), timePrice, request.gold())) return refusal;
+    if (isAtOnce) {
+        endHealing(player, *queue, reply);
+        return Granted;
+    }
+    startJob(*queue, request.optarmy(0).id(), healingSeconds(player));
+    *reply.mutable_queue() = *queue;
+    for (const ExOptArmy& chosen : request.optarmy()) *reply.add_curearmy() = player.army[chosen.id()];
+    return Granted;
+}
+
+int collectHealed(Session& session, const Request&, Reply& reply) {
+    ExQueue* const queue = queueOfType(session.player(), HospitalQueue);
+    // A speed-up may have ended it already.
+    if (!queue || !City::isBusy(*queue)) return Granted;
+    if (queue->updatetm() > now() + lateSeconds) return NotNow;
+    endHealing(session.player(), *queue, reply);
+    return Granted;
+}
+
+int dismissWounded(Session& session, const Request& request, Reply& reply) {
+    ExArmy& kind = session.player().army[request.armytype()];
+    if (request.count() < 1 || request.count() > kind.hurt()) return NotNow;
+    kind.set_hurt(kind.hurt() - request.count());
+    reply.mutable_army()->set_id(kind.id());
+    reply.mutable_army()->set_hurt(kind.hurt());
+    return Granted;
+}
+
+void woundSome(PlayerState& player, Realm&) {
+    for (const auto& [kind, count] : {std::pair{107000, 120}, {107100, 35}, {107200, 60}}) player.army[kind].set_hurt(count);
+}
+
+const CityOperations ordering({Train, TrainAtOnce, BuildTraps, BuildTrapsAtOnce}, order);
+const CityOperations collecting({CollectSoldiers, CollectTraps}, collect);
+const CityOperations dismissing({DismissSoldiers, DismissTraps}, dismiss);
+const CityOperations healing({Heal, HealAtOnce}, heal);
+const CityOperations discharging({CollectHealed}, collectHealed);
+const CityOperations sendingHome({DismissWounded}, dismissWounded);
+const OnSamplePlayer wounded(woundSome);
+}
+
+bool isOfTroops(const ExQueue& queue) { return queue.type() >= FirstBarracksQueue && queue.type() <= HospitalQueue; }
+
+void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply) {
+    if (queue.type() != HospitalQueue)
+        noteBatch(player, queue, batchSize(player, queue));
+    else if (queue.updatetm() <= now())
+        endHealing(player, queue, reply);
+}
+
+Refusal cancelTroopJob(PlayerState& player, ExQueue& queue) {
+    if (queue.updatetm() <= now()) return JobEnded;
+    const bool isHealing = queue.type() == HospitalQueue;
+    const Costs costs = isHealing ? healingCosts(player) : batchCosts(player, queue.itemid(), batchSize(player, queue));
+    for (size_t code = 0; code < costs.size(); ++code) player.resources[code] += costs[code] / 2;
+    if (isHealing) {
+        for (auto& [kind, each] : player.army) {
+            each.set_hurt(each.hurt() + each.cure());
+            each.set_cure(0);
+        }
+    } else {
+        noteBatch(player, queue, 0);
+    }
+    freeQueue(queue);
+    return Granted;
+}
+
+}

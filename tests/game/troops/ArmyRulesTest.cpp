@@ -1,0 +1,99 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TrainingOrder.h"
+#include "Classes/controller/troops/TroopsController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+constexpr int barracks = 423000006, wall = 419000001;
+
+struct ArmyRules : GameStage {
+    void SetUp() override { ASSERT_TRUE(logIn()); }
+    static void setEffect(int id, float percent) { data()->effectValues[id] = percent * 100; }
+    static ArmyInfo& kind(const char* id) { return id[3] == '9' ? data()->fortList.at(id) : data()->armyList.at(id); }
+    static ArmyController* armies() { return ArmyController::getInstance(); }
+};
+
+TEST_F(ArmyRules, ABatchIsBoundByBuildingAndRoom) {
+    const TrainingOrder soldiers(kind("107000"), barracks, TrainingOrder::Rules::Barracks);
+    const TrainingOrder traps(kind("107900"), wall, TrainingOrder::Rules::Wall);
+    const int soldierRoom = data()->buildingList[FUN_BUILD_MAIN_CITY_ID].para2 - armies()->getTotalArmy();
+    const struct {
+        int soldierRoom, trapsHeld, mostSoldiers, mostTraps;
+        bool canBeGiven;
+    } cases[] = {{500, 0, 68, 855, true}, {5, 1890, 5, 10, true}, {0, 1900, 0, 1, false}, {-9, 2000, 0, 1, false}};
+    for (const auto& each : cases) {
+        kind("107003").march = soldierRoom - each.soldierRoom;
+        kind("107901").free = each.trapsHeld;
+        EXPECT_EQ(std::pair(soldiers.maximum(), traps.maximum()), std::pair(each.mostSoldiers, each.mostTraps));
+        EXPECT_EQ(soldiers.canBeGiven(), each.canBeGiven) << each.soldierRoom;
+        EXPECT_EQ(traps.canBeGiven(), each.canBeGiven) << each.trapsHeld;
+    }
+}
+
+TEST_F(ArmyRules, EachWindowHasItsDiscounts) {
+    setEffect(317, 25);
+    setEffect(62, 10);
+    setEffect(72, 40);
+    const auto wood = [](const char* id, TrainingOrder::Rules rules) { return TrainingOrder(kind(id), wall, rules).cost(ResourceType::Wood, 10); };
+    EXPECT_DOUBLE_EQ(wood("107000", TrainingOrder::Rules::Barracks), 300);
+    EXPECT_DOUBLE_EQ(wood("107900", TrainingOrder::Rules::Wall), 540);
+    EXPECT_DOUBLE_EQ(wood("107901", TrainingOrder::Rules::Wall), 480);
+
+    const TrainingOrder order(kind("107000"), barracks, TrainingOrder::Rules::Barracks);
+    data()->resourceInfo.wood = 300;
+    EXPECT_FALSE(order.isShort(10));
+    EXPECT_EQ(order.missing(ResourceType::Wood, 11), 30);
+    EXPECT_EQ(order.affordable(), 10);
+    setEffect(317, 130);
+    EXPECT_EQ(order.cost(ResourceType::Wood, 10), 0);
+}
+
+TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
+    TreatInfo& spearmen = data()->treatList["107001"];
+    spearmen.armyId = "107001";
+    spearmen.dead = 10;
+    // Ten spearmen take 192 of it; what is left trains three of the militia, or heals ten.
+    data()->resourceInfo.wood = 192 + 120;
+    EXPECT_EQ(armies()->getTreatSolidierMaxNum(), 20);
+    EXPECT_EQ(std::pair(spearmen.toHeal, data()->treatList["107000"].toHeal), std::pair(10, 10));
+}
+
+TEST_F(ArmyRules, AnItemIsKeptWhenNoQueueHasTheKey) {
+    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(200201);
+    const int held = item.getCNT();
+    EXPECT_EQ(armies()->costCD(10700001, "200201"), 0);
+    EXPECT_EQ(item.getCNT(), held);
+}
+
+TEST_F(ArmyRules, AMarchTakesItsChoiceOnce) {
+    TroopsController* troops = TroopsController::getInstance();
+    troops->freeSoldiers = {{"107000", 600}, {"107100", 150}};
+    EXPECT_EQ(troops->updateTmpBattleData("107100", 999, "107100"), 150);
+    troops->changeArrTime();
+    EXPECT_EQ(troops->marchSpeed, 16);
+    troops->updateTmpBattleData("107000", 50, "107000");
+    troops->changeArrTime();
+    EXPECT_EQ(troops->marchSpeed, 10);
+    EXPECT_EQ(troops->totalLoad, 150 * 12 + 50 * 10);
+    troops->updateTmpBattleData("107100", 0, "107100");
+    EXPECT_EQ(troops->saveBattle()->keys(), std::vector<std::string>{"107000"});
+
+    troops->retSaveBattle();
+    EXPECT_EQ(std::pair(kind("107000").free, kind("107000").march), std::pair(550, 50));
+    kind("107000").free = 700;
+    troops->retSaveBattle();
+    EXPECT_EQ(std::pair(kind("107000").free, kind("107100").free), std::pair(700, 150));
+}
+
+}
+}

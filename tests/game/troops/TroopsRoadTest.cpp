@@ -1,0 +1,253 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/ProductTrapView.h"
+#include "Classes/view/popup/troops/HealthingView.h"
+#include "server/Refusal.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+constexpr int barracks = 423000006, wall = 419000001, hospital = 411000105;
+
+// Places on the window
+constexpr Point atOnceButton{174, 62}, inTimeButton{466, 62};
+constexpr Point minusButton{60, 252}, nextPage{584, 540}, kindInfo{586, 734}, finishJob{502, 200};
+
+template <class T>
+void gather(Node* node, std::vector<T*>& found) {
+    if (!node->isVisible()) return;
+    if (auto* each = dynamic_cast<T*>(node)) found.push_back(each);
+    for (Node* child : node->getChildren()) gather(child, found);
+}
+
+struct TroopsRoad : PlayStage {
+    void SetUp() override { ASSERT_TRUE(enterCity()); }
+
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static ArmyInfo& militia() { return data()->armyList.at("107000"); }
+    static TreatInfo& woundedMilitia() { return data()->treatList.at("107000"); }
+    void open(const std::string& name) {
+        ASSERT_TRUE(ViewTable::open(name));
+        seconds(0.5f);
+    }
+    /// Those that show in the view on top, in the order of drawing.
+    template <class T>
+    std::vector<T*> shown() {
+        std::vector<T*> found;
+        gather(popups()->getCurrentPopupView(), found);
+        return found;
+    }
+    template <class Place>
+    void press(Place place) {
+        tap(place);
+        seconds(0.5f);
+        settle();
+    }
+    void sayYes() {
+        ASSERT_TRUE(dialog());
+        dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        seconds(0.5f);
+        settle();
+    }
+    void type(EditBox* box, const std::string& text) {
+        tap(box);
+        while (!box->getText().empty()) box->deleteBackward();
+        box->insertText(text);
+        box->closeKeyboard();
+        frames();
+    }
+    void wait(int time) {
+        frames(1, static_cast<float>(time));
+        seconds(1.5f);
+        settle();
+    }
+    void collect(int building) {
+        post("msg_quick_troops", String::createWithFormat("%d;1", building));
+        settle();
+    }
+    void expectAsOnServer() {
+        server::PlayerState truth = player();
+        for (const auto& [id, kind] : truth.army) {
+            const TreatInfo* wounded = ArmyController::findWounded(std::to_string(id));
+            EXPECT_EQ(data()->armyList.at(std::to_string(id)).free, kind.free()) << id;
+            EXPECT_EQ(wounded ? std::pair(wounded->dead, wounded->heal) : std::pair(0, 0), std::pair(kind.hurt(), kind.cure())) << id;
+        }
+        for (const auto& [id, kind] : truth.traps) EXPECT_EQ(data()->fortList.at(std::to_string(id)).free, kind.count()) << id;
+        EXPECT_NEAR(data()->playerInfo.armyPower, truth.armyPower(), 1);
+        EXPECT_NEAR(data()->playerInfo.fortPower, truth.trapPower(), 1);
+        EXPECT_EQ(data()->playerInfo.gold, truth.gold);
+        EXPECT_EQ(data()->resourceInfo.wood, truth.resources[0]);
+    }
+};
+
+TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
+    const int upkeep = ArmyController::getInstance()->getTotalUpKeep();
+    open("ProductionSoldiersView");
+    press(minusButton);
+    press(inTimeButton);
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_EQ(militia().train, 67);
+    EXPECT_EQ(data()->resourceInfo.wood, 60000 - 67 * 40);
+
+    open("ProductionSoldiersView");
+    press(finishJob);
+    EXPECT_LT(data()->playerInfo.gold, 5000);
+    collect(barracks);
+    EXPECT_EQ(militia().free, 667);
+    EXPECT_EQ(ArmyController::getInstance()->getTotalUpKeep(), upkeep + 67 * 2);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
+    open("ProductionSoldiersView");
+    EditBox* box = shown<EditBox>().at(0);
+    for (const auto& [typed, taken] : {std::pair{"999999999999", "68"}, {"", "1"}, {"0", "1"}, {"1a2", "12"}}) {
+        type(box, typed);
+        EXPECT_EQ(box->getText(), taken) << typed;
+    }
+    tap(atOnceButton);
+    press(atOnceButton);
+    EXPECT_EQ(militia().free, 612);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {
+    open("ProductionSoldiersView");
+    auto* view = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView());
+    press(nextPage);
+    press(nextPage);
+    EXPECT_FALSE(view->getGuideNode(""));
+    drag({200, 550}, {260, 550});
+    seconds(0.5f);
+    press(inTimeButton);
+    EXPECT_EQ(player().army[107001].train(), 68);
+}
+
+TEST_F(TroopsRoad, ARefusedOrderCanBeGivenAgain) {
+    open("ProductionSoldiersView");
+    servers.game().refuseNext("DceBaseModify", server::NotNow);
+    press(inTimeButton);
+    sayYes();
+    seconds(4);
+    EXPECT_EQ(question(), "");
+    press(inTimeButton);
+    EXPECT_EQ(player().army[107000].train(), 68);
+
+    wait(3600);
+    servers.game().refuseNext("DceBaseModify", server::NotNow);
+    collect(barracks);
+    EXPECT_NE(question(), "");
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, AJobThatEndsClosesItsScreen) {
+    open("ProductionSoldiersView");
+    press(inTimeButton);
+    open("ProductionSoldiersView");
+    wait(3600);
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    collect(barracks);
+    collect(barracks);
+    EXPECT_EQ(militia().free, 668);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, SoldiersAreDismissed) {
+    open("ProductionSoldiersView");
+    press(kindInfo);
+    press(Point(320, 212));
+    press(shown<Slider>().at(0));
+    press(Point(320, 178));
+    sayYes();
+    EXPECT_EQ(militia().free, 300);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, TrapsAreBuiltUpToTheWallsRoom) {
+    data()->fortList.at("107902").free = 1880;
+    popups()->addPopupInView(ProductTrapView::create(wall));
+    auto* view = dynamic_cast<ProductionView*>(popups()->getCurrentPopupView());
+    frames();
+    press(Point(540, 602));
+    ASSERT_TRUE(view->getGuideNode(""));
+    const Node* button = view->getGuideNode("");
+    press(Point(atOnceButton.x, button->getParent()->convertToWorldSpace(button->getPosition()).y));
+    EXPECT_EQ(data()->fortList.at("107900").free, 20);
+    EXPECT_FALSE(view->getGuideNode(""));
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
+    constexpr Point chooseAll{590, 746}, dismissFirst{592, 670};
+    const auto choose = [&](const char* count) {
+        open("BuildingHospitalPopUpView");
+        press(chooseAll);
+        type(shown<EditBox>().at(0), count);
+    };
+    choose("50");
+    press(inTimeButton);
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_EQ(std::pair(woundedMilitia().dead, woundedMilitia().heal), std::pair(70, 50));
+    EXPECT_EQ(data()->resourceInfo.wood, 60000 - 50 * 12);
+    wait(101);
+    EXPECT_EQ(militia().free, 650);
+    expectAsOnServer();
+
+    choose("30");
+    press(inTimeButton);
+    popups()->addPopupInView(HealthingView::create(hospital));
+    frames();
+    press(Point(320, 96));
+    EXPECT_EQ(militia().free, 680);
+    expectAsOnServer();
+
+    choose("10");
+    press(atOnceButton);
+    EXPECT_EQ(militia().free, 690);
+
+    open("BuildingHospitalPopUpView");
+    press(dismissFirst);
+    type(shown<EditBox>().at(0), "5");
+    press(Point(320, 290));
+    sayYes();
+    EXPECT_EQ(woundedMilitia().dead, 25);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, CancelledJobsLeaveNobodyBehind) {
+    open("BuildingHospitalPopUpView");
+    press(inTimeButton);
+    QueueController* queues = QueueController::getInstance();
+    queues->startCancelQueue(queues->getMinTimeQidByType(TYPE_HOSPITAL, ""));
+    settle();
+    EXPECT_EQ(woundedMilitia().dead, 120);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
+    constexpr Point putOut{320, 58}, repair{320, 196};
+    open("CityDefenseView");
+    wait(360);
+    press(putOut);
+    sayYes();
+    EXPECT_LE(data()->cityFireTime, now());
+    EXPECT_EQ(data()->cityDefValue, 6650 - 900 - 10);
+    EXPECT_EQ(data()->playerInfo.gold, 5000 - 20);
+    press(repair);
+    press(repair);
+    EXPECT_EQ(data()->cityDefValue, 6650 - 910 + 50);
+    EXPECT_EQ(question(), "");
+}
+
+}
+}
