@@ -16,6 +16,7 @@ namespace {
 struct TroopAnswers : GameStage {
     TroopAnswers() {
         soldiers.armyId = "107000";
+        soldiers.isArmy = true;
         soldiers.free = 100;
         soldiers.power = 2;
         wounded.armyId = "107000";

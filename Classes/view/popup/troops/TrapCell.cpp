@@ -62,7 +62,7 @@ void TrapCell::refreshView(Type type) {
     const bool isLocked = !TrainingOrder::isUnlocked(*m_kind), isBeingBuilt = m_type == Type::BeingBuilt;
     const bool hasPanel = isBeingBuilt || m_type == Type::Open;
     if (isLocked) greyOut();
-    m_contentText->setVisible(!isBeingBuilt);
+    m_contentText->setVisible(!hasPanel);
     m_trapBuildBtn->setVisible(!isLocked && !hasPanel);
     m_trapBuildBtn->setEnabled(!isLocked && m_type == Type::Closed);
     m_trapLimitText->setVisible(isBeingBuilt || (isLocked && !hasPanel));
