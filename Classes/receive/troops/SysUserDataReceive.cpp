@@ -8,7 +8,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/ArmyPushes.h"
 #include "DseSynUserData.pb.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/receive/world/LordPushes.h"
 
 namespace game {
 
@@ -64,7 +64,7 @@ void SysUserDataReceive::handlePushResponse(const DseSynUserData& news, int) {
     ArmyInfoPush::handleResponse(result);
     if (const ExWPUserCity& city = news.userworld().city(); city.citylv() > 0) {
         fill(result, {{"cityDefValue", city.citydefvalue()}, {"ft", city.firetime()}});
-        notBuilt("BeenAttackedPush::handleResponse(result)");
+        BeenAttackedPush::handleResponse(result);
     }
     if (isPowerOff(news) || data()->playerInfo.getTotalPower() != powerBefore) post("msg_collect_soldier_add_power");
 }
