@@ -9,7 +9,6 @@
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/quests/Quests.h"
-#include "server/troops/Wall.h"
 
 namespace server {
 
@@ -106,7 +105,7 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    fillWall(*this, city);
+    city.set_citydefvalue(int(tables::row("building", 419000 + city.citylv()).number("para2")));
     const auto peace = states.find(340);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
 }

@@ -13,6 +13,7 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "server/Refusal.h"
 #include "tests/support/PlayStage.h"
+#include "server/world/World.pb.h"
 
 namespace game {
 namespace {
@@ -236,6 +237,15 @@ TEST_F(TroopsRoad, CancelledJobsLeaveNobodyBehind) {
 
 TEST_F(TroopsRoad, TheWallIsPutOutAndRepaired) {
     constexpr Point putOut{320, 58}, repair{320, 196};
+    const int time = now();
+    servers.game().changePlayer(server::LocalServers::uid, [time](server::PlayerState& raided) {
+        kept::Home& home = raided.of<kept::Home>();
+        home.set_damage(900);
+        home.set_damage_time(time);
+        home.set_burns_until(time + 1200);
+    });
+    launch();
+    ASSERT_TRUE(eventually([this] { return isInCity() && data()->cityFireTime > now(); }));
     open("CityDefenseView");
     wait(360);
     press(putOut);
