@@ -45,7 +45,8 @@ int now() { return int(engine::clock::seconds()); }
 const Row& kindRow(int kind) { return tables::row("arms", kind); }
 
 void addCosts(Costs& costs, int kind, int count, double share) {
-    for (size_t code = 0; code < costs.size(); ++code) costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, share));
+    for (size_t code = 0; code < costs.size(); ++code)
+        costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, share));
 }
 
 Refusal pay(City& city, const Costs& costs, std::int64_t timePrice, std::int64_t offeredGold) {
@@ -194,14 +195,16 @@ int dismiss(Session& session, const Request& request, Reply& reply) {
 
 Costs healingCosts(const PlayerState& player) {
     Costs costs{};
-    for (const auto& [kind, each] : player.army) addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") / 100 * (1 - player.effect(324) / 100));
+    for (const auto& [kind, each] : player.army)
+        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") / 100 * (1 - player.effect(324) / 100));
     return costs;
 }
 
 int healingSeconds(const PlayerState& player) {
     double seconds = 0;
     for (const auto& [kind, each] : player.army)
-        seconds += std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / 1000 / (1 + player.effect(323) / 100));
+        seconds +=
+            std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / 1000 / (1 + player.effect(323) / 100));
     return int(seconds);
 }
 

@@ -44,7 +44,9 @@ int TrainingOrder::roomForTraps() {
     return armies->getMaxNumByType(ArmyController::Traps) - armies->getFortTotalCount();
 }
 
-bool TrainingOrder::isUnlocked(const ArmyInfo& kind) { return static_cast<int>(effect(kind.isArmy ? SoldierLevel : TrapLevel)) >= kind.unlockOrder; }
+bool TrainingOrder::isUnlocked(const ArmyInfo& kind) {
+    return static_cast<int>(effect(kind.isArmy ? SoldierLevel : TrapLevel)) >= kind.unlockOrder;
+}
 
 int TrainingOrder::maximum() const {
     if (m_kind.isArmy) {
@@ -97,7 +99,9 @@ double TrainingOrder::cost(ResourceType resource, int count) const {
     return static_cast<double>(count) * unitCost(m_kind, resource) * std::max(0.0, costShare());
 }
 
-int TrainingOrder::missing(ResourceType resource, int count) const { return limited(cost(resource, count) - data()->resourceInfo.amount(resource)); }
+int TrainingOrder::missing(ResourceType resource, int count) const {
+    return limited(cost(resource, count) - data()->resourceInfo.amount(resource));
+}
 
 bool TrainingOrder::isShort(int count) const {
     return std::any_of(std::begin(resources), std::end(resources), [&](ResourceType each) { return missing(each, count) > 0; });
@@ -112,6 +116,8 @@ int TrainingOrder::goldForResources(int count) const {
     return gold;
 }
 
-int TrainingOrder::goldAtOnce(int count) const { return goldForResources(count) + CCCommonUtils::getGoldByTime(seconds(count), priceKind(m_rules)); }
+int TrainingOrder::goldAtOnce(int count) const {
+    return goldForResources(count) + CCCommonUtils::getGoldByTime(seconds(count), priceKind(m_rules));
+}
 
 }

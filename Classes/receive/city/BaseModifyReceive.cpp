@@ -10,8 +10,8 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
-#include "DseBaseModify.pb.h"
 #include "Classes/receive/troops/BaseModifyTroops.h"
+#include "DseBaseModify.pb.h"
 
 // Buildings, land and queues.
 

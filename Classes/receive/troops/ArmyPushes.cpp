@@ -12,9 +12,9 @@ namespace game {
 
 namespace {
 const EnterPush s_entries[] = {
-    {"army.info", &ArmyInfoPush::handleResponse},  {"hospital.receive", &HospitalReceivePush::handleResponse},
-    {"army.food", &ArmyFoodPush::handleResponse},  {"army.open", &ArmyOpenPush::handleResponse},
-    {"fort.open", &FortOpenPush::handleResponse},  {"push.pcounter", &BattlePush::handleResponse},
+    {"army.info", &ArmyInfoPush::handleResponse},   {"hospital.receive", &HospitalReceivePush::handleResponse},
+    {"army.food", &ArmyFoodPush::handleResponse},   {"army.open", &ArmyOpenPush::handleResponse},
+    {"fort.open", &FortOpenPush::handleResponse},   {"push.pcounter", &BattlePush::handleResponse},
     {"defence.push", &DefencePush::handleResponse},
 };
 

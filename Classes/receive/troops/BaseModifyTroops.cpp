@@ -145,18 +145,10 @@ void buildingCureComplete(const Reply& reply) {
 }
 
 const EnterCityAnswer s_answers[] = {
-    {{Train}, &buildCreateSolderNormal},
-    {{TrainAtOnce}, &buildCreateSolderGold},
-    {{CollectSoldiers}, &buildCollectSoldier},
-    {{DismissSoldiers}, &buildFireSolder},
-    {{DismissWounded}, &buildFireHospitalSoldier},
-    {{Heal}, &buildingCureNormal},
-    {{HealAtOnce}, &buildingCureGold},
-    {{CollectHealed}, &buildingCureComplete},
-    {{BuildTraps}, &buildCreateTrapNormal},
-    {{BuildTrapsAtOnce}, &buildCreateTrapGold},
-    {{CollectTraps}, &buildCollectTrap},
-    {{DismissTraps}, &buildFireTrap},
+    {{Train}, &buildCreateSolderNormal},        {{TrainAtOnce}, &buildCreateSolderGold},       {{CollectSoldiers}, &buildCollectSoldier},
+    {{DismissSoldiers}, &buildFireSolder},      {{DismissWounded}, &buildFireHospitalSoldier}, {{Heal}, &buildingCureNormal},
+    {{HealAtOnce}, &buildingCureGold},          {{CollectHealed}, &buildingCureComplete},      {{BuildTraps}, &buildCreateTrapNormal},
+    {{BuildTrapsAtOnce}, &buildCreateTrapGold}, {{CollectTraps}, &buildCollectTrap},           {{DismissTraps}, &buildFireTrap},
 };
 }
 

@@ -7,8 +7,8 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/ArmyPushes.h"
-#include "DseSynUserData.pb.h"
 #include "Classes/receive/world/LordPushes.h"
+#include "DseSynUserData.pb.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -12,12 +13,11 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/troops/CityDefenseView.h"
-#include "Classes/view/popup/troops/ProductionSoldiersView.h"
-#include "Classes/view/popup/troops/ProductTrapView.h"
-#include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
+#include "Classes/view/popup/troops/HealthingView.h"
+#include "Classes/view/popup/troops/ProductTrapView.h"
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
 
 // What the ring's buttons do.
 

@@ -5,11 +5,11 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/troops/TroopsView.h"
 
 namespace game {

@@ -44,7 +44,9 @@ TEST_F(ArmyRules, EachWindowHasItsDiscounts) {
     setEffect(317, 25);
     setEffect(62, 10);
     setEffect(72, 40);
-    const auto wood = [](const char* id, TrainingOrder::Rules rules) { return TrainingOrder(kind(id), wall, rules).cost(ResourceType::Wood, 10); };
+    const auto wood = [](const char* id, TrainingOrder::Rules rules) {
+        return TrainingOrder(kind(id), wall, rules).cost(ResourceType::Wood, 10);
+    };
     EXPECT_DOUBLE_EQ(wood("107000", TrainingOrder::Rules::Barracks), 300);
     EXPECT_DOUBLE_EQ(wood("107900", TrainingOrder::Rules::Wall), 540);
     EXPECT_DOUBLE_EQ(wood("107901", TrainingOrder::Rules::Wall), 480);

@@ -9,11 +9,11 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/HealthingView.h"
+#include "Classes/view/popup/troops/ProductTrapView.h"
 #include "server/Refusal.h"
-#include "tests/support/PlayStage.h"
 #include "server/world/World.pb.h"
+#include "tests/support/PlayStage.h"
 
 namespace game {
 namespace {

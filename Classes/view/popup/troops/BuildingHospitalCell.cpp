@@ -20,7 +20,9 @@ namespace {
 constexpr float pictureSide = 110;
 }
 
-BuildingHospitalCell* BuildingHospitalCell::create(TreatInfo* wounded, int buildingId) { return initialised(new BuildingHospitalCell, wounded, buildingId); }
+BuildingHospitalCell* BuildingHospitalCell::create(TreatInfo* wounded, int buildingId) {
+    return initialised(new BuildingHospitalCell, wounded, buildingId);
+}
 
 bool BuildingHospitalCell::init(TreatInfo* wounded, int buildingId) {
     Node* root = TableViewCell::init() ? CCBLoadFile("BuildingHospitalCellView", this, this) : nullptr;

@@ -65,7 +65,9 @@ void showCost(CCLabelZD* costLabel, CCLabelZD* heldLabel, ResourceType resource,
 void offerSupplies(ResourceType) { notBuilt("UseResToolView::create(resource, \"\", \"\")"); }
 }
 
-BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& building) { return initialised(new BuildingHospitalPopUpView, building); }
+BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& building) {
+    return initialised(new BuildingHospitalPopUpView, building);
+}
 
 bool BuildingHospitalPopUpView::init(FunBuildInfo& building) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("BuildingHospitalNew", this, this) : nullptr;
@@ -114,7 +116,8 @@ void BuildingHospitalPopUpView::bindLayout(LayoutBinder& layout) {
 void BuildingHospitalPopUpView::onEnter() {
     PopupBaseView::onEnter();
     showBuildingTitle(this, m_buildingId);
-    for (const char* name : {"armyNumChange", "msg_queue_remove", "msg_queue_add"}) news()->addObserver(this, &BuildingHospitalPopUpView::refreshView, name);
+    for (const char* name : {"armyNumChange", "msg_queue_remove", "msg_queue_add"})
+        news()->addObserver(this, &BuildingHospitalPopUpView::refreshView, name);
     news()->addObserver(this, &BuildingHospitalPopUpView::refreshTreatNum, "treatNumChange");
     news()->addObserver(this, &BuildingHospitalPopUpView::onHealingBegun, "go.to.healthing");
     news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
@@ -211,7 +214,8 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
     if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
     Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
-    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(missing, costs.goldForResources, confirm, lang("220192"), lang("220137")));
+    PopupViewController::getInstance()->addPopupView(
+        ConfirmDialogView::create(missing, costs.goldForResources, confirm, lang("220192"), lang("220137")));
 }
 
 void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }

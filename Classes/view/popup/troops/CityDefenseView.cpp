@@ -33,10 +33,16 @@ struct Flame {
     const char* particle;
     Point place;
 };
-constexpr Flame commonFlames[] = {{"Fire attack_1", {-263, -121}}, {"Fire attack_2", {0, -133}}, {"Fire attack_3", {0, -133}},
-                                  {"Fire attack_4", {0, -133}},    {"Fire attack_1", {234, -123}}};
-constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}}, {"BrokenCityUIFire_1", {260, 0}}, {"BrokenCityUIFire_2", {0, 0}},
-                                 {"BrokenCityUIFire_3", {0, 0}},    {"BrokenCityUIFire_4", {0, 0}}};
+constexpr Flame commonFlames[] = {{"Fire attack_1", {-263, -121}},
+                                  {"Fire attack_2", {0, -133}},
+                                  {"Fire attack_3", {0, -133}},
+                                  {"Fire attack_4", {0, -133}},
+                                  {"Fire attack_1", {234, -123}}};
+constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}},
+                                 {"BrokenCityUIFire_1", {260, 0}},
+                                 {"BrokenCityUIFire_2", {0, 0}},
+                                 {"BrokenCityUIFire_3", {0, 0}},
+                                 {"BrokenCityUIFire_4", {0, 0}}};
 
 const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(wallId); });
 
@@ -53,7 +59,8 @@ int burnedPerHour() {
 
 int fullDefence() {
     const int base = FunBuildController::getInstance()->getFunbuildById(wallId).para2;
-    return static_cast<int>(base * (100.0 + CCCommonUtils::getEffectValueByNum(defencePercent)) / 100 + CCCommonUtils::getEffectValueByNum(defenceFlat));
+    return static_cast<int>(base * (100.0 + CCCommonUtils::getEffectValueByNum(defencePercent)) / 100 +
+                            CCCommonUtils::getEffectValueByNum(defenceFlat));
 }
 
 int presentDefence() {
@@ -169,7 +176,8 @@ void CityDefenseView::onUpdateDefenseCallback(Object* answer) {
 }
 
 void CityDefenseView::onFuFeiClick(Object*, ControlEvent) {
-    YesNoDialog::showButtonAndGold(lang("220206"), Callback::create(this, &CityDefenseView::fuFeiHandle), lang("220212"), extinguishingPrice());
+    YesNoDialog::showButtonAndGold(lang("220206"), Callback::create(this, &CityDefenseView::fuFeiHandle), lang("220212"),
+                                   extinguishingPrice());
 }
 
 void CityDefenseView::fuFeiHandle() {
@@ -191,6 +199,8 @@ void CityDefenseView::sendSuccess(Object* answer) {
     post("msg_show_city_fire");
 }
 
-void CityDefenseView::onHelpClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220205"))); }
+void CityDefenseView::onHelpClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220205")));
+}
 
 }

@@ -35,7 +35,8 @@ private:
     CCSafeObject<Button> m_defBtn, m_fufeiBtn;
     CCSafeObject<Node> m_wallBgKuang, m_skyNode, m_pictureNode, m_buildFireBG, m_smokeNode, m_middleNode, m_bottomNode, m_fufeiNode;
     CCSafeObject<Node> m_defbar, m_fullbar, m_timeIcon;
-    CCSafeObject<CCLabelZD> m_defLabel, m_defbarLabel, m_defbarDes, m_fuFeiBtnTxt, m_fuFeiValue, m_fuFeiTimeValue, m_trapNewCount, m_trapNewMax;
+    CCSafeObject<CCLabelZD> m_defLabel, m_defbarLabel, m_defbarDes, m_fuFeiBtnTxt, m_fuFeiValue, m_fuFeiTimeValue, m_trapNewCount,
+        m_trapNewMax;
 };
 
 }

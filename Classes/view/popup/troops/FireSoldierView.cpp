@@ -16,7 +16,8 @@
 namespace game {
 
 namespace {
-const EnterView<FireSoldierView> s_entry("FireSoldierView", [] { return FireSoldierView::create(ArmyController::findWounded("107000")); }, true);
+const EnterView<FireSoldierView> s_entry(
+    "FireSoldierView", [] { return FireSoldierView::create(ArmyController::findWounded("107000")); }, true);
 }
 
 FireSoldierView* FireSoldierView::create(TreatInfo* wounded) { return initialised(new FireSoldierView, wounded); }
@@ -74,7 +75,9 @@ void FireSoldierView::onAddClick(Object*, ControlEvent) { m_count->choose(m_coun
 
 void FireSoldierView::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
-void FireSoldierView::onFireBtnClick(Object*, ControlEvent) { YesNoDialog::show(lang("220227"), Callback::create(this, &FireSoldierView::goToDismissAction)); }
+void FireSoldierView::onFireBtnClick(Object*, ControlEvent) {
+    YesNoDialog::show(lang("220227"), Callback::create(this, &FireSoldierView::goToDismissAction));
+}
 
 void FireSoldierView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
 

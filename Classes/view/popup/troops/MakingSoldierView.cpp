@@ -71,7 +71,8 @@ void MakingSoldierView::addPicture(const ArmyInfo& kind) {
 
 int MakingSoldierView::getGoldByTime(int seconds) {
     if (seconds <= 0) return 0;
-    const int secondsOfOneGold = static_cast<int>(data()->goldByTimeParams["k1"]), growth = static_cast<int>(data()->goldByTimeParams["k2"]);
+    const int secondsOfOneGold = static_cast<int>(data()->goldByTimeParams["k1"]),
+              growth = static_cast<int>(data()->goldByTimeParams["k2"]);
     const double divisor = secondsOfOneGold * std::pow(seconds / 3600.0f, growth / 100.0f);
     return divisor > 0 ? std::max(1, static_cast<int>(seconds / divisor)) : 1;
 }

@@ -35,9 +35,7 @@ bool ProductionSoldierCell::init(ArcInfo* info) {
     return true;
 }
 
-void ProductionSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_bgNode", m_bgNode);
-}
+void ProductionSoldierCell::bindLayout(LayoutBinder& layout) { layout.member("m_bgNode", m_bgNode); }
 
 void ProductionSoldierCell::setData(ArcInfo* info) {
     m_clipNode->removeAllChildren();

@@ -24,15 +24,19 @@ namespace {
 constexpr int hudMode = 6, firstSheet = 200;
 constexpr Color3 costColor{254, 251, 0};
 
-ProductionSoldiersView* sample() { return ProductionSoldiersView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1)); }
+ProductionSoldiersView* sample() {
+    return ProductionSoldiersView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
+}
 const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
-const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", [] { return sampleJob(TYPE_FORCE, 107000) ? sample() : nullptr; });
+const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy",
+                                                    [] { return sampleJob(TYPE_FORCE, 107000) ? sample() : nullptr; });
 }
 
 ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }
 
 bool ProductionSoldiersView::init(int buildingId) {
-    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112", "E100005"})) return false;
+    if (!ProductionView::init("productionSoldierViewNew", buildingId, {TrainingOrder::Rules::Barracks, costColor, "220112", "E100005"}))
+        return false;
     fitToWindow();
     m_costTxt->setString(lang("220377"));
     m_productionCntTxt->setString(lang("220069"));
@@ -48,7 +52,9 @@ void ProductionSoldiersView::bindLayout(LayoutBinder& layout) {
     ProductionView::bindLayout(layout);
     layout.member("m_selectSoldierNode", m_selectSoldierNode).member("m_bottomNode", m_bottomNode).member("m_lockNode", m_lockNode);
     layout.member("m_soldierBackEffectNode", m_soldierBackEffectNode).member("m_blueBgNode", m_blueBgNode).member("m_lockTxt", m_lockTxt);
-    layout.member("m_makeResParentNode", m_makeResParentNode).member("m_sliderParentNode", m_sliderParentNode).member("m_costTxt", m_costTxt);
+    layout.member("m_makeResParentNode", m_makeResParentNode)
+        .member("m_sliderParentNode", m_sliderParentNode)
+        .member("m_costTxt", m_costTxt);
     layout.member("m_soidlerNameTxt", m_soidlerNameTxt).member("m_ownNumTxt", m_ownNumTxt).member("m_nameText", m_nameText);
     layout.member("m_productionCntTxt", m_productionCntTxt).member("m_bgOutLine", m_bgOutLine);
     layout.selector("onInfoBtnClick", this, &ProductionSoldiersView::onInfoBtnClick);

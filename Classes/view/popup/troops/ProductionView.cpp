@@ -162,7 +162,8 @@ void ProductionView::onTrainBtnClick(Object*, ControlEvent) {
 
 bool ProductionView::isQueueTaken(const char* textId) {
     if (QueueController::getInstance()->getQueueNumByType(queueType()) == 0) return false;
-    if (YesNoDialog* dialog = YesNoDialog::show(lang(textId), Callback::create(this, &ProductionView::leave))) dialog->setYesButtonTitle(lang("101507"));
+    if (YesNoDialog* dialog = YesNoDialog::show(lang(textId), Callback::create(this, &ProductionView::leave)))
+        dialog->setYesButtonTitle(lang("101507"));
     return true;
 }
 
@@ -174,7 +175,8 @@ void ProductionView::confirmShortfall() {
     missing.wood = order.missing(ResourceType::Wood, count);
     missing.iron = order.missing(ResourceType::Iron, count);
     missing.stone = order.missing(ResourceType::Stone, count);
-    popups()->addPopupView(ConfirmDialogView::create(missing, order.goldForResources(count), Callback::create(this, &ProductionView::startTraining),
+    popups()->addPopupView(ConfirmDialogView::create(missing, order.goldForResources(count),
+                                                     Callback::create(this, &ProductionView::startTraining),
                                                      makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
 }
 

@@ -21,8 +21,10 @@ namespace game {
 namespace {
 constexpr float pictureSide = 170;
 
-const EnterView<SoldierInfoView> s_entry("SoldierInfoView", [] { return SoldierInfoView::create(ArmyController::findSoldiers("107001")); }, true);
-const EnterView<SoldierInfoView> s_trapEntry("SoldierInfoViewOfTrap", [] { return SoldierInfoView::create(ArmyController::findTraps("107901")); }, true);
+const EnterView<SoldierInfoView> s_entry(
+    "SoldierInfoView", [] { return SoldierInfoView::create(ArmyController::findSoldiers("107001")); }, true);
+const EnterView<SoldierInfoView> s_trapEntry(
+    "SoldierInfoViewOfTrap", [] { return SoldierInfoView::create(ArmyController::findTraps("107901")); }, true);
 
 void showAttribute(CCLabelZD* title, const char* titleId, CCLabelZD* value, int number) {
     title->setString(lang(titleId) + ": ");
@@ -106,7 +108,8 @@ void SoldierInfoView::refreshCounts(Object*) {
 }
 
 void SoldierInfoView::dismiss() {
-    if (const int count = m_count->getCount()) (m_kind->isArmy ? request::dismissSoldiers : request::dismissTraps)(text::toInt(m_kind->armyId), count);
+    if (const int count = m_count->getCount())
+        (m_kind->isArmy ? request::dismissSoldiers : request::dismissTraps)(text::toInt(m_kind->armyId), count);
     m_count->choose(0);
 }
 
@@ -115,7 +118,8 @@ void SoldierInfoView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 void SoldierInfoView::onFireClick(Object*, ControlEvent) { showDismissal(true); }
 
 void SoldierInfoView::onOkclick(Object*, ControlEvent) {
-    if (m_count->getCount() > 0) YesNoDialog::show(lang(m_kind->isArmy ? "220194" : "220195"), Callback::create(this, &SoldierInfoView::dismiss));
+    if (m_count->getCount() > 0)
+        YesNoDialog::show(lang(m_kind->isArmy ? "220194" : "220195"), Callback::create(this, &SoldierInfoView::dismiss));
     showDismissal(false);
 }
 

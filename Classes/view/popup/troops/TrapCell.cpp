@@ -21,7 +21,9 @@ constexpr Color3 lockedColor{166, 166, 166};
 constexpr float pictureSide = 110, titleGap = 4;
 }
 
-TrapCell* TrapCell::create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type type) { return initialised(new TrapCell, wall, kind, list, type); }
+TrapCell* TrapCell::create(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type type) {
+    return initialised(new TrapCell, wall, kind, list, type);
+}
 
 bool TrapCell::init(FunBuildInfo* wall, ArmyInfo* kind, ScrollView* list, Type type) {
     if (!TableViewCell::init() || !CCBLoadFile("productTrapCellNew", this, this)) return false;
@@ -57,7 +59,8 @@ void TrapCell::refreshView(Type type) {
     if (!m_kind) return;
     if (type != Type::Refresh && type != Type::Waiting) m_type = type;
     m_trapCount->setString(CC_CMDITOA(m_kind->free));
-    m_trapCountTitle->setPositionX(m_trapCount->getPositionX() - m_trapCount->getContentSize().width * m_trapCount->getOriginScaleX() - titleGap);
+    m_trapCountTitle->setPositionX(m_trapCount->getPositionX() - m_trapCount->getContentSize().width * m_trapCount->getOriginScaleX() -
+                                   titleGap);
 
     const bool isLocked = !TrainingOrder::isUnlocked(*m_kind), isBeingBuilt = m_type == Type::BeingBuilt;
     const bool hasPanel = isBeingBuilt || m_type == Type::Open;

@@ -20,15 +20,18 @@ namespace {
 constexpr float leastHeight = 265, rowHeight = 127, pictureSide = 100, badgeSide = 34;
 constexpr float firstTipBelow = 70, secondTipBelow = 160;
 
+/// No screen of the game holds the block.
+class SampleDialog : public PopupBaseView {};
+
 Node* sample() {
-    PopupBaseView* dialog = PopupBaseView::create();
+    SampleDialog* dialog = initialised(new SampleDialog);
     Node* block = TroopTotalTmpInfoCell::create(TROOPS_SOLDIERS);
     if (!dialog || !block) return nullptr;
     dialog->setContentSize(Director::getInstance()->getWinSize());
     dialog->addChild(block);
     return dialog;
 }
-const EnterView<TroopTotalTmpInfoCell> s_entry("TroopTotalTmpInfoCell", &sample, true);
+const EnterView<SampleDialog> s_entry("TroopTotalTmpInfoCell", &sample, true);
 }
 
 TroopTmpInfoCell* TroopTmpInfoCell::create(const ArmyInfo& kind) { return initialised(new TroopTmpInfoCell, kind); }
@@ -41,7 +44,8 @@ bool TroopTmpInfoCell::init(const ArmyInfo& kind) {
     showPictureIn(m_picHead, kind.isArmy ? kind.getHeadIcon() : kind.getBodyIcon(), pictureSide);
     m_soldierNode->setVisible(kind.isArmy);
     if (!kind.isArmy) return true;
-    m_upkeepText->setString(CC_CMDITOA(ArmyController::getInstance()->getUpKeep(kind)) + "/" + CC_ITOA_K(data()->resourceInfo.amount(ResourceType::Food)));
+    m_upkeepText->setString(CC_CMDITOA(ArmyController::getInstance()->getUpKeep(kind)) + "/" +
+                            CC_ITOA_K(data()->resourceInfo.amount(ResourceType::Food)));
     m_marchText->setString(CC_CMDITOA(kind.march) + ofAll);
     showPictureIn(m_levelNode, "Roman_" + CC_ITOA(kind.idTail + 1) + ".png", badgeSide);
     return true;

@@ -89,11 +89,15 @@ void TroopTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
     layout.selector("onDetailClick", this, &TroopTmpInfoCellNew::onDetailClick);
 }
 
-void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(m_kind)); }
+void TroopTmpInfoCellNew::onDetailClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(SoldierInfoView::create(m_kind));
+}
 
 // An arm
 
-TroopTotalTmpInfoCellNew* TroopTotalTmpInfoCellNew::create(const std::string& arm, int mode) { return initialised(new TroopTotalTmpInfoCellNew, arm, mode); }
+TroopTotalTmpInfoCellNew* TroopTotalTmpInfoCellNew::create(const std::string& arm, int mode) {
+    return initialised(new TroopTotalTmpInfoCellNew, arm, mode);
+}
 
 bool TroopTotalTmpInfoCellNew::init(const std::string& arm, int mode) {
     if (!Node::init() || !CCBLoadFile("TroopsTotalTmpInfoCellNew", this, this)) return false;
@@ -108,8 +112,6 @@ bool TroopTotalTmpInfoCellNew::init(const std::string& arm, int mode) {
     return true;
 }
 
-void TroopTotalTmpInfoCellNew::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listNode", m_listNode);
-}
+void TroopTotalTmpInfoCellNew::bindLayout(LayoutBinder& layout) { layout.member("m_listNode", m_listNode); }
 
 }
