@@ -6,6 +6,7 @@
 #include "server/Constants.h"
 #include "server/Prices.h"
 #include "server/Tables.h"
+#include "server/store/Vip.h"
 #include "server/troops/Troops.h"
 
 namespace server {
@@ -340,7 +341,8 @@ Refusal City::speedUpForFree(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
-    if (queue->type() != 0 || left > constant("building_base", 2) + lateSeconds) return NotNow;
+    const std::int64_t freeSeconds = std::max<std::int64_t>(constant("building_base", 2), 60 * vipValue(m_player, "speedup"));
+    if (queue->type() != 0 || left > freeSeconds + lateSeconds) return NotNow;
     return shorten(*queue, left);
 }
 

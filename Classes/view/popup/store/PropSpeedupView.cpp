@@ -11,7 +11,9 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
-#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/controller/PopupViewController.h"
 
 namespace game {
 
@@ -19,15 +21,9 @@ namespace {
 constexpr int forEveryQueue = 1;
 constexpr float cellWidth = 112, pictureSize = 84;
 
-struct Kind {
-    int items;
-    const char* title;
-};
-const std::map<int, Kind> s_kinds{{TYPE_BUILDING, {7, "220217"}},    {TYPE_FORCE, {3, "220221"}},       {TYPE_RIDE_SOLDIER, {3, "220221"}},
-                                  {TYPE_BOW_SOLDIER, {3, "220221"}}, {TYPE_CAR_SOLDIER, {3, "220221"}}, {TYPE_FORT, {5, "220222"}},
-                                  {TYPE_HOSPITAL, {4, "220219"}},    {TYPE_SCIENCE, {6, "220220"}},     {TYPE_FORGE, {8, "102373"}}};
-
-ToolInfo& item(int id) { return ToolController::getInstance()->getToolInfoById(id); }
+/// The kind of items for each type of queue, and the title for each kind.
+const std::map<int, int> s_kinds{{TYPE_BUILDING, 7}, {TYPE_FORCE, 3}, {TYPE_RIDE_SOLDIER, 3}, {TYPE_BOW_SOLDIER, 3}, {TYPE_CAR_SOLDIER, 3}, {TYPE_FORT, 5}, {TYPE_HOSPITAL, 4}, {TYPE_SCIENCE, 6}, {TYPE_FORGE, 8}};
+const std::map<int, const char*> s_titles{{3, "220221"}, {4, "220219"}, {5, "220222"}, {6, "220220"}, {7, "220217"}, {8, "102373"}};
 
 /// A job of half an hour, when nothing is being built.
 PropSpeedupView* sample() {
@@ -40,35 +36,48 @@ PropSpeedupView* sample() {
 const EnterView<PropSpeedupView> s_entry(
     "PropSpeedupView", [] { return sample(); }, true);
 
-/// How much of the job is done at this time.
-float shareDone(const QueueInfo& queue, double end) {
-    const double total = end - queue.startTime;
-    return total <= 0 ? 1 : static_cast<float>(std::clamp((queue.getTime() - queue.startTime) / total, 0.0, 1.0));
+/// How much of the job lies behind the player once so many seconds are saved.
+float shareDone(const QueueInfo& queue, int savedSeconds) {
+    const double total = queue.updateTime - queue.startTime;
+    return total <= 0 ? 1 : static_cast<float>(std::clamp((queue.getTime() + savedSeconds - queue.startTime) / total, 0.0, 1.0));
 }
 }
 
 int PropSpeedupView::itemKindOf(int queueType) {
     const auto kind = s_kinds.find(queueType);
-    return kind == s_kinds.end() ? 0 : kind->second.items;
+    return kind == s_kinds.end() ? 0 : kind->second;
 }
 
-PropSpeedupView* PropSpeedupView::create(int qid) { return initialised(new PropSpeedupView, qid); }
+PropSpeedupView* PropSpeedupView::show(int propType, int buildingId, int qid) {
+    PropSpeedupView* view = initialised(new PropSpeedupView, propType, buildingId, qid);
+    PopupViewController::getInstance()->addPopupView(view);
+    return view;
+}
 
-bool PropSpeedupView::init(int qid) {
+PropSpeedupView* PropSpeedupView::create(int qid) {
+    const QueueInfo* job = QueueController::find(qid);
+    if (!job) return nullptr;
+    return initialised(new PropSpeedupView, itemKindOf(job->type), job->type == TYPE_BUILDING ? text::toInt(job->key) : 0, qid);
+}
+
+bool PropSpeedupView::init(int propType, int buildingId, int qid) {
+    m_propType = propType;
+    m_buildingId = buildingId;
     m_qid = qid;
     if (!queue() || !PopupBaseView::init() || !CCBLoadFile("PropSpeedupViewNew", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);
-    const auto kind = s_kinds.find(queue()->type);
-    m_lblTitle->setString(kind == s_kinds.end() ? "" : lang(kind->second.title));
+    if (s_titles.count(propType)) m_lblTitle->setString(lang(s_titles.at(propType)));
     m_confirmLabel->setString(lang("240009"));
     m_barWidth = m_progressTime->getContentSize().width;
     m_strip = ScrollView::create(m_nodeProp->getContentSize());
     m_strip->setDirection(ScrollDirection::Horizontal);
     m_nodeProp->addChild(m_strip);
-    updateItems();
+    m_strip->setDelegate(this);
+    initDataList();
+    select(m_cells.empty() ? 0 : m_cells.front()->getItemID());
     return true;
 }
 
@@ -79,6 +88,7 @@ void PropSpeedupView::bindLayout(LayoutBinder& layout) {
     layout.member("m_lblInfo", m_lblInfo).member("m_lblTitle", m_lblTitle);
     layout.member("m_confirmLabel", m_confirmLabel).member("m_confirmBtn", m_confirmBtn);
     layout.selector("onConfirm", this, &PropSpeedupView::onConfirm);
+    layout.selector("onArrowClick", this, &PropSpeedupView::onArrowClick);
     layout.selector("onCloseWindow", this, &PropSpeedupView::onCloseWindow);
 }
 
@@ -110,12 +120,12 @@ void PropSpeedupView::onEnterFrame(float) {
     m_progressTxt->setString(CC_SECTOA(left));
     const auto fill = [this, job](NineSlice* bar, int savedSeconds) {
         const Size size = bar->getContentSize();
-        bar->setPreferredSize(Size(std::max(size.height, m_barWidth * shareDone(*job, job->updateTime - savedSeconds)), size.height));
+        bar->setPreferredSize(Size(std::max(size.height, m_barWidth * shareDone(*job, savedSeconds)), size.height));
     };
     fill(m_progressTime, 0);
     m_progressTimeAdd->setVisible(m_selectedItem);
-    if (!m_selectedItem) return m_lblInfo->setString(lang("220223"));
-    const ToolInfo& chosen = item(m_selectedItem);
+    if (!m_selectedItem) return m_lblInfo->setString(lang(m_cells.empty() ? "220223" : "240091"));
+    const ToolInfo& chosen = toolInfo(m_selectedItem);
     fill(m_progressTimeAdd, chosen.savedSeconds());
     const bool finishes = chosen.savedSeconds() >= left;
     m_lblInfo->setFittingString(
@@ -130,14 +140,21 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
 
 // The items
 
-/// Also the answer to a speed-up, whether it was granted or the item came back.
+/// Also the answer to a speed-up, whether it was granted or the item came back. When the chosen item has run out, no
+/// other takes its place: one tap too many would spend that.
 void PropSpeedupView::updateItems(Object*) {
-    const QueueInfo* job = queue();
-    if (!job) return closeSelf();
-    setWaiting(false);
+    const Ref<Node> self = this;
+    const bool hadItems = !m_cells.empty();
+    m_wait.remove();
+    initDataList();
+    if (hadItems && m_cells.empty()) return closeSelf();
+    select(toolInfo(m_selectedItem).getCNT() > 0 ? m_selectedItem : 0);
+}
+
+void PropSpeedupView::initDataList() {
     std::vector<const ToolInfo*> held;
     for (const auto& [id, each] : ToolController::getInstance()->items)
-        if (each.type == ITEM_SPEED_UP && (each.type2 == itemKindOf(job->type) || each.type2 == forEveryQueue) && each.getCNT() > 0 &&
+        if (each.type == ITEM_SPEED_UP && (each.type2 == m_propType || each.type2 == forEveryQueue) && each.getCNT() > 0 &&
             each.savedSeconds() > 0)
             held.push_back(&each);
     std::stable_sort(held.begin(), held.end(), [](const ToolInfo* a, const ToolInfo* b) { return a->orderNum < b->orderNum; });
@@ -159,11 +176,19 @@ void PropSpeedupView::updateItems(Object*) {
     m_strip->setContentSize(width, area.height);
     m_strip->setTouchEnabled(width > area.width);
     m_strip->setContentOffset(Point(width > area.width ? std::clamp(offset.x, area.width - width, 0.0f) : (area.width - width) / 2, 0));
-    m_arrowLeft->setVisible(width > area.width);
-    m_arrowRight->setVisible(width > area.width);
+}
 
-    const bool isStillHeld = std::any_of(held.begin(), held.end(), [this](const ToolInfo* each) { return each->itemId == m_selectedItem; });
-    select(isStillHeld ? m_selectedItem : held.empty() ? 0 : held.front()->itemId);
+void PropSpeedupView::scrollViewDidScroll(ScrollView*) {
+    const float offset = m_strip->getContentOffset().x, end = m_strip->minContainerOffset().x;
+    m_arrowLeft->setEnabled(end < 0 && offset < 0);
+    m_arrowRight->setEnabled(end < 0 && offset > end);
+    for (Button* arrow : {m_arrowLeft.get(), m_arrowRight.get()}) arrow->setVisible(arrow->isEnabled());
+}
+
+void PropSpeedupView::onArrowClick(Object* sender, ControlEvent) {
+    const float step = (sender == m_arrowLeft ? 3 : -3) * cellWidth;
+    const float offset = std::clamp(m_strip->getContentOffset().x + step, std::min(0.0f, m_strip->minContainerOffset().x), 0.0f);
+    m_strip->setContentOffsetInDuration(Point(offset, 0), 0.2f);
 }
 
 void PropSpeedupView::select(int itemId) {
@@ -179,23 +204,31 @@ void PropSpeedupView::select(int itemId) {
 
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();
+    if (job && job->type == TYPE_BUILDING && job->updateTime - job->getTime() <= data()->buildingFreeTime)
+        YesNoDialog::show(lang("240090"), Callback::create(this, &PropSpeedupView::useSelected));
+    else
+        useSelected();
+}
+
+void PropSpeedupView::useSelected() {
+    const QueueInfo* job = queue();
     if (!job || !m_selectedItem) return;
-    const ToolInfo& used = item(m_selectedItem);
+    const ToolInfo& used = toolInfo(m_selectedItem);
     const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();
     const std::string name = used.getName(), picture = used.picture();
     if (!askServer(m_selectedItem)) return;
     CCCommonUtils::flyHint(picture, "", lang("240013", name));
     if (finishes)
         closeSelf();
-    else
-        setWaiting(true);
+    else if (isRunning())
+        m_wait.showOver(m_sprBG);
 }
 
 bool PropSpeedupView::askServer(int itemId) {
     const QueueInfo* job = queue();
     if (job->type == TYPE_BUILDING) return FunBuildController::getInstance()->costCD(text::toInt(job->key), std::to_string(itemId), 0);
     const auto change = [itemId](int by) {
-        item(itemId).setItemCnt(item(itemId).getCNT() + by);
+        toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + by);
         post("msg.tool.change", Integer::create(itemId));
     };
     change(-1);
@@ -203,13 +236,6 @@ bool PropSpeedupView::askServer(int itemId) {
                                                       if (!answer) change(1);
                                                   }));
     return true;
-}
-
-void PropSpeedupView::setWaiting(bool waits) {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
-    const Size size = m_sprBG->getContentSize();
-    if (waits) m_wait = WaitInterface::show(m_sprBG, Point(size.width / 2, size.height / 2), size, 0);
 }
 
 void PropSpeedupView::onCloseWindow(Object*, ControlEvent) { closeSelf(); }
@@ -221,7 +247,7 @@ PropSpeedupCell* PropSpeedupCell::create(int itemId) { return initialised(new Pr
 bool PropSpeedupCell::init(int itemId) {
     if (!Node::init() || !CCBLoadFile("PropSpeedupCell", this, this)) return false;
     m_itemId = itemId;
-    const ToolInfo& tool = item(itemId);
+    const ToolInfo& tool = toolInfo(itemId);
     m_nodeIcon->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(tool.color)), pictureSize, true));
     m_nodeIcon->addChild(

@@ -4,12 +4,12 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/WaitMark.h"
 
 namespace game {
 
 class CCLabelZD;
 class QueueInfo;
-class WaitInterface;
 
 /// An item on the strip of speed-ups.
 class PropSpeedupCell : public Node, public LayoutOwner {
@@ -33,12 +33,17 @@ private:
 };
 
 /// Shortens a job with the player's speed-up items: shows how far it is, and how far each item would bring it.
-class PropSpeedupView : public PopupBaseView, public LayoutOwner {
+class PropSpeedupView : public PopupBaseView, public LayoutOwner, public ScrollViewDelegate {
 public:
+    /// Opens the dialog. `propType` is the kind of items that help the job, see `itemKindOf`.
+    static PropSpeedupView* show(int propType, int buildingId, int qid);
+    /// For whatever job the queue has.
     static PropSpeedupView* create(int qid);
-    bool init(int qid);
+    bool init(int propType, int buildingId, int qid);
     void onEnter() override;
     void onExit() override;
+    int getPropType() const { return m_propType; }
+    int getBuildingID() const { return m_buildingId; }
     int getQID() const { return m_qid; }
     /// The kind of speed-up items that help a queue of this type, besides those for all; 0 when there is none.
     static int itemKindOf(int queueType);
@@ -49,24 +54,28 @@ private:
     void onConfirm(Object* sender, ControlEvent event);
     void onCloseWindow(Object* sender, ControlEvent event);
 
-    void updateItems(Object* object = nullptr);
+    void onArrowClick(Object* sender, ControlEvent event);
+    void scrollViewDidScroll(ScrollView* strip) override;
+    void useSelected();
+
+    void initDataList();
+    void updateItems(Object* object);
     void select(int itemId);
     void onEnterFrame(float seconds);
     void onQueueRemoved(Object* qid);
     bool askServer(int itemId);
-    void setWaiting(bool waits);
     /// Null once the job is over.
     const QueueInfo* queue() const;
 
-    int m_qid = 0, m_selectedItem = 0;
+    int m_propType = 0, m_buildingId = 0, m_qid = 0, m_selectedItem = 0;
     float m_barWidth = 0;
     std::vector<CCSafeObject<PropSpeedupCell>> m_cells;
     CCSafeObject<ScrollView> m_strip;
-    CCSafeObject<WaitInterface> m_wait;
-    CCSafeObject<Node> m_sprBG, m_nodeProp, m_arrowLeft, m_arrowRight;
+    WaitMark m_wait;
+    CCSafeObject<Node> m_sprBG, m_nodeProp;
     CCSafeObject<NineSlice> m_progressTime, m_progressTimeAdd;
     CCSafeObject<CCLabelZD> m_progressTxt, m_lblInfo, m_lblTitle, m_confirmLabel;
-    CCSafeObject<Button> m_confirmBtn;
+    CCSafeObject<Button> m_confirmBtn, m_arrowLeft, m_arrowRight;
 };
 
 }

@@ -1,0 +1,38 @@
+#pragma once
+
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/model/store/StoreType.h"
+
+namespace game {
+
+class StoreBagView;
+class StoreMallView;
+
+/// The page of items, with a tab for the bag and one for the mall. It opens on the bag unless that is empty.
+class StoreView : public PopupBaseView, public LayoutOwner {
+public:
+    static StoreView* create(StoreType type = STORE_TYPE, StoreResourceType tab = STORE_WAR);
+    bool init() override;
+    void onEnter() override;
+    void onClickStoreBtn(Object* sender, ControlEvent event);
+    void onClickBagBtn(Object* sender, ControlEvent event);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    /// For the tutorial, while the bag shows.
+    Node* getGuideNode(const std::string& name) const;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void chooseTab(bool isBag);
+    void updateInfo();
+
+    bool m_isBag = false;
+    const char* m_titleId = "220146";
+    CCSafeObject<StoreBagView> m_bag;
+    CCSafeObject<StoreMallView> m_mall;
+    CCSafeObject<Button> m_storeBtn, m_bagBtn;
+    CCSafeObject<Node> m_bagNode, m_mallNode;
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A row of the bag, with four slots. A tap selects a slot's item and posts "store.bag.show.des".
+class StoreBagCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
+public:
+    static constexpr int slots = 4;
+    /// The row's text holds the item ids with ":" between them; an empty slot is −1 or missing.
+    static StoreBagCell* create(const std::string& row, Node* listNode);
+    bool init(const std::string& row, Node* listNode);
+    void onEnter() override;
+    void onExit() override;
+    void setData(const std::string& row);
+    /// The background of a slot, counted from 1.
+    Node* getSlot(int slot) const { return m_picBGs[slot]; }
+    /// Null when the item is not in this row.
+    Node* getIconOf(int itemId) const;
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showDesByIndex(int index);
+
+    std::string m_row;
+    int m_itemIds[slots] = {};
+    Weak<Node> m_listNode;
+    CCSafeObject<Node> m_selectSpr;
+    std::vector<CCSafeObject<Node>> m_itemNodes, m_picBGs, m_picNodes, m_newNodes;
+    std::vector<CCSafeObject<CCLabelZD>> m_numLabels;
+};
+
+/// A glow of the size of a slot.
+class StoreBagEffect : public Node {
+public:
+    static StoreBagEffect* create();
+    bool init() override;
+};
+
+}

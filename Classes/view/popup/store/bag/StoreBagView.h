@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/store/WaitMark.h"
+
+namespace game {
+
+class CCLabelZD;
+class ToolInfo;
+
+/// The bag: the player's items by tab, the selected one in detail, and the button that uses it.
+class StoreBagView : public Node, public LayoutOwner, public TableViewDataSource {
+public:
+    static StoreBagView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    /// For the tutorial: "GD_first", "GD_use" or "GD_out".
+    Node* getGuideNode(const std::string& name) const;
+    const std::vector<int>& getItems() const { return m_tabItems; }
+    TableView* getTable() const { return m_table; }
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onClickTab(Object* sender, ControlEvent event);
+    void generateData();
+    void refreashData(Object* object);
+    void rebuild();
+    void selectDefault();
+    void revealRow(const std::string& row);
+    void setDetailByInfo();
+    /// False when the item is not in view.
+    bool startEffect(int itemId);
+    void finishEffect();
+
+    // Using the selected item, in StoreBagViewUse.cpp
+    void onClickUseBtn(Object* sender, ControlEvent event);
+    void sureToUseTool(int itemId);
+    void onUseTool(int itemId);
+    void sendUse(int itemId, bool isConfirmed);
+    void replaceEffect(int itemId) { sendUse(itemId, true); }
+    void askToBoost(int itemId, int buildingType);
+    void onBoostBuild(int itemId);
+    /// Runs the step when the player agrees.
+    void ask(const std::string& question, void (StoreBagView::*step)(int), int itemId);
+
+    int m_currentTab = 0, m_boostBuildingId = 0;
+    std::vector<int> m_tabItems;
+    std::vector<std::string> m_rows;
+    WaitMark m_wait;
+    CCSafeObject<TableView> m_table;
+    std::vector<CCSafeObject<Button>> m_tabs{5};
+    CCSafeObject<Button> m_useBtn;
+    CCSafeObject<Node> m_infoList, m_desBaseNode, m_picNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_numLabel;
+};
+
+}

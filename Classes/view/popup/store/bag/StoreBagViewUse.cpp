@@ -1,0 +1,113 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/bag/StoreBagView.h"
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
+
+// What the bag's use button does with the selected item.
+
+namespace game {
+
+namespace {
+constexpr int fasterGatheringKind = 8;
+/// The type of building whose output each item boosts.
+const std::map<int, int> s_boosts{{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000}, {200042, 412000}, {200043, 412000}, {200044, 412000}};
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
+
+void callHerald() { notBuilt("ChatController::getIsNoticeOpen(), then ChatView::create(0, \"\", 1) or ChatServiceLumo::showChatActivityFrom2dx()"); }
+
+void writeGiftMail(int itemId) {
+    if (itemId == itemIds::allianceGift && !data()->playerInfo.isInAlliance())
+        YesNoDialog::showYesDialog(lang("101016"));
+    else
+        notBuilt("MailWritePopUpView::createWithGift(\"\", 0, itemId), by addPopupInViewWithAnim");
+}
+
+void moveBuilding() {
+    if (WorldMapView::instance()) return CCCommonUtils::flyHint("", "", lang("200257"));
+    popups()->removeAllPopupView();
+    FunBuildController::getInstance()->OpenMoveBuild();
+}
+}
+
+void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
+    const Ref<Node> self = this;
+    const ToolInfo& item = toolInfo(ToolController::getInstance()->bagSelection);
+    if (item.use != 1 || item.getCNT() < 1 || ToolController::isShieldRefused(item)) return;
+    const int id = item.itemId;
+    if (id == itemIds::herald) {
+        callHerald();
+    } else if (id == itemIds::giftBox || id == itemIds::friendsGift || id == itemIds::allianceGift) {
+        writeGiftMail(id);
+    } else if (isUsedInNumbers(item)) {
+        if (!ToolController::isStaminaRefused(item)) popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use));
+    } else if (id == itemIds::welcome) {
+        sureToUseTool(id);
+    } else {
+        ask(lang("240028", item.getName()), &StoreBagView::sureToUseTool, id);
+    }
+}
+
+/// The item goes with the question: the selection may move on while it is open.
+void StoreBagView::ask(const std::string& question, void (StoreBagView::*step)(int), int itemId) {
+    YesNoDialog::show(question, Callback::create([this, step, itemId](Object*) { (this->*step)(itemId); }, this));
+}
+
+void StoreBagView::sureToUseTool(int itemId) {
+    if (isUsedInNumbers(toolInfo(itemId))) return;
+    onUseTool(itemId);
+    post("guide_index_change", String::create("GD_use"));
+}
+
+void StoreBagView::onUseTool(int itemId) {
+    if (startOwnAction(itemId)) return;
+    if (const auto boost = s_boosts.find(itemId); boost != s_boosts.end())
+        askToBoost(itemId, boost->second);
+    else if (itemId == itemIds::moveBuilding)
+        moveBuilding();
+    else if (itemId == itemIds::fasterGathering && CCCommonUtils::hasSpeedEffect(fasterGatheringKind))
+        ask(lang("240032"), &StoreBagView::replaceEffect, itemId);
+    else
+        sendUse(itemId, false);
+}
+
+void StoreBagView::sendUse(int itemId, bool isConfirmed) {
+    if (ToolController::getInstance()->useTool(itemId, 1, true, isConfirmed)) m_wait.showOver(m_useBtn);
+}
+
+// Boosting a building's output
+
+void StoreBagView::askToBoost(int itemId, int buildingType) {
+    FunBuildController* buildings = FunBuildController::getInstance();
+    const std::string name = CCCommonUtils::getNameById(std::to_string(buildingType));
+    m_boostBuildingId = buildings->getCanBoostBuild(buildingType);
+    if (!m_boostBuildingId) return CCCommonUtils::flyHint("", "", lang("240026", name));
+    const FunBuildInfo& building = buildings->getFunbuildById(m_boostBuildingId);
+    ask(lang("240024", std::to_string(building.level), name), &StoreBagView::onBoostBuild, itemId);
+}
+
+/// The answer's handler starts the boost; the item goes only then.
+void StoreBagView::onBoostBuild(int itemId) {
+    Callback* answered = Callback::create([itemId](Object* answer) {
+        if (!answer || !ToolController::getInstance()->useTool(itemId, 1, false)) post("msg_refreash_tool_data");
+    });
+    m_wait.showOver(m_useBtn);
+    request::boostOutputWithItem(FunBuildController::getInstance()->getFunbuildById(m_boostBuildingId).uuid, itemId, answered);
+}
+
+}

@@ -1,0 +1,80 @@
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/CountSlider.h"
+
+namespace game {
+
+namespace {
+constexpr int mostInGift = 15;
+
+const EnterView<ToolNumSelectView> s_entry("ToolNumSelectView", [] { return ToolNumSelectView::create(200301); }, true);
+
+void placeBehind(CCLabelZD* label, const CCLabelZD* before, float gap) {
+    label->setPositionX(before->getPositionX() + before->getContentSize().width * before->getOriginScaleX() + gap);
+}
+}
+
+ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode) { return initialised(new ToolNumSelectView, itemId, mode); }
+
+bool ToolNumSelectView::init(int itemId, int mode) {
+    const int held = toolInfo(itemId).getCNT();
+    if (held < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_itemId = itemId;
+    m_mode = mode;
+    m_nameLabel->setString(lang("240037"));
+    m_useCountText->setString(lang("220132"));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang(mode == Gift ? "E100015" : "220132"));
+    CCCommonUtils::createGoodsIcon(itemId, m_picNode, Size(90, 90), m_numLabel, m_itemNameText);
+    m_slider = CountSlider::addTo(m_barNode, mode == Gift ? std::min(held, mostInGift) : held, [this](int count) { showCount(count); });
+    m_slider->setCount(1);
+    return true;
+}
+
+void ToolNumSelectView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_barNode", m_barNode).member("m_picNode", m_picNode).member("m_useBtn", m_useBtn);
+    layout.member("m_numLabel", m_numLabel).member("m_itemNameText", m_itemNameText).member("m_nameLabel", m_nameLabel);
+    layout.member("m_useCountText", m_useCountText).member("m_numNowText", m_numNowText).member("m_numMaxText", m_numMaxText);
+    layout.selector("onUseClick", this, &ToolNumSelectView::onUseClick);
+    layout.selector("onSubClick", this, &ToolNumSelectView::onSubClick);
+    layout.selector("onAddClick", this, &ToolNumSelectView::onAddClick);
+    layout.selector("onMaxClick", this, &ToolNumSelectView::onMaxClick);
+    for (const char* name : {"onClickCloseBtn", "onCloseClick"}) layout.selector(name, this, &ToolNumSelectView::onCloseClick);
+}
+
+void ToolNumSelectView::showCount(int count) {
+    m_numNowText->setString(std::to_string(count));
+    m_numMaxText->setString("/" + std::to_string(m_slider->getMaximum()));
+    placeBehind(m_numNowText, m_useCountText, 10);
+    placeBehind(m_numMaxText, m_numNowText, 0);
+}
+
+void ToolNumSelectView::onSubClick(Object*, ControlEvent) { m_slider->setCount(m_slider->getCount() - 1); }
+
+void ToolNumSelectView::onAddClick(Object*, ControlEvent) { m_slider->setCount(m_slider->getCount() + 1); }
+
+void ToolNumSelectView::onMaxClick(Object*, ControlEvent) { m_slider->setCount(m_slider->getMaximum()); }
+
+void ToolNumSelectView::onUseClick(Object*, ControlEvent) {
+    const int count = m_slider->getCount();
+    closeSelf();
+    if (m_mode == Gift) {
+        Array* choice = Array::create();
+        for (int number : {m_itemId, count}) choice->addObject(Integer::create(number));
+        post("msg.mail.gift.choose", choice);
+    } else if (!ToolController::getInstance()->useTool(m_itemId, count)) {
+        return;
+    }
+    post("addWaitInterface");
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CountSlider;
+
+/// Asks how many of an item are to be used at once, or to be put into a gift mail.
+class ToolNumSelectView : public PopupBaseView, public LayoutOwner {
+public:
+    enum Mode { Use = 0, Gift = 1 };
+    /// Null when the player holds none.
+    static ToolNumSelectView* create(int itemId, int mode = Use);
+    bool init(int itemId, int mode);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showCount(int count);
+    void onUseClick(Object* sender, ControlEvent event);
+    void onSubClick(Object* sender, ControlEvent event);
+    void onAddClick(Object* sender, ControlEvent event);
+    void onMaxClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+    int m_itemId = 0, m_mode = Use;
+    CCSafeObject<CountSlider> m_slider;
+    CCSafeObject<Node> m_touchNode, m_barNode, m_picNode;
+    CCSafeObject<CCLabelZD> m_numLabel, m_itemNameText, m_nameLabel, m_useCountText, m_numNowText, m_numMaxText;
+    CCSafeObject<Button> m_useBtn;
+};
+
+}

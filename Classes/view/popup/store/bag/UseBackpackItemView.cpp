@@ -1,0 +1,64 @@
+#include "Classes/view/popup/store/bag/UseBackpackItemView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
+
+namespace game {
+
+static const EnterView<UseBackpackItemView> s_entry("UseBackpackItemView", [] { return UseBackpackItemView::create(itemIds::materialBox); }, true);
+
+UseBackpackItemView* UseBackpackItemView::create(int itemId) { return initialised(new UseBackpackItemView, itemId); }
+
+bool UseBackpackItemView::init(int itemId) {
+    if (!PopupBaseView::init() || !CCBLoadFile("UseBackpackItemView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    onTapBeside(m_bg);
+    m_itemId = itemId;
+    const ToolInfo& item = toolInfo(itemId);
+    CCCommonUtils::createGoodsIcon(itemId, m_iconNode, Size(92, 92), m_numTxt, m_titleText, m_desc);
+    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    m_useBtn->setVisible(item.getCNT() > 0);
+    m_useBtn->setEnabled(item.use != 0);
+    m_goldNode->setVisible(item.getCNT() < 1);
+    m_btnMsgLabel->setString(lang("240010"));
+    m_inBtnGoldNum->setString(text::format("%.f", item.price));
+    return true;
+}
+
+void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg", m_bg).member("m_iconNode", m_iconNode).member("m_goldNode", m_goldNode).member("m_titleText", m_titleText);
+    layout.member("m_desc", m_desc).member("m_numTxt", m_numTxt).member("m_btnMsgLabel", m_btnMsgLabel);
+    layout.member("m_inBtnGoldNum", m_inBtnGoldNum).member("m_useBtn", m_useBtn).member("m_useAnBuyBtn", m_useAnBuyBtn);
+    layout.selector("onUseClick", this, &UseBackpackItemView::onUseClick);
+    layout.selector("onUseAndBuyClick", this, &UseBackpackItemView::onUseAndBuyClick);
+    layout.selector("onCloseClick", this, &UseBackpackItemView::onCloseClick);
+}
+
+void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {
+    Callback* bought = Callback::create(this, &UseBackpackItemView::onBought);
+    m_useAnBuyBtn->setEnabled(false);
+    if (!ToolController::getInstance()->buyTool(1, m_itemId, 1, bought, 0, false, false, "UseBackpackItemView")) m_useAnBuyBtn->setEnabled(true);
+}
+
+void UseBackpackItemView::onBought(Object* answer) {
+    m_useAnBuyBtn->setEnabled(true);
+    m_numTxt->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
+    if (answer) use();
+}
+
+void UseBackpackItemView::use() {
+    closeSelf();
+    if (!startOwnAction(m_itemId)) ToolController::getInstance()->useTool(m_itemId, 1);
+}
+
+}

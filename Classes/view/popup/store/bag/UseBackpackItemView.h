@@ -1,0 +1,32 @@
+#pragma once
+
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Shows an item of the backpack and offers to use one, or to buy one and use it.
+class UseBackpackItemView : public PopupBaseView, public LayoutOwner {
+public:
+    static UseBackpackItemView* create(int itemId);
+    bool init(int itemId);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onUseClick(Object*, ControlEvent) { use(); }
+    void onUseAndBuyClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void onBought(Object* answer);
+    void use();
+
+    int m_itemId = 0;
+    CCSafeObject<Node> m_bg, m_iconNode, m_goldNode;
+    CCSafeObject<CCLabelZD> m_titleText, m_desc, m_numTxt, m_btnMsgLabel, m_inBtnGoldNum;
+    CCSafeObject<Button> m_useBtn, m_useAnBuyBtn;
+};
+
+}

@@ -1,0 +1,37 @@
+#include "Classes/view/popup/store/bag/itemActions.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/scene/world/WorldMapView.h"
+
+namespace game {
+
+namespace {
+constexpr int randomPlace = 1;
+
+void moveCity(const ToolInfo& item) {
+    ToolController::getInstance()->setCityMoveType(randomPlace);
+    Dictionary* order = rowOf({{"point", Integer::create(0)}, {"goodsId", item.uuid}});
+    if (WorldMapView* map = WorldMapView::instance()) map->doAfterCityMove(order);
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+}
+
+bool startOwnAction(int itemId) {
+    const ToolInfo& item = toolInfo(itemId);
+    switch (itemId) {
+        case itemIds::randomMove:
+            if (item.getCNT() > 0) moveCity(item);
+            return true;
+        case itemIds::rename:
+            if (item.getCNT() > 0) notBuilt("ChangeNickNameView::create(item.uuid), as a dialog");
+            return true;
+        case itemIds::portrait: notBuilt("ChangePicView::create(), as a dialog"); return true;
+        default: return false;
+    }
+}
+
+}

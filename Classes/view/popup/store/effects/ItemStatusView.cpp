@@ -1,0 +1,174 @@
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/effects/StatusTime.h"
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5;
+constexpr int kindsOfItems[] = {0, 1, 2, 3, 5, 6, 7, 13};
+/// Kinds that no item brings, with their status: they are listed only while they run.
+const std::map<int, int> s_grantedKinds{{14, 501051}, {15, 501050}};
+
+struct Texts {
+    const char *name, *summary, *description;
+};
+constexpr Texts s_texts[] = {
+    {"220284", "220312", "220357"}, {"220285", "220299", "220354"}, {"220286", "220300", "220355"}, {"220287", "220301", "220315"},
+    {"220288", "220302", ""}, {"220289", "220303", "220316"}, {"220295", "220309", "220318"}, {"240031", "220313", "220356"},
+    {"240031", "220304", ""}, {"220291", "220305", ""}, {"220292", "220306", ""}, {"220293", "220307", ""},
+    {"220294", "220308", ""}, {"220296", "220314", "220319"}, {"220297", "220310", ""}, {"220298", "220311", ""}};
+
+const EnterView<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatusView::create(); });
+}
+
+ItemStatusView* ItemStatusView::create() { return initialised(new ItemStatusView); }
+
+bool ItemStatusView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("ItemStatusView02", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    chooseKinds();
+    m_table = TableView::create(this, m_infoList->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setTableDelegate(this);
+    m_infoList->addChild(m_table);
+    GameController::getInstance()->showWaitInterface();
+    request::activeStatuses(Callback::create(this, &ItemStatusView::updateInfo));
+    return true;
+}
+
+void ItemStatusView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+
+void ItemStatusView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("220180"));
+}
+
+Array* ItemStatusView::getTypeArray(int kindKey) { return CCCommonUtils::getTypeArray(kindKey); }
+
+void ItemStatusView::chooseKinds() {
+    auto& lists = ToolController::getInstance()->kindCache;
+    lists.clear();
+    for (int kind : kindsOfItems) {
+        lists[kind + 1] = getTypeArray(kind + 1);
+        if (lists[kind + 1]->count() > 0) m_kinds.push_back(kind);
+    }
+    for (const auto& [kind, status] : s_grantedKinds) {
+        const auto end = data()->effectStates.find(status);
+        if (end != data()->effectStates.end() && end->second > now()) m_kinds.push_back(kind);
+    }
+}
+
+void ItemStatusView::updateInfo(Object*) {
+    GameController::getInstance()->removeWaitInterface();
+    if (isRunning()) reloadInPlace(m_table);
+}
+
+TableViewCell* ItemStatusView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<NewItemStatusTypeCell*>(table->dequeueCell());
+    if (!cell) return NewItemStatusTypeCell::create(m_kinds[index], m_infoList);
+    cell->setData(m_kinds[index], m_infoList);
+    return cell;
+}
+
+void ItemStatusView::tableCellTouched(TableView*, TableViewCell* cell) {
+    const int kind = m_kinds[cell->getIdx()];
+    if (s_grantedKinds.count(kind)) return;
+    const Texts& texts = s_texts[kind];
+    PopupViewController::getInstance()->addPopupInView(UseItemStatusView::create(kind + 1, lang(texts.name), lang(texts.description)));
+}
+
+// A row
+
+NewItemStatusTypeCell* NewItemStatusTypeCell::create(int kind, Node* listNode) {
+    NewItemStatusTypeCell* cell = initialised(new NewItemStatusTypeCell);
+    if (cell) cell->setData(kind, listNode);
+    return cell;
+}
+
+void NewItemStatusTypeCell::setData(int kind, Node* listNode) {
+    if (m_content) return m_content->setType(kind);
+    m_content = ItemStatusTypeCell::create(kind, listNode);
+    addChild(m_content);
+}
+
+ItemStatusTypeCell* ItemStatusTypeCell::create(int kind, Node* listNode) { return initialised(new ItemStatusTypeCell, kind, listNode); }
+
+bool ItemStatusTypeCell::init(int kind, Node*) {
+    if (!CCAniNode::init() || !CCBLoadFile("ItemStatusTypeCell02", this, this)) return false;
+    setType(kind);
+    return true;
+}
+
+void ItemStatusTypeCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt).member("m_timeTxt", m_timeTxt).member("m_iconNode", m_iconNode);
+    layout.member("m_barNode", m_barNode).member("m_progress", m_progress).member("m_sprArrow", m_sprArrow);
+}
+
+void ItemStatusTypeCell::onEnter() {
+    CCAniNode::onEnter();
+    news()->addObserver(this, &ItemStatusTypeCell::resetTime, "msg.item.status.time.change");
+    freshData();
+}
+
+void ItemStatusTypeCell::onExit() {
+    news()->removeAllObservers(this);
+    CCAniNode::onExit();
+}
+
+void ItemStatusTypeCell::setType(int kind) {
+    m_kind = kind;
+    m_nameTxt->setString(lang(s_texts[kind].name));
+    m_descTxt->setString(lang(s_texts[kind].summary));
+    m_sprArrow->setVisible(!s_grantedKinds.count(kind));
+    showIcon();
+    freshData();
+}
+
+void ItemStatusTypeCell::showIcon() {
+    m_iconNode->removeAllChildren();
+    if (const auto granted = s_grantedKinds.find(m_kind); granted != s_grantedKinds.end()) {
+        for (const std::string& picture : {std::string("item_bg_green.png"), std::to_string(granted->second) + "_status.png"})
+            m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture), 92));
+        return;
+    }
+    const Array* rows = ToolController::getInstance()->kindCache[m_kind + 1];
+    if (const Dictionary* first = rows ? rows->dictAt(0) : nullptr) CCCommonUtils::createGoodsIcon(first->intForKey("shopItemID"), m_iconNode, Size(116, 116));
+}
+
+void ItemStatusTypeCell::freshData() {
+    const StatusTime time = StatusTime::of(m_kind + 1);
+    m_barNode->setVisible(time.isRunning());
+    m_progress->setScaleX(time.share);
+    m_timeTxt->setString(lang("260002", CC_SECTOA(time.remaining)));
+    if (!time.isRunning())
+        unschedule(&ItemStatusTypeCell::updateTime);
+    else if (!isScheduled(&ItemStatusTypeCell::updateTime))
+        schedule(&ItemStatusTypeCell::updateTime, 1);
+}
+
+void ItemStatusTypeCell::resetTime(Object* kindKey) {
+    if (const auto* key = dynamic_cast<Integer*>(kindKey); key && key->intValue() == m_kind + 1) freshData();
+}
+
+}

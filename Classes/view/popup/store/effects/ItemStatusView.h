@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One kind of timed effect, with the time that it still runs. The tables key a kind by its number + 1.
+class ItemStatusTypeCell : public CCAniNode, public LayoutOwner {
+public:
+    static ItemStatusTypeCell* create(int kind, Node* listNode);
+    bool init(int kind, Node* listNode);
+    void onEnter() override;
+    void onExit() override;
+    void setType(int kind);
+    void freshData();
+
+private:
+    using CCAniNode::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showIcon();
+    void resetTime(Object* kindKey);
+    void updateTime(float) { freshData(); }
+
+    int m_kind = 0;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_descTxt, m_timeTxt;
+    CCSafeObject<Node> m_iconNode, m_barNode, m_progress, m_sprArrow;
+};
+
+/// The list's row around an `ItemStatusTypeCell`.
+class NewItemStatusTypeCell : public TableViewCell {
+public:
+    static NewItemStatusTypeCell* create(int kind, Node* listNode);
+    void setData(int kind, Node* listNode);
+
+private:
+    CCSafeObject<ItemStatusTypeCell> m_content;
+};
+
+/// Lists the timed effects that items can bring, and leads to the items of each.
+class ItemStatusView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
+public:
+    static ItemStatusView* create();
+    bool init() override;
+    void onEnter() override;
+    /// The shop's rows that the player can buy for this kind key, the highest id first.
+    static Array* getTypeArray(int kindKey);
+    const std::vector<int>& getKinds() const { return m_kinds; }
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }
+    Size cellSizeForTable(TableView*) override { return {640, 160}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    void tableCellTouched(TableView* table, TableViewCell* cell) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void chooseKinds();
+    void updateInfo(Object* answer);
+
+    std::vector<int> m_kinds;
+    CCSafeObject<Node> m_infoList;
+    CCSafeObject<TableView> m_table;
+};
+
+}

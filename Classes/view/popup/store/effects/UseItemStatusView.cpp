@@ -1,0 +1,184 @@
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
+#include "Classes/view/popup/store/effects/StatusTime.h"
+#include "Classes/view/popup/store/use/ShopEntryCell.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5;
+constexpr float rowHeight = 135, timeHeight = 60;
+constexpr float descriptionY = 251, descriptionYWithTime = 226;
+
+const EnterView<UseItemStatusView> s_entry("UseItemStatusView", [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
+
+/// Screens other than the list of all effects lead here too, so the rows may not be listed yet.
+const Array* shopRowsOf(int kindKey) {
+    Ref<Array>& rows = ToolController::getInstance()->kindCache[kindKey];
+    if (!rows) rows = ItemStatusView::getTypeArray(kindKey);
+    return rows;
+}
+}
+
+UseItemStatusView* UseItemStatusView::create(int kindKey, const std::string& title, const std::string& description) {
+    return initialised(new UseItemStatusView, kindKey, title, description);
+}
+
+bool UseItemStatusView::init(int kindKey, const std::string& title, const std::string& description) {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("UseItemStatusView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    m_kindKey = kindKey;
+    m_title = title;
+    m_descriptionText->setString(description + " ");
+    m_listHeight = m_infoList->getContentSize().height;
+    m_list = ScrollView::create(m_infoList->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_infoList->addChild(m_list);
+    refeashData();
+    return true;
+}
+
+void UseItemStatusView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_bar", m_bar).member("m_timeNode", m_timeNode).member("m_viewBg2", m_viewBg2);
+    layout.member("m_timeLabel", m_timeLabel).member("m_descriptionText", m_descriptionText);
+}
+
+void UseItemStatusView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(m_title);
+    schedule(&UseItemStatusView::updateTime, 1);
+    updateTime(0);
+    news()->addObserver(this, &UseItemStatusView::resetTime, "msg.item.status.time.change");
+}
+
+void UseItemStatusView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void UseItemStatusView::refeashData() {
+    m_list->removeAllChildren();
+    const Array* rows = shopRowsOf(m_kindKey);
+    float height = 0;
+    for (unsigned i = 0; i < rows->count(); ++i) {
+        const ShopItemLiteInfo& entry = shopEntry(rows->dictAt(i)->intForKey("id"));
+        const bool isOffered = entry.price > 0 || toolInfo(entry.shopItemID).getCNT() > 0;
+        UseItemStatusCell* cell = isOffered ? UseItemStatusCell::create(entry.id, "", 0) : nullptr;
+        if (!cell) continue;
+        cell->setPositionY(height);
+        m_list->addChild(cell);
+        height += rowHeight;
+    }
+    m_list->setContentSize(m_list->getViewSize().width, height);
+    m_list->setContentOffset(Point(0, m_list->getViewSize().height - height));
+}
+
+void UseItemStatusView::updateTime(float) {
+    const StatusTime time = StatusTime::of(m_kindKey);
+    m_timeLabel->setString(lang("260002", CC_SECTOA(time.remaining)));
+    m_bar->setScaleX(time.share);
+    makeRoomForTime(time.isRunning());
+    if (!time.isRunning())
+        unschedule(&UseItemStatusView::updateTime);
+    else if (std::exchange(m_endTime, time.endTime) != time.endTime)
+        refeashData();
+}
+
+void UseItemStatusView::resetTime(Object* kindKey) {
+    const auto* key = dynamic_cast<Integer*>(kindKey);
+    if (!key || key->intValue() != m_kindKey) return;
+    schedule(&UseItemStatusView::updateTime, 1);
+    updateTime(0);
+}
+
+void UseItemStatusView::makeRoomForTime(bool isShown) {
+    const Size size(m_infoList->getContentSize().width, m_listHeight + (isShown ? 0 : timeHeight));
+    m_timeNode->setVisible(isShown);
+    m_descriptionText->setPositionY(isShown ? descriptionYWithTime : descriptionY);
+    m_viewBg2->setPositionY(m_infoList->getPositionY() + size.height + 30);
+    if (size.height == m_list->getViewSize().height) return;
+    m_infoList->setContentSize(size);
+    m_list->setViewSize(size);
+    m_list->setContentOffset(Point(0, size.height - m_list->getContentSize().height));
+}
+
+// A row
+
+UseItemStatusCell* UseItemStatusCell::create(int shopEntryId, const std::string& text, int queueKey) {
+    return initialised(new UseItemStatusCell, shopEntryId, text, queueKey);
+}
+
+bool UseItemStatusCell::init(int shopEntryId, const std::string& text, int queueKey) {
+    if (!load("UseItemStatusCell", 116)) return false;
+    setData(shopEntryId, text, queueKey);
+    return true;
+}
+
+void UseItemStatusCell::setData(int shopEntryId, const std::string&, int queueKey) {
+    m_queueKey = queueKey;
+    unschedule(&UseItemStatusCell::showFreeEntry);
+    showEntry(shopEntryId);
+    if (item().itemId) return;
+    m_nameLabel->setString(lang("103669"));
+    m_des2Label->setString(lang("103671"));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang("220231"));
+    CCCommonUtils::setButtonSprite(m_useBtn, "btn_green4.png");
+    m_picNode->addChild(CCLoadSprite::createSprite("iron_lock.png"));
+    schedule(&UseItemStatusCell::showFreeEntry, 1);
+}
+
+void UseItemStatusCell::showCount() {
+    if (item().itemId)
+        ShopEntryCell::showCount();
+    else
+        showFreeEntry();
+}
+
+void UseItemStatusCell::showFreeEntry(float) {
+    const QueueInfo* queue = QueueController::find(m_queueKey);
+    const int untilFree = (queue ? queue->updateTime - now() : 0) - data()->buildingFreeTime;
+    offerUse(true);
+    m_useBtn->setEnabled(untilFree <= 0);
+    m_numLabel->setString("");
+    m_desLabel->setString(untilFree > 0 ? lang("103670", CC_SECTOA(untilFree)) : "");
+    m_lockNode->removeAllChildren();
+    if (untilFree <= 0) return;
+    Sprite* lock = CCLoadSprite::createSprite("iron_lock.png");
+    lock->setScale(0.5f);
+    m_lockNode->addChild(lock);
+}
+
+void UseItemStatusCell::onClickUseBtn(Object* sender, ControlEvent event) {
+    m_isConfirmed = false;
+    ShopEntryCell::onClickUseBtn(sender, event);
+}
+
+void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
+    if (m_wait.isShown() || ToolController::isShieldRefused(item()) || !canPay()) return;
+    m_isConfirmed = item().type == ITEM_STATUS && ToolController::getInstance()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
+    if (!m_isConfirmed) askToBuy("240023");
+}
+
+void UseItemStatusCell::onYes() { buyAndUse("UseItemStatusView", m_buyBtn); }
+
+void UseItemStatusCell::onUseTool() {
+    if (ToolController::getInstance()->useTool(item().itemId, 1, true, m_isConfirmed) && isRunning()) m_wait.showOver(m_useBtn);
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/use/ShopEntryCell.h"
+
+namespace game {
+
+/// An item that brings the effect. An entry without an item stands for the free end of a queue's job.
+class UseItemStatusCell : public ShopEntryCell {
+public:
+    static UseItemStatusCell* create(int shopEntryId, const std::string& text, int queueKey);
+    bool init(int shopEntryId, const std::string& text, int queueKey);
+    void setData(int shopEntryId, const std::string& text, int queueKey);
+
+private:
+    using ShopEntryCell::init;
+    void showCount() override;
+    void showFreeEntry(float seconds = 0);
+    void onClickUseBtn(Object* sender, ControlEvent event) override;
+    void onClickBuyBtn(Object* sender, ControlEvent event) override;
+    void onYes() override;
+    void onUseTool() override;
+
+    int m_queueKey = 0;
+    /// The player has agreed to end the effect that runs.
+    bool m_isConfirmed = false;
+};
+
+/// One kind of timed effect: what it does, how long it still runs, and the items that bring it.
+class UseItemStatusView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Title and description are in the player's language.
+    static UseItemStatusView* create(int kindKey, const std::string& title, const std::string& description);
+    bool init(int kindKey, const std::string& title, const std::string& description);
+    void onEnter() override;
+    void onExit() override;
+    void refeashData();
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void updateTime(float seconds);
+    void resetTime(Object* kindKey);
+    void makeRoomForTime(bool isShown);
+
+    int m_kindKey = 0, m_endTime = 0;
+    float m_listHeight = 0;  // while the time shows
+    std::string m_title;
+    CCSafeObject<ScrollView> m_list;
+    CCSafeObject<Node> m_infoList, m_bar, m_timeNode, m_viewBg2;
+    CCSafeObject<CCLabelZD> m_timeLabel, m_descriptionText;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CountSlider;
+
+/// Asks how many of a shop's entry the player buys, and shows what they cost. The purchase is the caller's.
+class StoreBuyConfirmDialog : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+public:
+    /// Opens the dialog. `yes` gets the count as an Integer.
+    static StoreBuyConfirmDialog* create(int entryId, Callback* yes);
+    bool init(int entryId);
+    /// Lets the player choose more than one.
+    void showSliderBar(int maximum);
+    void setYesCallback(Callback* callback) { m_yes = callback; }
+    Callback* getYesCallback() const { return m_yes; }
+    /// Runs when the dialog closes without a purchase.
+    void setCloseCallback(Callback* callback) { m_close = callback; }
+    Callback* getCloseCallback() const { return m_close; }
+
+    void editBoxTextChanged(EditBox* box, const std::string& text) override;
+    void editBoxEditingDidEnd(EditBox* box) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showCount(int count);
+    void setCostString();
+    std::int64_t total() const { return static_cast<std::int64_t>(m_unitPrice) * m_count; }
+    void onAddClick(Object* sender, ControlEvent event);
+    void onSubClick(Object* sender, ControlEvent event);
+    void keypressedBtnOk(Object* sender, ControlEvent event);
+    void onOKBuy();
+    void onClickCloseBtn(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void closeDialog();
+
+    int m_unitPrice = 0, m_count = 1;
+    float m_iconWidth = 0;
+    bool m_isEnding = false;
+    CCSafeObject<Callback> m_yes, m_close;
+    CCSafeObject<CountSlider> m_slider;
+    CCSafeObject<EditBox> m_field;
+    CCSafeObject<Node> m_sprBG, m_costNode, m_editNode, m_numNode, m_barNode, m_picNode;
+    CCSafeObject<CCLabelZD> m_costNum, m_lblTitle, m_lblDesc, m_numLabel;
+};
+
+}

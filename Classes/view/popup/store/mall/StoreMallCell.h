@@ -1,0 +1,52 @@
+#pragma once
+
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Two entries of the mall. A finger that rests on a picture shows what the item is; a tap on the price buys.
+class StoreMallCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
+public:
+    static constexpr int noEntry = -1;
+    static StoreMallCell* create(int left, int right, Node* listNode);
+    bool init(int left, int right, Node* listNode);
+    void onEnter() override;
+    void onExit() override;
+    void setData(int left, int right);
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch*) override { endPress(); }
+
+private:
+    struct Column {
+        void bind(LayoutBinder& layout, const std::string& number);
+        void show(int id);
+        void showHotSale();
+        bool canBuy() const;
+
+        int entryId = noEntry;
+        CCSafeObject<Node> node, picNode, picBG, goldSpr, buySpr, buyGraySpr, saleOutSpr, hotNode;
+        CCSafeObject<CCLabelZD> name, price, hotCaption, hotNum, formerPrice;
+    };
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void setDesNode(float seconds);
+    void endPress();
+    void onClickBuyBtn(int entryId);
+    void onBuyTool(int entryId, int count);
+    void onRetBuyTool(Object* answer);
+
+    Column m_columns[2];
+    int m_pressedColumn = 0;
+    Point m_touchStart;
+    bool m_isPending = false;  // a purchase awaits its answer
+    Weak<Node> m_listNode;
+    CCSafeObject<Node> m_desNode, m_tip;
+    CCSafeObject<CCLabelZD> m_desName, m_desLabel;
+};
+
+}

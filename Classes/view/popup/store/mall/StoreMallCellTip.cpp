@@ -1,0 +1,88 @@
+#include "Classes/view/popup/store/mall/StoreMallCellTip.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+constexpr int tilesInLine = 4;
+constexpr Size tileSize{113.5f, 155};
+constexpr Color3 greyTint{90, 85, 81};
+
+const EnterView<StoreMallCellTip> s_entry("StoreMallCellTip", [] {
+    const ToolInfo& chest = toolInfo(200502);
+    return StoreMallCellTip::create(chest.para, chest.getName(), 0, TextAlign::Center);
+}, false, [](Node* node) {
+    auto* tip = static_cast<StoreMallCellTip*>(node);
+    PopupViewController::getInstance()->addPopupView(tip, false, false);
+    tip->placeNear(Point(80, 620));
+});
+}
+
+StoreMallCellTip* StoreMallCellTip::create(const std::string& contents, const std::string& title, float, TextAlign) {
+    return initialised(new StoreMallCellTip, contents, title);
+}
+
+bool StoreMallCellTip::init(const std::string& contents, const std::string& title) {
+    if (!PopupBaseView::init() || !CCBLoadFile("StoreMallCellTip", this, this)) return false;
+    setModelLayerOpacity(0);
+    m_titleName->setString(title);
+    int tiles = 0;
+    for (const std::string& entry : CCCommonUtils::splitString(contents, "|")) {
+        const std::vector<std::string> numbers = CCCommonUtils::splitString(entry, ";");
+        if (numbers.empty()) continue;
+        Node* tile = StoreMallCellTipReward::create(R_GOODS, text::toInt(numbers[0]), numbers.size() > 1 ? text::toInt(numbers[1]) : 1, 0, false);
+        if (!tile) continue;
+        const int line = tiles / tilesInLine, column = tiles++ % tilesInLine;
+        tile->setPosition(tileSize.width * column, -tileSize.height * line);
+        m_rewardList->addChild(tile);
+    }
+    const int moreLines = (tiles - 1) / tilesInLine;
+    m_rewardBG->setContentSize(m_rewardBG->getContentSize() + Size(0, tileSize.height * moreLines));
+    return true;
+}
+
+void StoreMallCellTip::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleName", m_titleName).member("m_rewardList", m_rewardList).member("m_rewardBG", m_rewardBG);
+}
+
+void StoreMallCellTip::placeNear(Point point) {
+    const Size size = m_rewardBG->getContentSize();
+    setPosition(std::min(point.x, Director::getInstance()->getWinSize().width - size.width), std::max(point.y, size.height));
+    setModelLayerPosition(Point() - getPosition());
+}
+
+// A tile
+
+StoreMallCellTipReward* StoreMallCellTipReward::create(int type, int id, int count, int, bool grey) {
+    return initialised(new StoreMallCellTipReward, type, id, count, grey);
+}
+
+bool StoreMallCellTipReward::init(int type, int id, int count, bool grey) {
+    Node* layout = Node::init() ? CCBLoadFile("StoreMallCellRewardTip", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    RewardController* rewards = RewardController::getInstance();
+    Node* picture = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(rewards->getPicByType(type, id), true, CCLoadSpriteType_GOODS), 84);
+    m_picNode->addChild(picture);
+    m_nameText->setString(rewards->getNameByType(type, id));
+    m_numText->setString(std::to_string(count));
+    if (grey)
+        for (Node* part : std::initializer_list<Node*>{picture, m_nameText, m_numText}) part->setColor(greyTint);
+    return true;
+}
+
+void StoreMallCellTipReward::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText).member("m_numText", m_numText);
+}
+
+}

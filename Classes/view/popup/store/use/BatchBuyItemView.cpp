@@ -1,0 +1,94 @@
+#include "Classes/view/popup/store/use/BatchBuyItemView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/view/popup/store/use/ShopEntryListView.h"
+
+namespace game {
+
+static const EnterView<BatchBuyItemView> s_entry("BatchBuyItemView", [] { return BatchBuyItemView::create(itemIds::plans, 12); });
+
+BatchBuyItemView* BatchBuyItemView::create(int itemId, int needed, const std::string& returnParameter, const std::string& returnView) {
+    return initialised(new BatchBuyItemView, itemId, needed, returnParameter, returnView);
+}
+
+bool BatchBuyItemView::init(int itemId, int needed, const std::string& returnParameter, const std::string& returnView) {
+    m_itemId = itemId;
+    m_needed = needed;
+    m_returnParameter = returnParameter;
+    m_returnView = returnView;
+    if (!load("BatchBuyItemView", "240015")) return false;
+    updateInfo();
+    return true;
+}
+
+void BatchBuyItemView::bindLayout(LayoutBinder& layout) {
+    ShopEntryListView::bindLayout(layout);
+    layout.member("m_nameLabel", m_nameLabel);
+}
+
+void BatchBuyItemView::onEnter() {
+    ShopEntryListView::onEnter();
+    news()->addObserver(this, &BatchBuyItemView::refreashData, "msg.tool.change");
+    refreashData();
+}
+
+void BatchBuyItemView::onExit() {
+    ShopEntryListView::onExit();
+    returnToCity(m_returnView, m_returnParameter);
+}
+
+void BatchBuyItemView::updateInfo() {
+    std::vector<int> entryIds;
+    m_packSizes.clear();
+    m_prices.clear();
+    ShopItemController::getInstance()->getShopItemListByItemId(m_itemId, entryIds, m_packSizes, m_prices);
+    showEntries(entryIds);
+    refreashData();
+}
+
+void BatchBuyItemView::refreashData(Object*) {
+    const ToolInfo& item = toolInfo(m_itemId);
+    const std::string held = std::to_string(item.getCNT());
+    m_nameLabel->setVisible(m_itemId != itemIds::jestersBell);
+    m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held : lang("240020", item.getName(), held, std::to_string(m_needed)));
+}
+
+TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_entryIds.size()) return nullptr;
+    auto* cell = static_cast<BatchItemCell*>(table->dequeueGrid());
+    if (!cell) return BatchItemCell::create(m_entryIds[index], m_packSizes[index], m_prices[index]);
+    cell->setData(m_entryIds[index], m_packSizes[index], m_prices[index]);
+    return cell;
+}
+
+// A row
+
+BatchItemCell* BatchItemCell::create(int entryId, int packSize, float price) { return initialised(new BatchItemCell, entryId, packSize, price); }
+
+bool BatchItemCell::init(int entryId, int packSize, float price) {
+    if (!load()) return false;
+    setData(entryId, packSize, price);
+    return true;
+}
+
+void BatchItemCell::setData(int entryId, int packSize, float price) {
+    showEntry(entryId);
+    m_price = price;
+    m_nameLabel->setString(item().getName() + (packSize > 1 ? " *" + std::to_string(packSize) : ""));
+    m_btnMsgLabel->setString(lang("220138"));
+}
+
+void BatchItemCell::showCount() {
+    m_numLabel->setVisible(false);
+    offerUse(false);
+}
+
+void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { ToolController::getInstance()->buyTool(1, getEntryId(), 1, nullptr, m_price); }
+
+}

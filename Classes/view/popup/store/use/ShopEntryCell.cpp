@@ -1,0 +1,117 @@
+#include "Classes/view/popup/store/use/ShopEntryCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr int goldPurchase = 1;
+}
+
+bool ShopEntryCell::load(const std::string& layout, float iconSize) {
+    Node* root = TableViewCell::init() ? CCBLoadFile(layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_iconSize = iconSize;
+    return true;
+}
+
+void ShopEntryCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_useBtn", m_useBtn).member("m_buyBtn", m_buyBtn).member("m_picNode", m_picNode).member("m_lockNode", m_lockNode);
+    layout.member("m_useNode", m_useNode).member("m_buyNode", m_buyNode).member("m_nameLabel", m_nameLabel);
+    layout.member("m_desLabel", m_desLabel).member("m_des2Label", m_des2Label).member("m_numLabel", m_numLabel);
+    layout.member("m_btnMsgLabel", m_btnMsgLabel).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.selector("onClickUseBtn", this, &ShopEntryCell::onClickUseBtn);
+    layout.selector("onClickBuyBtn", this, &ShopEntryCell::onClickBuyBtn);
+}
+
+void ShopEntryCell::onEnter() {
+    TableViewCell::onEnter();
+    for (const char* name : {"msg.tool.change", "msg_refreash_tool_data"}) news()->addObserver(this, &ShopEntryCell::refreashData, name);
+}
+
+void ShopEntryCell::onExit() {
+    news()->removeAllObservers(this);
+    m_wait.remove();
+    TableViewCell::onExit();
+}
+
+// What is shown
+
+ToolInfo& ShopEntryCell::item() const { return toolInfo(shopEntry(m_entryId).shopItemID); }
+
+int ShopEntryCell::price() const { return shopEntry(m_entryId).price; }
+
+void ShopEntryCell::showEntry(int entryId) {
+    m_wait.remove();
+    m_entryId = entryId;
+    m_picNode->removeAllChildren();
+    m_lockNode->removeAllChildren();
+    if (item().itemId) CCCommonUtils::createGoodsIcon(item().itemId, m_picNode, Size(m_iconSize, m_iconSize), nullptr, m_nameLabel, m_desLabel);
+    m_des2Label->setString("");
+    m_inBtnGoldNum->setString(CC_CMDITOA(price()));
+    m_btnMsgLabel->setFittingString(lang("240010"), 20, Size(m_buyBtn->getContentSize().width - 20, 0));
+    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    showCount();
+}
+
+void ShopEntryCell::showCount() {
+    const int count = item().getCNT();
+    m_numLabel->setString(count > 0 ? lang("220365") + std::to_string(count) : "");
+    offerUse(count > 0);
+}
+
+void ShopEntryCell::offerUse(bool isHeld) {
+    m_useNode->setVisible(isHeld);
+    m_useBtn->setEnabled(isHeld);
+    m_buyNode->setVisible(!isHeld);
+    m_buyBtn->setEnabled(!isHeld);
+}
+
+void ShopEntryCell::refreashData(Object*) {
+    m_wait.remove();
+    showCount();
+}
+
+// Buying and using
+
+void ShopEntryCell::onClickUseBtn(Object*, ControlEvent) {
+    if (!m_wait.isShown()) onUseTool();
+}
+
+bool ShopEntryCell::canPay() const {
+    if (!CCCommonUtils::isLackOfGold(price())) return true;
+    YesNoDialog::gotoPayTips();
+    return false;
+}
+
+void ShopEntryCell::askToBuy(const char* textId) {
+    if (m_wait.isShown() || !canPay()) return;
+    YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang("240010"), price());
+}
+
+/// The callback holds the row, so that its list gives it no other entry meanwhile.
+void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
+    Callback* bought = Callback::create(this, &ShopEntryCell::onBought);
+    if (isRunning()) m_wait.showOver(cover);
+    if (!ToolController::getInstance()->buyTool(goldPurchase, m_entryId, 1, bought, 0, true, false, source)) m_wait.remove();
+}
+
+void ShopEntryCell::onBought(Object* answer) {
+    m_wait.remove();
+    if (answer) onUseTool();
+}
+
+void ShopEntryCell::sendUse(Node* cover) {
+    if (ToolController::getInstance()->useTool(item().itemId, 1)) m_wait.showOver(cover);
+}
+
+}

@@ -1,0 +1,78 @@
+#include "Classes/view/popup/store/use/ShopEntryListView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/city/BuildListView.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/city/TileOpenView.h"
+#include "Classes/view/popup/store/use/ShopEntryCell.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5;
+}
+
+bool ShopEntryListView::load(const std::string& layout, const std::string& titleId) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile(layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    setShowUItype(hudMode);
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    m_titleId = titleId;
+    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_table);
+    return true;
+}
+
+void ShopEntryListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+
+void ShopEntryListView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang(m_titleId));
+}
+
+void ShopEntryListView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+/// Rows keep their own counts up to date, so the same entries need no reload, and a purchase under way keeps its row.
+void ShopEntryListView::showEntries(std::vector<int> entryIds, bool fromTop) {
+    if (entryIds == m_entryIds) return;
+    fromTop = fromTop || m_entryIds.empty();
+    m_entryIds = std::move(entryIds);
+    if (fromTop)
+        m_table->reloadData();
+    else
+        reloadInPlace(m_table);
+}
+
+ShopEntryCell* ShopEntryListView::cellOf(int entryId) const {
+    for (TableViewCell* row : m_table->getVisibleCells())
+        for (Node* child : row->getChildren())
+            if (auto* cell = dynamic_cast<ShopEntryCell*>(child); cell && cell->getEntryId() == entryId) return cell;
+    return nullptr;
+}
+
+void ShopEntryListView::returnToCity(const std::string& origin, const std::string& id) const {
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (!popups->isClosingAlone(this)) return;
+    if (origin == "ResBuildUpgradeView")
+        popups->addPopupView(BuildUpgradeView::create(text::toInt(id)));
+    else if (origin == "ResBuildCreateView")
+        popups->addPopupView(BuildListView::create(text::toInt(id), FunBuildController::getInstance()->listArgument));
+    else if (origin == "ResTileOpenView")
+        popups->addPopupView(TileOpenView::create(text::toInt(id)));
+}
+
+}

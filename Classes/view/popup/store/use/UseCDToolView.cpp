@@ -1,0 +1,162 @@
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/use/ShopEntryListView.h"
+
+namespace game {
+
+namespace {
+constexpr int forMarches = 2, rally = 3;
+
+const MarchInfo* findMarch(const std::string& uuid) {
+    const auto& marches = WorldController::getInstance()->marches;
+    const auto march = marches.find(uuid);
+    return march == marches.end() ? nullptr : &march->second;
+}
+
+void tellTutorial(const std::string& step) { post("guide_index_change", String::create("SU_" + step)); }
+
+/// A march with a third of its half hour behind it.
+UseCDToolView* sample() {
+    MarchInfo& march = WorldController::getInstance()->marches["sample"];
+    march.uuid = "sample";
+    march.st = static_cast<int>(WorldController::getInstance()->getTime()) - 600;
+    march.et = march.st + 1800;
+    return UseCDToolView::create(march.uuid);
+}
+const EnterView<UseCDToolView> s_entry("UseCDToolView", sample);
+}
+
+UseCDToolView* UseCDToolView::create(const std::string& marchUuid, int kind) { return initialised(new UseCDToolView, marchUuid, kind); }
+
+bool UseCDToolView::init(const std::string& marchUuid, int kind) {
+    m_marchUuid = marchUuid;
+    m_kind = kind;
+    if (!load("UseCDToolView", "220283")) return false;
+    m_nameLabel->setString(lang("220145"));
+    if (const MarchInfo* march = findMarch(marchUuid)) m_totalTime = march->et - march->st;
+    return true;
+}
+
+void UseCDToolView::bindLayout(LayoutBinder& layout) {
+    ShopEntryListView::bindLayout(layout);
+    layout.member("m_nameLabel", m_nameLabel).member("m_timeLabel", m_timeLabel).member("m_bar", m_bar);
+}
+
+void UseCDToolView::onEnter() {
+    ShopEntryListView::onEnter();
+    showTime();
+    refreashData();
+    schedule(&UseCDToolView::onEnterFrame, 1);
+    news()->addObserver(this, &UseCDToolView::refreashData, "msg_refreash_tool_data");
+}
+
+void UseCDToolView::onExit() {
+    ShopEntryListView::onExit();
+    tellTutorial("out");
+}
+
+void UseCDToolView::onEnterFrame(float) {
+    showTime();
+    if (m_remainingTime > 0) return;
+    tellTutorial(std::to_string(m_guideId));
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+
+void UseCDToolView::showTime() {
+    const MarchInfo* march = findMarch(m_marchUuid);
+    m_remainingTime = march ? std::max(0, static_cast<int>(march->et - WorldController::getInstance()->getTime())) : 0;
+    m_bar->setScaleX(1 - std::min(1.0f, static_cast<float>(m_remainingTime) / static_cast<float>(std::max(1, m_totalTime))));
+    m_timeLabel->setString(CC_SECTOA(m_remainingTime));
+}
+
+/// Once the march is over, at most one item is still offered for sale.
+void UseCDToolView::refreashData(Object*) {
+    std::vector<int> ids;
+    bool isCovered = false;
+    for (int id : ShopItemController::getInstance()->kindLists[ITEM_SPEED_UP]) {
+        const ToolInfo& item = toolInfo(shopEntry(id).shopItemID);
+        const bool isOnSale = shopEntry(id).price > 0 && (m_remainingTime > 0 || !isCovered);
+        if (item.type2 != forMarches || (item.getCNT() < 1 && !isOnSale)) continue;
+        ids.push_back(id);
+        isCovered = true;
+    }
+    showEntries(ids);
+}
+
+TableViewCell* UseCDToolView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_entryIds.size()) return nullptr;
+    auto* cell = static_cast<UseToolCell*>(table->dequeueGrid());
+    if (!cell) return UseToolCell::create(m_entryIds[index], m_marchUuid, m_kind);
+    cell->setData(m_entryIds[index], m_marchUuid, m_kind);
+    return cell;
+}
+
+Node* UseCDToolView::getGuideNode(const std::string& name) {
+    if (name == "out") return UIComponent::getInstance()->m_popupReturnBtn;
+    const ShopEntryCell* cell = cellOf(text::toInt(name));
+    if (!cell) return nullptr;
+    m_guideId = cell->getEntryId();
+    return cell->getGuideNode();
+}
+
+// A row
+
+UseToolCell* UseToolCell::create(int shopId, const std::string& marchUuid, int kind) { return initialised(new UseToolCell, shopId, marchUuid, kind); }
+
+bool UseToolCell::init(int shopId, const std::string& marchUuid, int kind) {
+    if (!load()) return false;
+    setData(shopId, marchUuid, kind);
+    return true;
+}
+
+void UseToolCell::setData(int shopId, const std::string& marchUuid, int) {
+    m_marchUuid = marchUuid;
+    showEntry(shopId);
+}
+
+void UseToolCell::onClickUseBtn(Object*, ControlEvent) {
+    if (item().getCNT() > 0)
+        speedUp(false);
+    else
+        YesNoDialog::show(lang("101320"), Callback::create(this, &UseToolCell::onYes), price());
+}
+
+void UseToolCell::onClickBuyBtn(Object*, ControlEvent) {
+    if (item().getCNT() > 0)
+        onYes();
+    else
+        askToBuy("240023");
+}
+
+void UseToolCell::onYes() { buyAndUse("UseCDToolView", m_buyBtn); }
+
+void UseToolCell::onUseTool() {
+    speedUp(true);
+    tellTutorial(std::to_string(getEntryId()));
+}
+
+/// A rally is sped up as a whole, under the id of its team.
+void UseToolCell::speedUp(bool isJustBought) {
+    const MarchInfo* march = findMarch(m_marchUuid);
+    if (!march) return;
+    const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
+    const int itemId = item().itemId;
+    Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
+    WorldMapView* map = WorldMapView::instance();
+    if (map && ToolController::getInstance()->useTool(itemId, 1, false)) map->doAfterMarchSpeedUp(order);
+}
+
+}

@@ -1,0 +1,178 @@
+#include "Classes/view/popup/store/use/UseResToolView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/view/popup/store/bag/ToolNumSelectView.h"
+#include "Classes/view/popup/store/use/ShopEntryListView.h"
+
+namespace game {
+
+namespace {
+constexpr int wood = 0, food = 1, iron = 2, stone = 3;
+constexpr Color3 normalColour{216, 196, 154}, chosenColour{255, 243, 214};
+
+const EnterView<UseResToolView> s_entry("UseResToolView", [] { return UseResToolView::create(wood); });
+}
+
+UseResToolView* UseResToolView::create(int resType, const std::string& returnId, const std::string& origin) {
+    return initialised(new UseResToolView, resType, returnId, origin);
+}
+
+bool UseResToolView::init(int resType, const std::string& returnId, const std::string& origin) {
+    m_resType = resType;
+    m_returnId = returnId;
+    m_origin = origin;
+    if (!load("UseResToolView", "240004")) return false;
+    placeTabs();
+    updateInfo();
+    return true;
+}
+
+void UseResToolView::bindLayout(LayoutBinder& layout) {
+    ShopEntryListView::bindLayout(layout);
+    const std::string names[] = {"m_wood", "m_food", "m_iron", "m_stone"};
+    for (int type = wood; type <= stone; ++type) {
+        layout.member((names[type] + "Node").c_str(), m_tabs[type].node).member((names[type] + "InfoNode").c_str(), m_tabs[type].info);
+        layout.member((names[type] + "Btn").c_str(), m_tabs[type].button).member((names[type] + "Label").c_str(), m_tabs[type].amount);
+    }
+    layout.member("m_itemIcon", m_itemIcon);
+    for (const char* name : {"onClickWoodBtn", "onClickFoodBtn", "onClickIronBtn", "onClickStoneBtn"}) layout.selector(name, this, &UseResToolView::onClickTab);
+}
+
+void UseResToolView::onEnter() {
+    ShopEntryListView::onEnter();
+    for (const char* name : {"city_resources_update", "msg_currentStamine"}) news()->addObserver(this, &UseResToolView::updateResInfo, name);
+    news()->addObserver(this, &UseResToolView::refreashData, "msg_refreash_tool_data");
+    news()->addObserver(this, &UseResToolView::addWaitInterface, "addWaitInterface");
+    refreashData();
+}
+
+void UseResToolView::onExit() {
+    ShopEntryListView::onExit();
+    returnToCity(m_origin, m_returnId);
+    post("guide_index_change", String::create("RL_out"));
+}
+
+// Tabs
+
+/// Resources that the player has not met yet have no tab; the others share the row.
+void UseResToolView::placeTabs() {
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    std::vector<int> shown{wood};
+    if (m_resType == stamina) {
+        m_itemIcon->setSpriteFrame(CCLoadSprite::loadResource("icon_tili.png"));
+        m_itemIcon->setScale(0.65f);
+    } else {
+        shown.push_back(food);
+        if (buildings->getMainCityLv() >= buildings->constants.ironLevel) shown.push_back(iron);
+        if (buildings->getMainCityLv() >= buildings->constants.stoneLevel) shown.push_back(stone);
+    }
+    static const std::vector<float> places[] = {{0}, {-160, 160}, {-213, 0, 213}, {-234, -78, 78, 234}};
+    for (Tab& tab : m_tabs) tab.node->setVisible(false);
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        m_tabs[shown[i]].node->setVisible(true);
+        m_tabs[shown[i]].node->setPositionX(places[shown.size() - 1][i]);
+    }
+}
+
+void UseResToolView::onClickTab(Object* sender, ControlEvent) {
+    for (int type = wood; type <= stone; ++type)
+        if (m_tabs[type].button == sender) m_resType = type;
+    updateInfo();
+}
+
+void UseResToolView::updateInfo() {
+    for (int type = wood; type <= stone; ++type) {
+        const bool isChosen = type == (m_resType == stamina ? wood : m_resType);
+        m_tabs[type].button->setEnabled(!isChosen);
+        m_tabs[type].button->setPreferredSize(Size(151, isChosen ? 60 : 50));
+        m_tabs[type].info->setPositionY(isChosen ? 5 : 0);
+        m_tabs[type].amount->setColor(isChosen ? chosenColour : normalColour);
+    }
+    showEntries(offeredEntries(), true);
+}
+
+void UseResToolView::updateResInfo(Object*) {
+    for (int type = wood; type <= stone; ++type) m_tabs[type].amount->setString(CC_ITOA_K(CCCommonUtils::getCurResourceByType(type)));
+    if (m_resType == stamina)
+        m_tabs[wood].amount->setString(CC_ITOA(WorldController::getInstance()->stamina) + "/" + CC_ITOA(data()->worldConfig.monsterCount));
+}
+
+// The list
+
+std::vector<int> UseResToolView::offeredEntries() const {
+    const int level = FunBuildController::getInstance()->getMainCityLv();
+    std::vector<int> ids;
+    for (int id : ShopItemController::getInstance()->kindLists[ITEM_SUPPLIES]) {
+        const ShopItemLiteInfo& entry = shopEntry(id);
+        const bool isOnSale = entry.price > 0 && level >= entry.buyLV;
+        if (entry.type2 == m_resType && (isOnSale || toolInfo(entry.shopItemID).getCNT() > 0)) ids.push_back(id);
+    }
+    return ids;
+}
+
+void UseResToolView::refreashData(Object*) {
+    m_wait.remove();
+    showEntries(offeredEntries());
+    updateResInfo();
+}
+
+TableViewCell* UseResToolView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_entryIds.size()) return nullptr;
+    auto* cell = static_cast<UseResToolCell*>(table->dequeueGrid());
+    if (!cell) return UseResToolCell::create(m_resType, m_entryIds[index], m_infoList);
+    cell->setData(m_resType, m_entryIds[index]);
+    return cell;
+}
+
+Node* UseResToolView::getGuideNode(const std::string& name) const {
+    const ShopEntryCell* cell = m_resType == food ? cellOf(text::toInt(name)) : nullptr;
+    return cell ? cell->getGuideNode() : nullptr;
+}
+
+// A row
+
+UseResToolCell* UseResToolCell::create(int resType, int entryId, Node* listNode) { return initialised(new UseResToolCell, resType, entryId, listNode); }
+
+bool UseResToolCell::init(int resType, int entryId, Node* listNode) {
+    if (!load()) return false;
+    m_listNode = listNode;
+    setData(resType, entryId);
+    return true;
+}
+
+void UseResToolCell::setData(int, int entryId) { showEntry(entryId); }
+
+void UseResToolCell::showCount() {
+    m_numLabel->setString(lang("160930") + std::to_string(item().getCNT()));
+    offerUse(item().getCNT() >= std::max(1, shopEntry(getEntryId()).amount));
+}
+
+void UseResToolCell::onClickBuyBtn(Object*, ControlEvent) { askToBuy("220256"); }
+
+void UseResToolCell::onYes() {
+    if (!ToolController::isStaminaRefused(item())) buyAndUse("UseResToolView", m_listNode);
+}
+
+void UseResToolCell::onUseTool() {
+    post("guide_index_change", String::create("RL_use_" + std::to_string(getEntryId())));
+    if (!isRunning() || ToolController::isStaminaRefused(item())) return;
+    if (item().getCNT() == 1)
+        sendUse(m_listNode);
+    else
+        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use));
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One bonus and its value.
+class VipDetailTipCell : public Node, public LayoutOwner {
+public:
+    static VipDetailTipCell* create(const std::string& key, int value);
+    bool init(const std::string& key, int value);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_typeTTF, m_valueTTF;
+};
+
+/// All that a VIP level brings.
+class VipDetailTip : public PopupBaseView, public LayoutOwner {
+public:
+    static VipDetailTip* create(int level);
+    bool init(int level);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+    CCSafeObject<Node> m_touchNode, m_listNode;
+    CCSafeObject<CCLabelZD> m_titleTTF;
+};
+
+}

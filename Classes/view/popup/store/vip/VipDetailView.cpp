@@ -1,0 +1,155 @@
+#include "Classes/view/popup/store/vip/VipDetailView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/VipUtil.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/use/UseToolView.h"
+#include "Classes/view/popup/store/vip/VipDetailCellNew.h"
+#include "Classes/view/popup/store/vip/VipDetailTip.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5, sheet = 508, highestShownLevel = 10;
+/// Of "VIP-1" onwards: the first four lie behind the emblem, the others around the time.
+constexpr Point particlePlaces[] = {{-500, 0}, {0, 0}, {100, 20}, {-100, 20}, {2, 10}, {0, 70}, {0, -10}, {-100, -20}, {100, -20}, {0, 79}};
+constexpr int particlesBehind = 4, behind = -11;
+
+const EnterView<VipDetailView> s_entry("VipDetailView", [] { return VipDetailView::create(); });
+}
+
+VipDetailView* VipDetailView::create() { return initialised(new VipDetailView); }
+
+bool VipDetailView::init() {
+    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("VipMainNew", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    CCCommonUtils::setButtonTitle(m_tipBtn, lang("102004"));
+    m_desText2->setString(lang("102005"));
+    m_desText3->setString(lang("102001"));
+    TapArea::addTo(m_barTouchNode, [] {
+        PopupViewController::getInstance()->addPopupInView(UseToolView::create("use.vip.activity", Dictionary::create(), "102007"));
+    });
+    m_table = TableView::create(this, m_listContainer->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_table);
+    m_levels = static_cast<int>(CCRapidXMLParser::getInstance()->getGroupByKey("vip")->count());
+    return true;
+}
+
+void VipDetailView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_tipBtn", m_tipBtn).member("m_vipLvText", m_vipLvText).member("m_vipLeftTimeText", m_vipLeftTimeText);
+    layout.member("m_loginDayText", m_loginDayText).member("m_desText", m_desText).member("m_desText2", m_desText2);
+    layout.member("m_desText3", m_desText3).member("m_listContainer", m_listContainer).member("m_barTouchNode", m_barTouchNode);
+    layout.member("m_introNode", m_introNode).member("m_addnode", m_addnode).member("m_vipTimeBg", m_vipTimeBg).member("m_vipCupBg", m_vipCupBg);
+    layout.selector("onTipBtnClick", this, &VipDetailView::onTipBtnClick);
+}
+
+void VipDetailView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("102000"));
+    news()->addObserver(this, &VipDetailView::refresh, "vip.refresh");
+    refresh();
+    showNextLevel();
+}
+
+void VipDetailView::onExit() {
+    news()->removeAllObservers(this);
+    removeParticles();
+    PopupBaseView::onExit();
+}
+
+// Where the player stands
+
+void VipDetailView::refresh(Object*) {
+    const bool isActive = now() < data()->playerInfo.vipEndTime;
+    m_desText->setString(lang(isActive ? "102023" : "102024"));
+    m_desText2->setPositionX(m_desText->getPositionX() + m_desText->getContentSize().width * m_desText->getOriginScaleX() + 20);
+    m_loginDayText->setString(lang("102006", std::to_string(data()->vipParams[isActive ? 0 : 1])));
+    m_vipTimeBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_time_bg.png" : "vip_time_bg_gray.png"));
+    m_vipCupBg->setSpriteFrame(CCLoadSprite::loadResource(isActive ? "vip_shalou.png" : "vip_shalou_gray.png"));
+    m_shownLevel = std::clamp(VipUtil::getVipLevel(data()->playerInfo.vipScore), 0, highestShownLevel);
+    m_vipLvText->setString(std::to_string(m_shownLevel));
+    removeParticles();
+    if (isActive) {
+        schedule(&VipDetailView::onTimer, 1);
+        onTimer(0);
+        addParticles();
+    } else {
+        unschedule(&VipDetailView::onTimer);
+        m_vipLeftTimeText->setString(lang("102003"));
+    }
+}
+
+void VipDetailView::onTimer(float) {
+    const int left = data()->playerInfo.vipEndTime - now();
+    if (left < 0)
+        refresh();
+    else
+        m_vipLeftTimeText->setString(getTimeStr(left));
+}
+
+std::string VipDetailView::getTimeStr(int seconds) {
+    constexpr int day = 86400, hour = 3600, minute = 60;
+    const std::string days = seconds >= day ? std::to_string(seconds / day) + " d " : "";
+    return days + text::format("%02d:%02d:%02d", seconds % day / hour, seconds % hour / minute, seconds % minute);
+}
+
+void VipDetailView::addParticles() {
+    int number = 0;
+    for (Point place : particlePlaces) {
+        Node* particle = ParticleController::createParticle("VIP-" + std::to_string(++number), place);
+        if (!particle) continue;
+        if (number <= particlesBehind)
+            m_introNode->addChild(particle, behind);
+        else
+            m_addnode->addChild(particle);
+        m_particles.push_back(particle);
+    }
+}
+
+void VipDetailView::removeParticles() {
+    for (Node* particle : m_particles) particle->removeFromParent();
+    m_particles.clear();
+}
+
+void VipDetailView::onTipBtnClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(VipDetailTip::create(m_shownLevel)); }
+
+// The cards
+
+void VipDetailView::showNextLevel() {
+    m_table->reloadData();
+    const float middle = static_cast<float>(m_levels - m_shownLevel - 1) * VipDetailCellNew::height + VipDetailCellNew::heightOfNext / 2;
+    const float offset = m_listContainer->getContentSize().height / 2 - middle;
+    m_table->setContentOffset(Point(0, std::max(std::min(offset, 0.0f), m_table->minContainerOffset().y)));
+}
+
+Size VipDetailView::tableCellSizeForIndex(TableView*, long index) {
+    return {640, index == m_shownLevel ? VipDetailCellNew::heightOfNext : VipDetailCellNew::height};
+}
+
+TableViewCell* VipDetailView::tableCellAtIndex(TableView* table, long index) {
+    const int level = static_cast<int>(index) + 1;
+    auto* cell = static_cast<VipDetailCellNew*>(table->dequeueCell());
+    if (!cell) return VipDetailCellNew::create(level);
+    cell->setData(level);
+    return cell;
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The player's VIP level, how long its bonuses still work, and a card for every level.
+class VipDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static VipDetailView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    /// "01:02:05", above a day "1 d 01:01:01".
+    static std::string getTimeStr(int seconds);
+
+    long numberOfCellsInTableView(TableView*) override { return m_levels; }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refresh(Object* = nullptr);
+    void onTimer(float seconds);
+    void showNextLevel();
+    void addParticles();
+    void removeParticles();
+    void onTipBtnClick(Object* sender, ControlEvent event);
+
+    int m_levels = 0, m_shownLevel = 0;
+    std::vector<CCSafeObject<Node>> m_particles;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<Button> m_tipBtn;
+    CCSafeObject<BitmapLabel> m_vipLvText;
+    CCSafeObject<CCLabelZD> m_vipLeftTimeText, m_loginDayText, m_desText, m_desText2, m_desText3;
+    CCSafeObject<Node> m_listContainer, m_barTouchNode, m_introNode, m_addnode;
+    CCSafeObject<NineSlice> m_vipTimeBg;
+    CCSafeObject<Sprite> m_vipCupBg;
+};
+
+}
