@@ -3,7 +3,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-
-
 namespace game {
 
 /// Which items a list shows: those with a price, or those that the player holds.

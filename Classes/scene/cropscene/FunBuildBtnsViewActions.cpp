@@ -18,6 +18,7 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
 
 // What the ring's buttons do.
 
@@ -127,7 +128,7 @@ void FunBuildBtnsView::openSecond() {
     if (productOf(type())) {
         FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
     } else if (type() == FUN_BUILD_MAIN) {
-        notBuilt("ItemStatusView::create()");
+        PopupViewController::getInstance()->addPopupInView(ItemStatusView::create());
     } else if (type() == FUN_BUILD_DRILL) {
         notBuilt("YuanJunDetailView::create()");
     } else if (type() == FUN_BUILD_WALL) {

@@ -159,9 +159,10 @@ public:
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
     /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
     void onMarchAnswered(bool isRefused);
-    void doAfterMarchSpeedUp(Object* order);
-    void doAfterMarchCancel(Object* order);
-    void doAfterCityMove(Object* order);
+    // These three need no map: items give them from the city too
+    static void doAfterMarchSpeedUp(Object* order);
+    static void doAfterMarchCancel(Object* order);
+    static void doAfterCityMove(Object* order);
     void doAfterCrossCityMove(Object* order);
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit);
     void onAddFavoriteCallback(Object* favorite);

@@ -18,6 +18,10 @@
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
+#include "Classes/view/popup/store/StoreView.h"
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/store/vip/VipDetailView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
@@ -118,9 +122,9 @@ void UIComponent::lightStore(Node* node) {
     if (ParticleSystem* light = ParticleController::createParticle("click", Point(22, 22))) node->addChild(light, 0, lightTag);
 }
 
-void UIComponent::openResource(ResourceType) {
+void UIComponent::openResource(ResourceType type) {
     play("ui_confirm");
-    notBuilt("UseResToolView::create(resourceType)");
+    popups()->addPopupInView(UseResToolView::create(static_cast<int>(type)));
 }
 
 void UIComponent::tellTutorial(const std::string& place) { post("guide_index_change", String::create(place)); }
@@ -161,7 +165,7 @@ void UIComponent::OnHomeBackBtnClick() {
 void UIComponent::onStoreBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
-    notBuilt("StoreView::create(0, 1)");
+    popups()->addPopupInView(StoreView::create());
     tellTutorial("UI_goods");
 }
 
@@ -200,7 +204,7 @@ void UIComponent::onActivityClick(Object*, ControlEvent) { openSettings(""); }
 void UIComponent::onVipBtnClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    notBuilt("VipDetailView::create()");
+    popups()->addPopupInView(VipDetailView::create());
 }
 
 void UIComponent::onFaceClick(Object*, ControlEvent) {
@@ -211,7 +215,7 @@ void UIComponent::onFaceClick(Object*, ControlEvent) {
 
 void UIComponent::onStatusClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    notBuilt("ItemStatusView::create()");
+    popups()->addPopupInView(ItemStatusView::create());
 }
 
 void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {

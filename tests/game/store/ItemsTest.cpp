@@ -1,4 +1,5 @@
 #include "Classes/controller/store/ShopItemController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -61,6 +62,35 @@ TEST_F(Items, StayWhenTheServerRefuses) {
     settle();
     EXPECT_FALSE(isBought);
     expectSameBag();
+}
+
+TEST_F(Items, ARenameItemGoesOnlyWithTheOldName) {
+    constexpr int letter = 200021;
+    servers.game().refuseNext("DcePlayerModify", server::NotNow, 1);
+    for (int left : {1, 0}) {
+        items->useItemChnageName(letter, "Roswitha", 0);
+        settle();
+        EXPECT_EQ(count(letter), left);
+    }
+    expectSameBag();
+}
+
+TEST_F(Items, TheMerchantsOffersKeepTheirPlacesUntilTheSetChanges) {
+    const auto offer = [this](const std::vector<int>& ids) {
+        items->retMerchantItems(rowOf({{"hotItem", listOf(ids, [](int id, Dictionary* row) {
+                                            fill(row, {{"itemId", id}, {"itemNum", 1}, {"price", 2}, {"priceType", woodItem}});
+                                        })}}));
+        std::vector<int> shown;
+        for (const MerchantToolInfo& each : items->merchantOffers) shown.push_back(each.itemId);
+        return shown;
+    };
+    EXPECT_THAT(offer({1, chest, speedUp}), testing::ElementsAre(speedUp, chest, 1));
+    const int held = count(woodItem);
+    items->selectedOffer = 1;
+    items->retBuyMerchantTool(rowOf({{"hotItem", rowOf({{"itemId", 3}, {"itemNum", 1}})}}));
+    EXPECT_EQ(count(woodItem), held - 2);
+    EXPECT_THAT(offer({1, 3, chest}), testing::ElementsAre(3, chest, 1));
+    EXPECT_THAT(offer({1, 3, chest, 0}), testing::ElementsAre(chest, 0, 1, 3));
 }
 
 TEST_F(Items, AnEffectThatWouldEndAnotherAsksFirst) {

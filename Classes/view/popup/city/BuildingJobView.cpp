@@ -63,6 +63,12 @@ void BuildingJobView::onExit() {
     PopupBaseView::onExit();
 }
 
+BuildingJobView::WayBack BuildingJobView::leaveToBuy() {
+    const WayBack way = wayBack();
+    post(closingNews());
+    return way;
+}
+
 void BuildingJobView::closeView(Object*) { closeSelf(); }
 
 // What is shown

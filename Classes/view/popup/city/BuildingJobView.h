@@ -19,6 +19,12 @@ class BuildingJobView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
+    /// What a page that sells missing things needs to open this view again.
+    struct WayBack {
+        std::string id, origin;
+    };
+    /// Closes the view for such a page.
+    WayBack leaveToBuy();
 
 protected:
     /// What the dialogs call the job.
@@ -39,6 +45,7 @@ protected:
     virtual std::vector<std::string> warnings() const { return {}; }
     /// So that the gold store can send the player back here.
     virtual void rememberForReturn() const = 0;
+    virtual WayBack wayBack() const = 0;
     virtual void closeView(Object* object);
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;

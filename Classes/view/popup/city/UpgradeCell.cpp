@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -19,6 +18,9 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
+#include "Classes/view/popup/city/BuildingJobView.h"
+#include "Classes/view/popup/store/use/BatchBuyItemView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
 
 namespace game {
 
@@ -162,12 +164,24 @@ void UpgradeCell::rectCallBack(Object*) {
 
 // What the player can do about it
 
+void UpgradeCell::goShopping() {
+    const Ref<Node> self = this;
+    Node* owner = getParent();
+    while (owner && !dynamic_cast<BuildingJobView*>(owner)) owner = owner->getParent();
+    const BuildingJobView::WayBack way = owner ? static_cast<BuildingJobView*>(owner)->leaveToBuy() : BuildingJobView::WayBack();
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (m_kind == Item) {
+        popups->addPopupInView(BatchBuyItemView::create(m_id, m_value, way.id, way.origin));
+        return;
+    }
+    if (way.origin == "ResBuildUpgradeView") post("guide_index_change", String::create("UF_resource"));
+    popups->addPopupInView(UseResToolView::create(m_id, way.id, way.origin));
+}
+
 void UpgradeCell::onFix(Object*, ControlEvent) {
     const QueueInfo* queue = m_kind == Queue ? QueueController::find(m_value) : nullptr;
-    if (m_kind == Resource) {
-        notBuilt("UseResToolView");
-    } else if (m_kind == Item) {
-        notBuilt("BatchBuyItemView");
+    if (m_kind == Resource || m_kind == Item) {
+        goShopping();
     } else if (queue && queue->type == TYPE_SCIENCE) {
         YesNoDialog::showTime(lang("170194"), Callback::create(this, &UpgradeCell::speedUpResearch), secondsLeft(*queue), lang("220283"),
                               false, 0, 0, m_value);

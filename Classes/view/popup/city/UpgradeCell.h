@@ -53,6 +53,7 @@ private:
     void everySecond(float seconds);
     void rectCallBack(Object* object);
     void onFix(Object* sender, ControlEvent event);
+    void goShopping();
     void speedUpResearch();
 
     Need m_need;

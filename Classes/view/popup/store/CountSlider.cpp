@@ -27,7 +27,8 @@ void CountSlider::setCount(int count) {
 }
 
 void CountSlider::moveSlider(Object*, ControlEvent) {
-    if (!m_isSetting) m_count = std::clamp(static_cast<int>(std::lround(static_cast<double>(m_slider->getValue()) * m_maximum)), 1, m_maximum);
+    if (!m_isSetting)
+        m_count = std::clamp(static_cast<int>(std::lround(static_cast<double>(m_slider->getValue()) * m_maximum)), 1, m_maximum);
     m_changed(m_count);
 }
 

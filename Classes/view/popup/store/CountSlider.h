@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "Classes/Ext/CCSafeObject.h"
 #include "Classes/Ext/GUI/CCSliderBar.h"
 
 namespace game {

@@ -1,9 +1,8 @@
 #pragma once
 
-
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/model/store/StoreType.h"
+#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/engine.h"
 

@@ -26,7 +26,10 @@ constexpr int hudMode = 5;
 struct Tab {
     const char *member, *selector, *title;
 };
-constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", "240005"}, {"m_spdBtn", "onClickSpdBtn", "220283"}, {"m_resBtn", "onClickResBtn", "240004"}, {"m_othBtn", "onClickOthBtn", "240007"}};
+constexpr Tab s_tabs[] = {{"m_warBtn", "onClickWarBtn", "240005"},
+                          {"m_spdBtn", "onClickSpdBtn", "220283"},
+                          {"m_resBtn", "onClickResBtn", "240004"},
+                          {"m_othBtn", "onClickOthBtn", "240007"}};
 
 const EnterView<BackpackView> s_entry("BackpackView", [] { return BackpackView::create(BAG_TYPE, STORE_RESOURCE); });
 
@@ -54,7 +57,8 @@ bool BackpackView::init(StoreResourceType tab) {
 }
 
 void BackpackView::bindLayout(LayoutBinder& layout) {
-    for (std::size_t i = 0; i < m_tabs.size(); ++i) layout.member(s_tabs[i].member, m_tabs[i]).selector(s_tabs[i].selector, this, &BackpackView::onClickTab);
+    for (std::size_t i = 0; i < m_tabs.size(); ++i)
+        layout.member(s_tabs[i].member, m_tabs[i]).selector(s_tabs[i].selector, this, &BackpackView::onClickTab);
     layout.member("m_infoList", m_infoList);
 }
 
@@ -95,7 +99,9 @@ TableViewCell* BackpackView::gridAtIndex(CCMultiColTableView* table, unsigned in
     return cell;
 }
 
-unsigned BackpackView::numberOfCellsInTableView(CCMultiColTableView*) { return static_cast<unsigned>(m_itemIds.size() + columns - 1) / columns; }
+unsigned BackpackView::numberOfCellsInTableView(CCMultiColTableView*) {
+    return static_cast<unsigned>(m_itemIds.size() + columns - 1) / columns;
+}
 
 unsigned BackpackView::numberOfGridsInCell(CCMultiColTableView*) { return columns; }
 

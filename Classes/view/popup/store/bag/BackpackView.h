@@ -4,9 +4,9 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/model/store/StoreType.h"
 #include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 

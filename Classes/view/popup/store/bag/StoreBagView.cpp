@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
@@ -23,14 +24,19 @@ constexpr int hudWithDetail = 6, hudWithoutDetail = 5;
 struct Tab {
     const char *member, *selector, *title;
 };
-constexpr Tab s_tabs[] = {{"m_hotBtn", "onClickHotBtn", "200008"}, {"m_resBtn", "onClickResBtn", "240004"}, {"m_warBtn", "onClickWarBtn", "240005"}, {"m_buffBtn", "onClickBuffBtn", "240006"}, {"m_othBtn", "onClickOthBtn", "240007"}};
+constexpr Tab s_tabs[] = {{"m_hotBtn", "onClickHotBtn", "200008"},
+                          {"m_resBtn", "onClickResBtn", "240004"},
+                          {"m_warBtn", "onClickWarBtn", "240005"},
+                          {"m_buffBtn", "onClickBuffBtn", "240006"},
+                          {"m_othBtn", "onClickOthBtn", "240007"}};
 
 int& selection() { return ToolController::getInstance()->bagSelection; }
 
 std::vector<int> heldItems(int tab) {
     std::vector<const ToolInfo*> held;
     for (int id : ToolController::getInstance()->allItemIds)
-        if (const ToolInfo& item = toolInfo(id); item.getCNT() > 0 && item.isShow != 1 && (tab == allItems || item.tab() == tab)) held.push_back(&item);
+        if (const ToolInfo& item = toolInfo(id); item.getCNT() > 0 && item.isShow != 1 && (tab == allItems || item.tab() == tab))
+            held.push_back(&item);
     std::stable_sort(held.begin(), held.end(), [](const ToolInfo* a, const ToolInfo* b) { return a->orderNum < b->orderNum; });
     std::vector<int> ids;
     for (const ToolInfo* item : held) ids.push_back(item->itemId);
@@ -48,8 +54,9 @@ std::vector<std::string> rowsOf(const std::vector<int>& ids) {
 /// The icon of an item that is left swells and settles; that of the last one vanishes.
 Action* farewell(bool isUsedUp) {
     if (!isUsedUp) return Sequence::create(ScaleTo::create(0.5f, 1.5f), ScaleTo::create(0.5f, 1));
-    return Sequence::create(ScaleTo::create(0.35f, 1.5f), ScaleTo::create(0.15f, 1.2f),
-                            Spawn::create(Sequence::create(ScaleTo::create(0.15f, 1.5f), ScaleTo::create(0.35f, 0)), FadeOut::create(0.5f)));
+    return Sequence::create(
+        ScaleTo::create(0.35f, 1.5f), ScaleTo::create(0.15f, 1.2f),
+        Spawn::create(Sequence::create(ScaleTo::create(0.15f, 1.5f), ScaleTo::create(0.35f, 0)), FadeOut::create(0.5f)));
 }
 }
 
@@ -69,8 +76,12 @@ bool StoreBagView::init() {
 }
 
 void StoreBagView::bindLayout(LayoutBinder& layout) {
-    for (std::size_t tab = 0; tab < m_tabs.size(); ++tab) layout.member(s_tabs[tab].member, m_tabs[tab]).selector(s_tabs[tab].selector, this, &StoreBagView::onClickTab);
-    layout.member("m_infoList", m_infoList).member("m_desBaseNode", m_desBaseNode).member("m_picNode", m_picNode).member("m_useBtn", m_useBtn);
+    for (std::size_t tab = 0; tab < m_tabs.size(); ++tab)
+        layout.member(s_tabs[tab].member, m_tabs[tab]).selector(s_tabs[tab].selector, this, &StoreBagView::onClickTab);
+    layout.member("m_infoList", m_infoList)
+        .member("m_desBaseNode", m_desBaseNode)
+        .member("m_picNode", m_picNode)
+        .member("m_useBtn", m_useBtn);
     layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel).member("m_numLabel", m_numLabel);
     layout.selector("onClickUseBtn", this, &StoreBagView::onClickUseBtn);
 }

@@ -23,13 +23,16 @@ namespace game {
 namespace {
 constexpr int fasterGatheringKind = 8;
 /// The type of building whose output each item boosts.
-const std::map<int, int> s_boosts{{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000}, {200042, 412000}, {200043, 412000}, {200044, 412000}};
+const std::map<int, int> s_boosts{{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000},
+                                  {200042, 412000}, {200043, 412000}, {200044, 412000}};
 
 PopupViewController* popups() { return PopupViewController::getInstance(); }
 
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 
-void callHerald() { notBuilt("ChatController::getIsNoticeOpen(), then ChatView::create(0, \"\", 1) or ChatServiceLumo::showChatActivityFrom2dx()"); }
+void callHerald() {
+    notBuilt("ChatController::getIsNoticeOpen(), then ChatView::create(0, \"\", 1) or ChatServiceLumo::showChatActivityFrom2dx()");
+}
 
 void writeGiftMail(int itemId) {
     if (itemId == itemIds::allianceGift && !data()->playerInfo.isInAlliance())

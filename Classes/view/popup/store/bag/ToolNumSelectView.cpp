@@ -15,7 +15,8 @@ namespace game {
 namespace {
 constexpr int mostInGift = 15;
 
-const EnterView<ToolNumSelectView> s_entry("ToolNumSelectView", [] { return ToolNumSelectView::create(200301); }, true);
+const EnterView<ToolNumSelectView> s_entry(
+    "ToolNumSelectView", [] { return ToolNumSelectView::create(200301); }, true);
 
 void placeBehind(CCLabelZD* label, const CCLabelZD* before, float gap) {
     label->setPositionX(before->getPositionX() + before->getContentSize().width * before->getOriginScaleX() + gap);

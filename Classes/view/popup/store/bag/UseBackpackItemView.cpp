@@ -14,7 +14,8 @@
 
 namespace game {
 
-static const EnterView<UseBackpackItemView> s_entry("UseBackpackItemView", [] { return UseBackpackItemView::create(itemIds::materialBox); }, true);
+static const EnterView<UseBackpackItemView> s_entry(
+    "UseBackpackItemView", [] { return UseBackpackItemView::create(itemIds::materialBox); }, true);
 
 UseBackpackItemView* UseBackpackItemView::create(int itemId) { return initialised(new UseBackpackItemView, itemId); }
 
@@ -47,7 +48,8 @@ void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
 void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {
     Callback* bought = Callback::create(this, &UseBackpackItemView::onBought);
     m_useAnBuyBtn->setEnabled(false);
-    if (!ToolController::getInstance()->buyTool(1, m_itemId, 1, bought, 0, false, false, "UseBackpackItemView")) m_useAnBuyBtn->setEnabled(true);
+    if (!ToolController::getInstance()->buyTool(1, m_itemId, 1, bought, 0, false, false, "UseBackpackItemView"))
+        m_useAnBuyBtn->setEnabled(true);
 }
 
 void UseBackpackItemView::onBought(Object* answer) {

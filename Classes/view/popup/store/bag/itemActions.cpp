@@ -15,7 +15,7 @@ constexpr int randomPlace = 1;
 void moveCity(const ToolInfo& item) {
     ToolController::getInstance()->setCityMoveType(randomPlace);
     Dictionary* order = rowOf({{"point", Integer::create(0)}, {"goodsId", item.uuid}});
-    if (WorldMapView* map = WorldMapView::instance()) map->doAfterCityMove(order);
+    WorldMapView::doAfterCityMove(order);
     PopupViewController::getInstance()->removeAllPopupView();
 }
 }

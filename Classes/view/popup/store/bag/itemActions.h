@@ -1,7 +1,5 @@
 #pragma once
 
-
-
 namespace game {
 
 /// Renaming, a new portrait and the move to some free place have screens or requests of their own: this starts them.

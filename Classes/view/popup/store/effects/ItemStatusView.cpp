@@ -31,9 +31,9 @@ struct Texts {
 };
 constexpr Texts s_texts[] = {
     {"220284", "220312", "220357"}, {"220285", "220299", "220354"}, {"220286", "220300", "220355"}, {"220287", "220301", "220315"},
-    {"220288", "220302", ""}, {"220289", "220303", "220316"}, {"220295", "220309", "220318"}, {"240031", "220313", "220356"},
-    {"240031", "220304", ""}, {"220291", "220305", ""}, {"220292", "220306", ""}, {"220293", "220307", ""},
-    {"220294", "220308", ""}, {"220296", "220314", "220319"}, {"220297", "220310", ""}, {"220298", "220311", ""}};
+    {"220288", "220302", ""},       {"220289", "220303", "220316"}, {"220295", "220309", "220318"}, {"240031", "220313", "220356"},
+    {"240031", "220304", ""},       {"220291", "220305", ""},       {"220292", "220306", ""},       {"220293", "220307", ""},
+    {"220294", "220308", ""},       {"220296", "220314", "220319"}, {"220297", "220310", ""},       {"220298", "220311", ""}};
 
 const EnterView<ItemStatusView> s_entry("ItemStatusView", [] { return ItemStatusView::create(); });
 }
@@ -153,7 +153,8 @@ void ItemStatusTypeCell::showIcon() {
         return;
     }
     const Array* rows = ToolController::getInstance()->kindCache[m_kind + 1];
-    if (const Dictionary* first = rows ? rows->dictAt(0) : nullptr) CCCommonUtils::createGoodsIcon(first->intForKey("shopItemID"), m_iconNode, Size(116, 116));
+    if (const Dictionary* first = rows ? rows->dictAt(0) : nullptr)
+        CCCommonUtils::createGoodsIcon(first->intForKey("shopItemID"), m_iconNode, Size(116, 116));
 }
 
 void ItemStatusTypeCell::freshData() {

@@ -1,7 +1,5 @@
 #pragma once
 
-
-
 namespace game {
 
 /// How far the effect of a kind of item has run.

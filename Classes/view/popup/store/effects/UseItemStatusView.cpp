@@ -8,10 +8,10 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/model/GlobalData.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/store/effects/StatusTime.h"
@@ -24,7 +24,8 @@ constexpr int hudMode = 5;
 constexpr float rowHeight = 135, timeHeight = 60;
 constexpr float descriptionY = 251, descriptionYWithTime = 226;
 
-const EnterView<UseItemStatusView> s_entry("UseItemStatusView", [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
+const EnterView<UseItemStatusView> s_entry("UseItemStatusView",
+                                           [] { return UseItemStatusView::create(1, lang("220284"), lang("220357")); });
 
 /// Screens other than the list of all effects lead here too, so the rows may not be listed yet.
 const Array* shopRowsOf(int kindKey) {
@@ -171,7 +172,8 @@ void UseItemStatusCell::onClickUseBtn(Object* sender, ControlEvent event) {
 
 void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
     if (m_wait.isShown() || ToolController::isShieldRefused(item()) || !canPay()) return;
-    m_isConfirmed = item().type == ITEM_STATUS && ToolController::getInstance()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
+    m_isConfirmed = item().type == ITEM_STATUS &&
+                    ToolController::getInstance()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
     if (!m_isConfirmed) askToBuy("240023");
 }
 

@@ -23,11 +23,14 @@ namespace {
 constexpr int mostDigits = 12;
 
 /// `create` has opened it already.
-const EnterView<StoreBuyConfirmDialog> s_entry("StoreBuyConfirmDialog", [] {
-    StoreBuyConfirmDialog* dialog = StoreBuyConfirmDialog::create(1103, nullptr);
-    if (dialog) dialog->showSliderBar(20);
-    return dialog;
-}, true, [](Node*) {});
+const EnterView<StoreBuyConfirmDialog> s_entry(
+    "StoreBuyConfirmDialog",
+    [] {
+        StoreBuyConfirmDialog* dialog = StoreBuyConfirmDialog::create(1103, nullptr);
+        if (dialog) dialog->showSliderBar(20);
+        return dialog;
+    },
+    true, [](Node*) {});
 }
 
 StoreBuyConfirmDialog* StoreBuyConfirmDialog::create(int entryId, Callback* yes) {

@@ -169,7 +169,8 @@ void StoreMallCell::setDesNode(float) {
 
 void StoreMallCell::onClickBuyBtn(int entryId) {
     if (m_isPending) return;
-    Callback* buy = Callback::create([this, entryId](Object* count) { onBuyTool(entryId, static_cast<Integer*>(count)->intValue()); }, this);
+    Callback* buy =
+        Callback::create([this, entryId](Object* count) { onBuyTool(entryId, static_cast<Integer*>(count)->intValue()); }, this);
     StoreBuyConfirmDialog* dialog = StoreBuyConfirmDialog::create(entryId, buy);
     if (dialog) dialog->showSliderBar(mostToBuy(shopEntry(entryId).price));
 }

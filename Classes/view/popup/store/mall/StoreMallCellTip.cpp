@@ -18,14 +18,18 @@ constexpr int tilesInLine = 4;
 constexpr Size tileSize{113.5f, 155};
 constexpr Color3 greyTint{90, 85, 81};
 
-const EnterView<StoreMallCellTip> s_entry("StoreMallCellTip", [] {
-    const ToolInfo& chest = toolInfo(200502);
-    return StoreMallCellTip::create(chest.para, chest.getName(), 0, TextAlign::Center);
-}, false, [](Node* node) {
-    auto* tip = static_cast<StoreMallCellTip*>(node);
-    PopupViewController::getInstance()->addPopupView(tip, false, false);
-    tip->placeNear(Point(80, 620));
-});
+const EnterView<StoreMallCellTip> s_entry(
+    "StoreMallCellTip",
+    [] {
+        const ToolInfo& chest = toolInfo(200502);
+        return StoreMallCellTip::create(chest.para, chest.getName(), 0, TextAlign::Center);
+    },
+    false,
+    [](Node* node) {
+        auto* tip = static_cast<StoreMallCellTip*>(node);
+        PopupViewController::getInstance()->addPopupView(tip, false, false);
+        tip->placeNear(Point(80, 620));
+    });
 }
 
 StoreMallCellTip* StoreMallCellTip::create(const std::string& contents, const std::string& title, float, TextAlign) {
@@ -40,7 +44,8 @@ bool StoreMallCellTip::init(const std::string& contents, const std::string& titl
     for (const std::string& entry : CCCommonUtils::splitString(contents, "|")) {
         const std::vector<std::string> numbers = CCCommonUtils::splitString(entry, ";");
         if (numbers.empty()) continue;
-        Node* tile = StoreMallCellTipReward::create(R_GOODS, text::toInt(numbers[0]), numbers.size() > 1 ? text::toInt(numbers[1]) : 1, 0, false);
+        Node* tile =
+            StoreMallCellTipReward::create(R_GOODS, text::toInt(numbers[0]), numbers.size() > 1 ? text::toInt(numbers[1]) : 1, 0, false);
         if (!tile) continue;
         const int line = tiles / tilesInLine, column = tiles++ % tilesInLine;
         tile->setPosition(tileSize.width * column, -tileSize.height * line);
@@ -72,7 +77,8 @@ bool StoreMallCellTipReward::init(int type, int id, int count, bool grey) {
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     RewardController* rewards = RewardController::getInstance();
-    Node* picture = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(rewards->getPicByType(type, id), true, CCLoadSpriteType_GOODS), 84);
+    Node* picture =
+        CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(rewards->getPicByType(type, id), true, CCLoadSpriteType_GOODS), 84);
     m_picNode->addChild(picture);
     m_nameText->setString(rewards->getNameByType(type, id));
     m_numText->setString(std::to_string(count));

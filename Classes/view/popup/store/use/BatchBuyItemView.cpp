@@ -56,7 +56,8 @@ void BatchBuyItemView::refreashData(Object*) {
     const ToolInfo& item = toolInfo(m_itemId);
     const std::string held = std::to_string(item.getCNT());
     m_nameLabel->setVisible(m_itemId != itemIds::jestersBell);
-    m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held : lang("240020", item.getName(), held, std::to_string(m_needed)));
+    m_nameLabel->setString(m_itemId == itemIds::shell ? lang("220369") + ":" + held
+                                                      : lang("240020", item.getName(), held, std::to_string(m_needed)));
 }
 
 TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
@@ -69,7 +70,9 @@ TableViewCell* BatchBuyItemView::gridAtIndex(CCMultiColTableView* table, unsigne
 
 // A row
 
-BatchItemCell* BatchItemCell::create(int entryId, int packSize, float price) { return initialised(new BatchItemCell, entryId, packSize, price); }
+BatchItemCell* BatchItemCell::create(int entryId, int packSize, float price) {
+    return initialised(new BatchItemCell, entryId, packSize, price);
+}
 
 bool BatchItemCell::init(int entryId, int packSize, float price) {
     if (!load()) return false;

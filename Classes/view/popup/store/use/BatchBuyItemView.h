@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "Classes/view/popup/store/use/ShopEntryCell.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 

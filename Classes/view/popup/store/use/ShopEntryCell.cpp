@@ -55,7 +55,8 @@ void ShopEntryCell::showEntry(int entryId) {
     m_entryId = entryId;
     m_picNode->removeAllChildren();
     m_lockNode->removeAllChildren();
-    if (item().itemId) CCCommonUtils::createGoodsIcon(item().itemId, m_picNode, Size(m_iconSize, m_iconSize), nullptr, m_nameLabel, m_desLabel);
+    if (item().itemId)
+        CCCommonUtils::createGoodsIcon(item().itemId, m_picNode, Size(m_iconSize, m_iconSize), nullptr, m_nameLabel, m_desLabel);
     m_des2Label->setString("");
     m_inBtnGoldNum->setString(CC_CMDITOA(price()));
     m_btnMsgLabel->setFittingString(lang("240010"), 20, Size(m_buyBtn->getContentSize().width - 20, 0));

@@ -114,7 +114,9 @@ Node* UseCDToolView::getGuideNode(const std::string& name) {
 
 // A row
 
-UseToolCell* UseToolCell::create(int shopId, const std::string& marchUuid, int kind) { return initialised(new UseToolCell, shopId, marchUuid, kind); }
+UseToolCell* UseToolCell::create(int shopId, const std::string& marchUuid, int kind) {
+    return initialised(new UseToolCell, shopId, marchUuid, kind);
+}
 
 bool UseToolCell::init(int shopId, const std::string& marchUuid, int kind) {
     if (!load()) return false;
@@ -155,8 +157,7 @@ void UseToolCell::speedUp(bool isJustBought) {
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
-    WorldMapView* map = WorldMapView::instance();
-    if (map && ToolController::getInstance()->useTool(itemId, 1, false)) map->doAfterMarchSpeedUp(order);
+    if (ToolController::getInstance()->useTool(itemId, 1, false)) WorldMapView::doAfterMarchSpeedUp(order);
 }
 
 }

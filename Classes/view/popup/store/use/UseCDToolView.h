@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "Classes/view/popup/store/use/ShopEntryCell.h"
 #include "Classes/view/popup/store/use/ShopEntryListView.h"
 
@@ -32,6 +31,7 @@ public:
     bool init(const std::string& marchUuid, int kind);
     void onEnter() override;
     void onExit() override;
+    void onEnterFrame(float seconds);
     /// For the tutorial: "out" is the way back, a number the use button of that entry.
     Node* getGuideNode(const std::string& name);
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
@@ -39,7 +39,6 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void onEnterFrame(float seconds);
     void showTime();
     void refreashData(Object* = nullptr);
 

@@ -48,12 +48,14 @@ void UseResToolView::bindLayout(LayoutBinder& layout) {
         layout.member((names[type] + "Btn").c_str(), m_tabs[type].button).member((names[type] + "Label").c_str(), m_tabs[type].amount);
     }
     layout.member("m_itemIcon", m_itemIcon);
-    for (const char* name : {"onClickWoodBtn", "onClickFoodBtn", "onClickIronBtn", "onClickStoneBtn"}) layout.selector(name, this, &UseResToolView::onClickTab);
+    for (const char* name : {"onClickWoodBtn", "onClickFoodBtn", "onClickIronBtn", "onClickStoneBtn"})
+        layout.selector(name, this, &UseResToolView::onClickTab);
 }
 
 void UseResToolView::onEnter() {
     ShopEntryListView::onEnter();
-    for (const char* name : {"city_resources_update", "msg_currentStamine"}) news()->addObserver(this, &UseResToolView::updateResInfo, name);
+    for (const char* name : {"city_resources_update", "msg_currentStamine"})
+        news()->addObserver(this, &UseResToolView::updateResInfo, name);
     news()->addObserver(this, &UseResToolView::refreashData, "msg_refreash_tool_data");
     news()->addObserver(this, &UseResToolView::addWaitInterface, "addWaitInterface");
     refreashData();
@@ -144,7 +146,9 @@ Node* UseResToolView::getGuideNode(const std::string& name) const {
 
 // A row
 
-UseResToolCell* UseResToolCell::create(int resType, int entryId, Node* listNode) { return initialised(new UseResToolCell, resType, entryId, listNode); }
+UseResToolCell* UseResToolCell::create(int resType, int entryId, Node* listNode) {
+    return initialised(new UseResToolCell, resType, entryId, listNode);
+}
 
 bool UseResToolCell::init(int resType, int entryId, Node* listNode) {
     if (!load()) return false;

@@ -34,7 +34,8 @@ bool isLottery(const std::string& action) { return action == "lottery.buy1" || a
 std::vector<int> vipEntries(int kind) {
     std::vector<int> ids;
     for (const auto& [id, entry] : ShopItemController::getInstance()->entries)
-        if (entry.type == ITEM_SUPPLIES && entry.type2 == kind && (entry.price > 0 || toolInfo(entry.shopItemID).getCNT() > 0)) ids.push_back(id);
+        if (entry.type == ITEM_SUPPLIES && entry.type2 == kind && (entry.price > 0 || toolInfo(entry.shopItemID).getCNT() > 0))
+            ids.push_back(id);
     return ids;
 }
 
@@ -50,7 +51,9 @@ std::vector<int> entriesFor(const std::string& action) {
     if (isVip(action)) return vipEntries(action == "use.vip" ? vipPoints : vipTime);
     if (isLottery(action)) return ticketEntries(action == "lottery.buy1" ? chips : diamonds);
     if (action == "city.move" && toolInfo(itemIds::freeMove).getCNT() > 0) return {itemIds::freeMove, itemIds::chosenMove};
-    static const std::map<std::string, int> fixed{{"march.cancel", recallEntry}, {"march.cancel.rally", rallyRecallEntry}, {"city.move", itemIds::chosenMove}, {"change.nickName", itemIds::rename}, {"change.pic", itemIds::portrait}, {"use.mate.box", itemIds::materialBox}};
+    static const std::map<std::string, int> fixed{{"march.cancel", recallEntry},      {"march.cancel.rally", rallyRecallEntry},
+                                                  {"city.move", itemIds::chosenMove}, {"change.nickName", itemIds::rename},
+                                                  {"change.pic", itemIds::portrait},  {"use.mate.box", itemIds::materialBox}};
     const auto entry = fixed.find(action);
     return entry == fixed.end() ? std::vector<int>() : std::vector<int>{entry->second};
 }
@@ -162,13 +165,11 @@ void OneToolCell::onUseTool() {
 
 void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
-    if (WorldMapView* map = WorldMapView::instance()) {
-        if (isRecall(m_actionType))
-            map->doAfterMarchCancel(m_actionData);
-        else
-            map->doAfterCityMove(m_actionData);
-        ToolController::getInstance()->useTool(item().itemId, 1, false);
-    }
+    if (isRecall(m_actionType))
+        WorldMapView::doAfterMarchCancel(m_actionData);
+    else
+        WorldMapView::doAfterCityMove(m_actionData);
+    ToolController::getInstance()->useTool(item().itemId, 1, false);
     PopupViewController::getInstance()->goBackPopupView();
 }
 

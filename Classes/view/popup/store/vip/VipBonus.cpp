@@ -14,7 +14,10 @@ const VipBonus* find(const std::string& key) {
 }
 
 const std::vector<VipBonus>& VipBonus::all() {
-    static const std::vector<VipBonus> bonuses{{"resource", "102011", Percent}, {"vitality", "102012", Percent}, {"attack", "102013", Percent}, {"defense", "102014", Percent}, {"health", "102015", Percent}, {"hospital", "102016", Percent}, {"hurt", "102017", Percent}, {"troop", "102018", Count}, {"speedup", "102019", Minutes}, {"wish", "102020", Count}};
+    static const std::vector<VipBonus> bonuses{
+        {"resource", "102011", Percent}, {"vitality", "102012", Percent}, {"attack", "102013", Percent}, {"defense", "102014", Percent},
+        {"health", "102015", Percent},   {"hospital", "102016", Percent}, {"hurt", "102017", Percent},   {"troop", "102018", Count},
+        {"speedup", "102019", Minutes},  {"wish", "102020", Count}};
     return bonuses;
 }
 

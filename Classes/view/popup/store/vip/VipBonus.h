@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-
 namespace game {
 
 /// One of the things that VIP levels bring, by its key in the table "vip".

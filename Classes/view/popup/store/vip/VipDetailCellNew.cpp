@@ -72,7 +72,9 @@ void VipDetailCellNew::showFrame(int level, int reached) {
 
 void VipDetailCellNew::showProgress(int level) {
     const int points = data()->playerInfo.vipScore, needed = VipBonus::valueAt(level, "point");
-    if (needed) m_progress->setContentSize(progressWidth * static_cast<float>(points) / static_cast<float>(needed), m_progress->getContentSize().height);
+    if (needed)
+        m_progress->setContentSize(progressWidth * static_cast<float>(points) / static_cast<float>(needed),
+                                   m_progress->getContentSize().height);
     m_progressT0->setString(std::to_string(points) + "/");
     m_progressT1->setString(std::to_string(needed));
 }

@@ -10,7 +10,8 @@
 
 namespace game {
 
-static const EnterView<VipDetailTip> s_entry("VipDetailTip", [] { return VipDetailTip::create(7); }, true);
+static const EnterView<VipDetailTip> s_entry(
+    "VipDetailTip", [] { return VipDetailTip::create(7); }, true);
 
 VipDetailTip* VipDetailTip::create(int level) { return initialised(new VipDetailTip, level); }
 

@@ -57,7 +57,10 @@ void VipDetailView::bindLayout(LayoutBinder& layout) {
     layout.member("m_tipBtn", m_tipBtn).member("m_vipLvText", m_vipLvText).member("m_vipLeftTimeText", m_vipLeftTimeText);
     layout.member("m_loginDayText", m_loginDayText).member("m_desText", m_desText).member("m_desText2", m_desText2);
     layout.member("m_desText3", m_desText3).member("m_listContainer", m_listContainer).member("m_barTouchNode", m_barTouchNode);
-    layout.member("m_introNode", m_introNode).member("m_addnode", m_addnode).member("m_vipTimeBg", m_vipTimeBg).member("m_vipCupBg", m_vipCupBg);
+    layout.member("m_introNode", m_introNode)
+        .member("m_addnode", m_addnode)
+        .member("m_vipTimeBg", m_vipTimeBg)
+        .member("m_vipCupBg", m_vipCupBg);
     layout.selector("onTipBtnClick", this, &VipDetailView::onTipBtnClick);
 }
 
@@ -129,7 +132,9 @@ void VipDetailView::removeParticles() {
     m_particles.clear();
 }
 
-void VipDetailView::onTipBtnClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(VipDetailTip::create(m_shownLevel)); }
+void VipDetailView::onTipBtnClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(VipDetailTip::create(m_shownLevel));
+}
 
 // The cards
 

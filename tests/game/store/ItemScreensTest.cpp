@@ -1,0 +1,318 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
+#include "Classes/view/popup/store/StoreView.h"
+#include "Classes/view/popup/store/bag/ChestUseView.h"
+#include "Classes/view/popup/store/bag/StoreBagCell.h"
+#include "Classes/view/popup/store/bag/StoreBagView.h"
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+#include "Classes/view/popup/store/mall/StoreBuyConfirmDialog.h"
+#include "Classes/view/popup/store/mall/StoreMallCellTip.h"
+#include "Classes/view/popup/store/use/BatchBuyItemView.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/store/vip/VipDetailView.h"
+#include "engine/run/Clock.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+constexpr int wood = 200301, chest = 200501, shield = 200401, hour = 200203, farmBoost = 200027, castle = FUN_BUILD_MAIN_CITY_ID;
+
+/// The first shown node of this class that fits.
+template <class T>
+T* find(Node* node, const std::function<bool(T*)>& fits = [](T*) { return true; }) {
+    if (!node || !node->isVisible()) return nullptr;
+    if (auto* candidate = dynamic_cast<T*>(node); candidate && fits(candidate)) return candidate;
+    for (Node* child : node->getChildren())
+        if (T* found = find<T>(child, fits)) return found;
+    return nullptr;
+}
+
+class ItemScreens : public GameStage {
+protected:
+    /// Logs in with only these items in the bag.
+    void start(const std::map<int, int>& items, const std::function<void(server::PlayerState&)>& more = [](auto&) {}) {
+        servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& state) {
+            state.items = items;
+            more(state);
+        });
+        ASSERT_TRUE(logIn());
+        settle();
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
+    void open(PopupBaseView* page) {
+        ASSERT_TRUE(page);
+        popups()->addPopupInView(page);
+        settle();
+    }
+    static CCLabelZD* label(const std::string& text) {
+        return find<CCLabelZD>(top(), [&](CCLabelZD* each) { return each->getString() == text; });
+    }
+    void tapAt(Point place) {
+        tap(place);
+        settle();
+        seconds(0.5f);
+    }
+    void press(const std::string& caption) {
+        ASSERT_TRUE(label(caption)) << caption;
+        tapAt(label(caption)->convertToWorldSpace(Point()));
+    }
+    /// A button or sprite by its picture.
+    void pressSign(const std::string& picture) {
+        const SpriteFrame* frame = CCLoadSprite::getSF(picture);
+        Node* sign = find<NineSlice>(top(), [&](NineSlice* each) { return each->getSpriteFrame() == frame; });
+        if (!sign) sign = find<Sprite>(top(), [&](Sprite* each) { return each->getSpriteFrame() == frame; });
+        ASSERT_TRUE(sign) << picture;
+        tapAt(sign->convertToWorldSpaceAR(Point()));
+    }
+    void selectInBag(int item) {
+        const StoreBagCell* row = find<StoreBagCell>(top(), [item](StoreBagCell* each) { return each->getIconOf(item); });
+        ASSERT_TRUE(row) << item;
+        tapAt(row->getIconOf(item)->convertToWorldSpace(Point()));
+    }
+    static std::string question() {
+        const auto* dialog = dynamic_cast<YesNoDialog*>(top());
+        return dialog ? dialog->getMessage() : "";
+    }
+    void agree() {
+        ASSERT_NE(question(), "");
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        settle();
+        seconds(1.1f);
+    }
+    static int count(int item) { return toolInfo(item).getCNT(); }
+    void expectAsOnServer() {
+        for (const auto& [id, number] : player().items) EXPECT_EQ(count(id), number) << id;
+        EXPECT_EQ(data()->playerInfo.gold, player().gold);
+    }
+};
+
+TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
+    start({{wood, 20}, {chest, 1}, {shield, 1}});
+    open(StoreView::create());
+    const int before = data()->resourceInfo.wood;
+    press("Use");
+    pressSign("button_plus.png");
+    pressSign("button_plus.png");
+    pressSign("button_minus.png");
+    tapAt(find<Button>(top(), [](Button* each) { return each->getCurrentTitle() == "Use"; })->convertToWorldSpaceAR(Point()));
+    seconds(1);
+    EXPECT_EQ(data()->resourceInfo.wood, before + 2000);
+
+    selectInBag(chest);
+    press("Use");
+    agree();
+    ASSERT_TRUE(dynamic_cast<ChestUseView*>(top()));
+    EXPECT_TRUE(label("1,000 Wood") && label(" +5"));
+    ToolController::getInstance()->useTool(wood, 1);
+    settle();
+    press("Collect");
+    EXPECT_EQ(count(wood), 22) << "closing the dialog brings no older total back";
+    EXPECT_THAT(find<StoreBagView>(top())->getItems(), testing::ElementsAre(200201, wood, 200311, shield));
+
+    press("War");
+    EXPECT_THAT(find<StoreBagView>(top())->getItems(), testing::ElementsAre(shield));
+    press("Use");
+    agree();
+    EXPECT_FALSE(label("Use")) << "an empty tab has no detail";
+    expectAsOnServer();
+
+    open(ItemStatusView::create());
+    EXPECT_TRUE(find<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in 07:59", 0) == 0; }));
+    press("Peace");
+    press("750");
+    EXPECT_EQ(question(), lang("240032"));
+    agree();
+    EXPECT_TRUE(dynamic_cast<UseItemStatusView*>(top())) << "it asks only once";
+    EXPECT_GT(data()->playerInfo.protectEndTime, now() + 86000);
+    expectAsOnServer();
+}
+
+TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
+    start({{farmBoost, 1}, {shield, 1}});
+    open(StoreView::create());
+    const int farm = FunBuildController::getInstance()->getCanBoostBuild(413000);
+    const auto isBoosted = [farm] { return FunBuildController::getInstance()->getFunbuildById(farm).effectTime > now(); };
+    for (const auto& [item, request] : {std::pair{farmBoost, "DceBaseModify"}, {shield, "DceUseItem"}}) {
+        for (bool isRefused : {true, false}) {
+            SCOPED_TRACE(testing::Message() << item << isRefused);
+            if (isRefused) servers.game().refuseNext(request, server::NotNow);
+            selectInBag(item);
+            press("Use");
+            while (!question().empty()) agree();
+            EXPECT_EQ(count(item), isRefused ? 1 : 0);
+            EXPECT_EQ(isBoosted(), item == shield || !isRefused);
+        }
+    }
+    expectAsOnServer();
+}
+
+TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
+    start({}, [](server::PlayerState& state) { state.resources[0] = 0; });
+    popups()->addPopupView(BuildUpgradeView::create(castle));
+    frames(5);
+    const auto missing = [] { return find<UpgradeCell>(top(), [](UpgradeCell* row) { return !row->isMet(); }); };
+    ASSERT_TRUE(missing());
+    tapAt(find<Button>(missing())->convertToWorldSpaceAR(Point()));
+    ASSERT_TRUE(dynamic_cast<UseResToolView*>(top()));
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
+
+    servers.game().refuseNext("DceBuyItem", server::PriceChanged);
+    for (int amount : {0, 50000}) {
+        press("200");
+        while (!question().empty()) agree();
+        EXPECT_EQ(data()->resourceInfo.wood, amount);
+        expectAsOnServer();
+    }
+    popups()->goBackPopupView();
+    frames(5);
+    ASSERT_TRUE(dynamic_cast<BuildUpgradeView*>(top()));
+    EXPECT_FALSE(missing());
+}
+
+TEST_F(ItemScreens, APageThatIsCoveredOrSweptAwayOpensNothing) {
+    start({});
+    open(BatchBuyItemView::create(200020, 12, std::to_string(castle), "ResBuildUpgradeView"));
+    press("450");
+    EXPECT_TRUE(label("Masterwork Plans: you have 10 of 12"));
+    open(VipDetailView::create());
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
+    popups()->goBackPopupView();
+    popups()->removeAllPopupView();
+    EXPECT_FALSE(top());
+}
+
+TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
+    start({}, [](server::PlayerState& state) { state.gold = 330; });
+    open(StoreView::create());
+    const Point price = label("80")->convertToWorldSpace(Point());
+    drag(price, price + Point(11, 0));
+    EXPECT_TRUE(dynamic_cast<StoreView*>(top()));
+
+    servers.game().refuseNext("DceBuyItem", server::PriceChanged);
+    press("80");
+    press("80");
+    agree();
+    EXPECT_EQ(count(hour), 0);
+
+    press("80");
+    EditBox* field = find<EditBox>(top());
+    ASSERT_TRUE(field) << "the row works again after a refusal";
+    field->openKeyboard();
+    field->insertText("99999999999");
+    field->closeKeyboard();
+    EXPECT_EQ(field->getText(), "4");
+    press("320");
+    EXPECT_EQ(question(), "Buy Speed-up (1 hour) x 4?");
+    agree();
+    EXPECT_EQ(count(hour), 4);
+    EXPECT_EQ(player().gold, 10);
+
+    press("80");
+    press("80");
+    EXPECT_NE(question(), "") << "the gold store is offered";
+    EXPECT_FALSE(find<StoreBuyConfirmDialog>(scene()));
+    expectAsOnServer();
+}
+
+TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeld) {
+    start({});
+    open(StoreView::create());
+    const Point picture = label("Steward's Chest")->convertToWorldSpace(Point(-142, -34));
+    touchDown(picture);
+    seconds(0.3f);
+    EXPECT_TRUE(find<StoreMallCellTip>(scene()));
+    touchUp(picture);
+    EXPECT_FALSE(find<StoreMallCellTip>(scene()));
+}
+
+TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
+    start({{200351, 1}});
+    const int freeTime = data()->buildingFreeTime;
+    open(VipDetailView::create());
+    const auto* add = find<Button>(top(), [](Button* each) { return each->getCurrentTitle().empty(); });
+    tapAt(add->convertToWorldSpaceAR(Point()));
+    press("Use");
+    EXPECT_TRUE(label("Your VIP points: 100"));
+    EXPECT_EQ(data()->buildingFreeTime, freeTime) << "points alone bring nothing";
+
+    popups()->goBackPopupView();
+    EXPECT_TRUE(label("100/") && label("500"));
+    press("Not active");
+    press("40");
+    agree();
+    popups()->goBackPopupView();
+    EXPECT_TRUE(label("VIP is on."));
+    EXPECT_EQ(data()->buildingFreeTime, 7 * 60);
+
+    const int end = data()->playerInfo.vipEndTime;
+    data()->playerInfo.vipEndTime = now() + 1;
+    seconds(3.1f);
+    EXPECT_TRUE(label("Not active"));
+    data()->playerInfo.vipEndTime = end;
+
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(castle, 0, false));
+    settle();
+    engine::clock::advance(QueueController::find(QueueController::builders)->updateTime - now() - 410);
+    ASSERT_TRUE(FunBuildController::getInstance()->costCD(castle, "", 0));
+    settle();
+    EXPECT_EQ(question(), "") << "the server grants the longer time too";
+}
+
+TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
+    start({{200201, 1}, {200202, 1}});
+    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9, castle);
+    PropSpeedupView::show(7, castle, QueueController::builders);
+    press("Use");
+    EXPECT_EQ(question(), lang("240090")) << "the job could be finished for free";
+    popups()->removeAllPopupView();
+    QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
+
+    PropSpeedupView::show(7, castle, QueueController::builders);
+    ToolController::getInstance()->addTool(200201, 0);
+    press("Use");
+    EXPECT_EQ(count(200202), 1);
+    ToolController::getInstance()->addTool(200202, 0);
+    EXPECT_FALSE(top());
+}
+
+TEST_F(ItemScreens, AMarchIsSpedUpUntilItIsOver) {
+    start({{200261, 1}});
+    MarchInfo& march = WorldController::getInstance()->marches["7"];
+    march.st = static_cast<int>(WorldController::getInstance()->getTime());
+    march.et = march.st + 600;
+    open(UseCDToolView::create("7"));
+    const int asked = servers.game().requestCount("DceWorldOpt");
+    press("Use");
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt"), asked + 1);
+    WorldController::getInstance()->marches.erase("7");
+    seconds(1.1f);
+    EXPECT_FALSE(top());
+}
+
+TEST(VipTime, IsWrittenWithItsDays) {
+    const std::pair<int, const char*> cases[] = {{0, "00:00:00"}, {3725, "01:02:05"}, {86400, "1 d 00:00:00"}, {90061, "1 d 01:01:01"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(VipDetailView::getTimeStr(seconds), text);
+}
+
+}
+}
