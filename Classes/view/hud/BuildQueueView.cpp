@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -14,6 +15,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
 
 namespace game {
 
@@ -160,7 +162,7 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
     if (queue->type == TYPE_MARCH) {
         const std::string uuid = queue->uuid;
         post("guide_index_change", String::create("WB_speedup"));
-        notBuilt("addPopupInView(UseCDToolView::create(uuid, -1))");
+        PopupViewController::getInstance()->addPopupInView(UseCDToolView::create(uuid));
     } else if (queue->type == TYPE_MARCH_RALLY) {
         notBuilt("addPopupInView(AllianceWarPopupView::create())");
     } else {

@@ -38,7 +38,8 @@ constexpr int wood = 200301, chest = 200501, shield = 200401, hour = 200203, far
 
 /// The first shown node of this class that fits.
 template <class T>
-T* find(Node* node, const std::function<bool(T*)>& fits = [](T*) { return true; }) {
+T* find(
+    Node* node, const std::function<bool(T*)>& fits = [](T*) { return true; }) {
     if (!node || !node->isVisible()) return nullptr;
     if (auto* candidate = dynamic_cast<T*>(node); candidate && fits(candidate)) return candidate;
     for (Node* child : node->getChildren())
@@ -49,7 +50,8 @@ T* find(Node* node, const std::function<bool(T*)>& fits = [](T*) { return true; 
 class ItemScreens : public GameStage {
 protected:
     /// Logs in with only these items in the bag.
-    void start(const std::map<int, int>& items, const std::function<void(server::PlayerState&)>& more = [](auto&) {}) {
+    void start(
+        const std::map<int, int>& items, const std::function<void(server::PlayerState&)>& more = [](auto&) {}) {
         servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& state) {
             state.items = items;
             more(state);
@@ -270,10 +272,13 @@ TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
     EXPECT_TRUE(label("Not active"));
     data()->playerInfo.vipEndTime = end;
 
-    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(castle, 0, false));
+    constexpr int farm = 413000102;
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(farm, 0, false));
     settle();
-    engine::clock::advance(QueueController::find(QueueController::builders)->updateTime - now() - 410);
-    ASSERT_TRUE(FunBuildController::getInstance()->costCD(castle, "", 0));
+    const int beyondFree = QueueController::find(QueueController::builders)->updateTime - now() - 410;
+    ASSERT_GT(beyondFree, 0);
+    engine::clock::advance(beyondFree);
+    ASSERT_TRUE(FunBuildController::getInstance()->costCD(farm, "", 0));
     settle();
     EXPECT_EQ(question(), "") << "the server grants the longer time too";
 }
@@ -301,9 +306,10 @@ TEST_F(ItemScreens, AMarchIsSpedUpUntilItIsOver) {
     march.st = static_cast<int>(WorldController::getInstance()->getTime());
     march.et = march.st + 600;
     open(UseCDToolView::create("7"));
-    const int asked = servers.game().requestCount("DceWorldOpt");
+    seconds(2);
+    EXPECT_TRUE(label("00:09:58") || label("00:09:57"));
     press("Use");
-    EXPECT_EQ(servers.game().requestCount("DceWorldOpt"), asked + 1);
+    EXPECT_TRUE(label("30")) << "after the last one, the row sells another";
     WorldController::getInstance()->marches.erase("7");
     seconds(1.1f);
     EXPECT_FALSE(top());

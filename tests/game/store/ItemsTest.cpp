@@ -1,5 +1,5 @@
-#include "Classes/controller/store/ShopItemController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"

@@ -16,7 +16,7 @@ namespace {
 constexpr int hudMode = 5, sheet = 501;
 
 const EnterView<StoreView> s_entry("StoreView", [] { return StoreView::create(); });
-const EnterView<StoreMallView> s_mallEntry("StoreMallView", [] {
+const EnterView<StoreView> s_mallEntry("StoreViewMall", [] {
     StoreView* store = StoreView::create();
     if (store) store->onClickStoreBtn(nullptr, ControlEventTouchUpInside);
     return store;

@@ -1,0 +1,137 @@
+#include "Classes/view/popup/store/mall/ToolCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ShopItemController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
+
+namespace game {
+
+namespace {
+constexpr float rewardHeight = 70;
+
+/// A node that is no screen, in the middle of a dialog's shade.
+void openAlone(Node* node) {
+    PopupBaseView* shade = PopupBaseView::create();
+    const Size window = Director::getInstance()->getWinSize(), size = node->getContentSize();
+    shade->setContentSize(window);
+    node->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
+    shade->addChild(node);
+    PopupViewController::getInstance()->addPopupView(shade);
+}
+
+ToolCell* sample() {
+    constexpr int chest = 200502;
+    ToolController* items = ToolController::getInstance();
+    if (!items->findToolRewards(chest)) {
+        Array *rewards = Array::create(), *chests = Array::create();
+        rewards->addObject(rowOf({{"type", +R_GOODS}, {"value", rowOf({{"id", 200203}, {"num", 3}})}}));
+        rewards->addObject(rowOf({{"type", +R_WOOD}, {"value", 20000}}));
+        chests->addObject(rowOf({{"id", chest}, {"reward", rewards}}));
+        items->initToolReward(rowOf({{"store", chests}}));
+    }
+    return ToolCell::create(chest);
+}
+const EnterView<ToolCell> s_entry("ToolCell", sample, true, openAlone);
+}
+
+ToolCell* ToolCell::create(int itemId) { return initialised(new ToolCell, itemId); }
+
+bool ToolCell::init(int itemId) {
+    Node* layout = TableViewCell::init() ? CCBLoadFile("ToolCell", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    CCCommonUtils::setButtonTitle(m_useBtn, lang("220132"));
+    setData(itemId);
+    return true;
+}
+
+void ToolCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode)
+        .member("m_rewardNode", m_rewardNode)
+        .member("m_priceNode", m_priceNode)
+        .member("m_useBtn", m_useBtn);
+    layout.member("m_nameLabel", m_nameLabel)
+        .member("m_desLabel", m_desLabel)
+        .member("m_numLabel", m_numLabel)
+        .member("m_priceLabel", m_priceLabel);
+    for (const char* name : {"onClickUseBtn", "onClickStoreUseBtn"}) layout.selector(name, this, &ToolCell::onClickUseBtn);
+    layout.selector("onClickBuyBtn", this, &ToolCell::onClickBuyBtn);
+}
+
+void ToolCell::onEnter() {
+    TableViewCell::onEnter();
+    news()->addObserver(this, &ToolCell::showCount, "msg.tool.change");
+}
+
+void ToolCell::onExit() {
+    news()->removeAllObservers(this);
+    TableViewCell::onExit();
+}
+
+void ToolCell::setData(int itemId) {
+    std::vector<int> entries, amounts;
+    std::vector<float> prices;
+    ShopItemController::getInstance()->getShopItemListByItemId(itemId, entries, amounts, prices);
+    m_itemId = itemId;
+    m_entryId = entries.empty() ? 0 : entries.front();
+    m_picNode->removeAllChildren();
+    CCCommonUtils::createGoodsIcon(itemId, m_picNode, Size(100, 100), nullptr, m_nameLabel, m_desLabel);
+    m_priceNode->setVisible(m_entryId);
+    m_priceLabel->setString(CC_CMDITOA(shopEntry(m_entryId).price));
+    showCount();
+
+    m_rewardNode->removeAllChildren();
+    const std::vector<ToolRewardInfo>* rewards = ToolController::getInstance()->findToolRewards(itemId);
+    for (std::size_t i = 0; rewards && i < rewards->size(); ++i) {
+        Node* row = ToolRewardCell::create((*rewards)[i]);
+        if (row) row->setPositionY(-rewardHeight * static_cast<float>(i + 1));
+        m_rewardNode->addChild(row);
+    }
+}
+
+void ToolCell::showCount(Object*) {
+    const ToolInfo& item = toolInfo(m_itemId);
+    m_numLabel->setString(lang("104907", std::to_string(item.getCNT())));
+    m_useBtn->setEnabled(item.use && item.getCNT() > 0);
+}
+
+void ToolCell::onClickUseBtn(Object*, ControlEvent) {
+    if (!startOwnAction(m_itemId)) ToolController::getInstance()->useTool(m_itemId, 1);
+}
+
+void ToolCell::onClickBuyBtn(Object*, ControlEvent) {
+    YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &ToolCell::onYes), lang("220138"), shopEntry(m_entryId).price);
+}
+
+void ToolCell::onYes() { ToolController::getInstance()->buyTool(1, m_entryId, 1, nullptr); }
+
+// A chest's contents
+
+ToolRewardCell* ToolRewardCell::create(const ToolRewardInfo& reward) { return initialised(new ToolRewardCell, reward); }
+
+bool ToolRewardCell::init(const ToolRewardInfo& reward) {
+    if (!Node::init() || !CCBLoadFile("ToolRewardCell", this, this)) return false;
+    m_picNode->addChild(createRewardIcon({reward.type, reward.itemId, 0}, 54));
+    m_nameLabel->setString(RewardController::getInstance()->getNameByType(reward.type, reward.itemId));
+    m_numLabel->setString(CC_CMDITOA(reward.num));
+    return true;
+}
+
+void ToolRewardCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
+}
+
+}
