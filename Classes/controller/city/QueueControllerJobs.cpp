@@ -10,6 +10,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -125,7 +126,10 @@ void QueueController::autoHavestEquip(int qid, int buildingId) {
     post("msg_remove_state", Integer::create(buildingId));
 }
 
-void QueueController::autoHavestMateTool(int qid, int buildingId) { autoHavestEquip(qid, buildingId); }
+void QueueController::autoHavestMateTool(int qid, int buildingId) {
+    if (const QueueInfo* queue = find(qid); queue && !queue->isFree()) ToolController::getInstance()->getMakeTool(queue->uuid);
+    autoHavestEquip(qid, buildingId);
+}
 
 void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
     QueueInfo* queue = find(qid);

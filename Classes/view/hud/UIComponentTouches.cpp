@@ -17,11 +17,11 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
-#include "Classes/view/popup/troops/CityDefenseView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/store/vip/VipDetailView.h"
+#include "Classes/view/popup/troops/CityDefenseView.h"
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"

@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -21,6 +20,7 @@
 #include "Classes/net/request/troops.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/BuildingHospitalCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -62,7 +62,9 @@ void showCost(CCLabelZD* costLabel, CCLabelZD* heldLabel, ResourceType resource,
     placeAfter(heldLabel, costLabel, numberGap);
 }
 
-void offerSupplies(ResourceType) { notBuilt("UseResToolView::create(resource, \"\", \"\")"); }
+void offerSupplies(ResourceType type) {
+    PopupViewController::getInstance()->addPopupInView(UseResToolView::create(static_cast<int>(type)));
+}
 }
 
 BuildingHospitalPopUpView* BuildingHospitalPopUpView::create(FunBuildInfo& building) {
