@@ -16,6 +16,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/app/ViewTable.h"
 
 namespace game {
 
@@ -48,6 +49,35 @@ std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
 }
 
 bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
+
+/// A row for each thing that soldiers can be at.
+Node* sampleRows() {
+    const struct {
+        int type, state, target;
+    } samples[] = {{MethodBattle, MarchInfo::Out, CityTile},
+                   {MethodScout, MarchInfo::Back, CityTile},
+                   {MethodGather, MarchInfo::AtTarget, ResourceFieldTile},
+                   {MethodOccupy, MarchInfo::AtTarget, CampTile},
+                   {MethodReinforce, MarchInfo::AtTarget, CityTile}};
+    WorldController* world = WorldController::getInstance();
+    Node* list = Node::create();
+    Point place(20, 600);
+    for (const auto& sample : samples) {
+        const std::string uuid = "sample" + std::to_string(sample.type);
+        Array* rows = Array::create();
+        rows->addObject(rowOf({{"uuid", uuid}, {"oType", 0}, {"mType", sample.type}, {"sType", sample.state}, {"tType", sample.target}}));
+        fill(rows->dictAt(0), {{"st", now() - 900}, {"et", now() + 600}, {"sdt", now() - 900}, {"q", 5000}, {"spd", 100000}});
+        world->initMarchInfo(rows);
+        Node* row = BuildQueueView::create("", QueueController::getInstance()->getMarchQueueQid(uuid));
+        row->setPosition(place);
+        place.y -= row->getContentSize().height;
+        list->addChild(row);
+    }
+    list->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
+    return list;
+}
+
+const EnterView<BuildQueueView> s_entry("BuildQueueView", &sampleRows);
 }
 
 // Create

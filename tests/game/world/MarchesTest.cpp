@@ -1,0 +1,341 @@
+// Marches from start to end: the real client and the local server, compared at every turn.
+#include "server/world/Marches.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/request/world.h"
+#include "DseWorldPush.pb.h"
+#include "engine/run/Clock.h"
+#include "tests/support/Answers.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/account/ServerChoice.h"
+#include "server/world/Home.h"
+
+namespace game {
+namespace {
+
+constexpr int footmen = 107000, atHome = 600;
+
+struct Marches : Answers {
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        settle();
+    }
+
+    static WorldController* world() { return WorldController::getInstance(); }
+    static int home() { return WorldController::getIndexByPoint(world()->cityPoint); }
+    static MarchInfo& march() { return world()->marches.rbegin()->second; }
+    static int queueType() {
+        const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMarchQueueQid(march().uuid));
+        return queue ? queue->type : TYPE_NONE;
+    }
+
+    /// The first tile near the city that fits, as the server describes it; 0 for none.
+    int find(const std::function<bool(const Dictionary*)>& fits) {
+        for (const Ref<Dictionary>& tile : look(home()))
+            if (tile->intForKey("i") != home() && fits(tile)) return tile->intForKey("i");
+        return 0;
+    }
+    int findCity(int level) {
+        return find([level](const Dictionary* tile) { return tile->intForKey("t") == CityTile && tile->intForKey("l") == level; });
+    }
+    int findWood() {
+        return find([](const Dictionary* tile) { return tile->intForKey("t") == ResourceFieldTile && tile->intForKey("t1") == 0; });
+    }
+    int findMonster(int id) {
+        return find([id](const Dictionary* tile) { return tile->intForKey("t") == FieldMonsterTile && tile->intForKey("t1") == id; });
+    }
+    /// The corner of a block, where the seed puts nothing.
+    static int openLand() { return home() + 3 + 2 * WorldController::mapWidth; }
+
+    std::vector<Ref<Dictionary>> look(int centre, int kingdom = 1) {
+        std::vector<Ref<Dictionary>> tiles;
+        NetManager::getInstance()->setCallbackFunc(Callback::create([&](Object* answer) {
+            const Array* points = static_cast<Dictionary*>(answer)->arrayForKey("points");
+            for (unsigned i = 0; i < points->count(); ++i) tiles.emplace_back(points->dictAt(i));
+        }));
+        request::tilesAround(kingdom, centre, 1);
+        settle();
+        return tiles;
+    }
+    void send(int tile, request::March::Kind kind, int soldiers) {
+        request::startMarch({tile, kind, -1, "", {{footmen, soldiers}}});
+        settle();
+    }
+    void waitUntil(double time) {
+        engine::clock::advance(std::max(0.0, time - world()->getTime()));
+        settle();
+    }
+    void waitUntilHome() {
+        ASSERT_EQ(march().sType, MarchInfo::Back);
+        waitUntil(march().et + 2);
+        EXPECT_TRUE(world()->marches.empty());
+        expectAgreement();
+    }
+    void expectAgreement() {
+        const server::PlayerState known = player();
+        EXPECT_EQ(data()->armyList[std::to_string(footmen)].free, known.army.at(footmen).free());
+        EXPECT_EQ(data()->resourceInfo.wood, known.resources[0]);
+        EXPECT_EQ(world()->getCurrentMarchCount(), server::countOwnMarches(known));
+        EXPECT_EQ(std::count_if(data()->queueList.begin(), data()->queueList.end(), [](const auto& each) { return each.second.isOfMarch(); }),
+                  server::countOwnMarches(known));
+    }
+    ExMail lastMail() const { return player().mails.rbegin()->second; }
+    void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }
+};
+
+using Kind = request::March;
+
+TEST_F(Marches, GatherersBringTheirLoadHome) {
+    const int field = findWood();
+    const std::int64_t wood = player().resources[0];
+    send(field, Kind::Gather, 100);
+    ASSERT_EQ(world()->marches.size(), 1u);
+    EXPECT_EQ(queueType(), TYPE_MARCH);
+    EXPECT_EQ(march().mt, world()->getMarchTime(march())) << "client and server reckon the way alike";
+    expectAgreement();
+
+    waitUntil(march().et);
+    EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
+    EXPECT_EQ(world()->stationedMarches[field], march().uuid);
+    EXPECT_EQ(find([](const Dictionary* tile) { return tile->stringForKey("o") == "Rowan"; }), field);
+
+    waitUntil(march().getDigEndTime() + 1);
+    EXPECT_TRUE(world()->stationedMarches.empty());
+    waitUntilHome();
+    EXPECT_EQ(player().resources[0], wood + 1000);
+    EXPECT_EQ(player().army.at(footmen).free(), atHome);
+    EXPECT_EQ(lastMail().resourcemail().content(0).count(), 1000);
+}
+
+TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
+    const std::int64_t wood = player().resources[0];
+    send(findWood(), Kind::Gather, atHome);
+    waitUntil(march().et);
+    waitUntil(world()->getTime() + 10);
+    request::recallMarch(march().uuid);
+    settle();
+    EXPECT_EQ(march().actionMark, MarchInfo::Leave);
+    const double speed = march().spd;
+    waitUntilHome();
+    EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
+}
+
+TEST_F(Marches, OnTheWayOnlyItemsHelp) {
+    send(home() + 103 + 2 * WorldController::mapWidth, Kind::Occupy, 10);
+    const int arrival = march().et;
+    request::speedUpMarch(march().uuid, 200261);
+    settle();
+    EXPECT_EQ(march().et, arrival - 60);
+    request::recallMarch(march().uuid);
+    settle();
+    EXPECT_EQ(march().sType, MarchInfo::Out);
+
+    waitUntil(march().st + 20);
+    const std::int64_t gold = player().gold;
+    request::recallMarchWithItem(march().uuid, 0);
+    settle();
+    EXPECT_NEAR(march().mt, 20, 2) << "as long back as it has walked";
+    EXPECT_LT(player().gold, gold);
+    EXPECT_EQ(data()->playerInfo.gold, player().gold);
+    waitUntilHome();
+}
+
+TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
+    const int lair = findMonster(700001), stamina = world()->stamina;
+    send(lair, Kind::AttackMonster, 5);
+    EXPECT_EQ(world()->stamina, stamina - 5);
+    waitUntil(march().et);
+    EXPECT_EQ(lastMail().monstermail().content(0).win(), 0);
+    waitUntilHome();
+
+    send(lair, Kind::AttackMonster, 200);
+    waitUntil(march().et);
+    EXPECT_EQ(march().actionMark, MarchInfo::Fight);
+    EXPECT_TRUE(world()->tileAt(lair).monsterLifeChanged);
+    EXPECT_TRUE(lastMail().monstermail().content(0).killmonster());
+    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200201).getCNT(), player().items.at(200201));
+    EXPECT_NE(findMonster(700001), lair);
+    waitUntilHome();
+}
+
+TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
+    change([](server::PlayerState& lord) { lord.states[340].set_endtime(static_cast<int>(engine::clock::seconds()) + 9999); });
+    data()->playerInfo.protectEndTime = world()->getTime() + 9999;
+    const int city = findCity(2);
+    ASSERT_TRUE(city);
+    request::scout(city + 1);
+    settle();
+    EXPECT_EQ(march().dp, city) << "any of its four tiles leads to the city";
+    EXPECT_EQ(data()->playerInfo.protectEndTime, 0);
+    EXPECT_FALSE(server::isShielded(player()));
+    waitUntil(march().et);
+    EXPECT_EQ(lastMail().detectmail().armycnt(), 240);
+    waitUntilHome();
+
+    const std::int64_t wood = player().resources[0];
+    send(city, Kind::ByTarget, atHome);
+    EXPECT_TRUE(QueueController::getInstance()->checkMarchStatus());
+    waitUntil(march().et);
+    const ExMail4Battle battle = lastMail().battlemail();
+    EXPECT_TRUE(battle.win());
+    EXPECT_EQ(march().getSoldierCount(), battle.atkrst().leftcnt());
+    waitUntilHome();
+    EXPECT_EQ(player().resources[0], wood + battle.atkrst().res(0));
+    const ExArmy army = player().army.at(footmen);
+    EXPECT_EQ(army.free() + army.hurt() + battle.atkrst().deadcnt(), atHome);
+    EXPECT_EQ(army.march(), 0);
+}
+
+TEST_F(Marches, TheThroneIsTakenAndHeld) {
+    change([](server::PlayerState& lord) { lord.army[footmen].set_free(5000); });
+    send(WorldController::throneIndex, Kind::ByTarget, 5000);
+    EXPECT_EQ(march().lineTimes.size(), 2u) << "the black land breaks the way";
+    EXPECT_NEAR(march().mt, world()->getMarchTime(march()), 10);
+    waitUntil(march().et);
+    EXPECT_EQ(queueType(), TYPE_MARCH_ASSIST);
+    for (const Ref<Dictionary>& tile : look(WorldController::throneIndex)) world()->tileAt(tile->intForKey("i")).setInfo(tile);
+    EXPECT_TRUE(WorldController::isSelfThrone(world()->tileAt(WorldController::throneIndex)));
+}
+
+TEST_F(Marches, ARefusedMarchCostsNothing) {
+    const int stamina = player().energy, lair = findMonster(700001);
+    const struct {
+        int tile;
+        Kind::Kind kind;
+        int soldiers;
+    } cases[] = {
+        {lair, Kind::AttackMonster, atHome + 1}, {lair, Kind::AttackMonster, -5}, {lair, Kind::AttackMonster, 0}, {lair, Kind::Gather, 5},
+        {openLand(), Kind::AttackMonster, 5},    {home(), Kind::ByTarget, 5},     {3000000, Kind::Occupy, 5},
+    };
+    Heard heard{WorldController::marchRefused};
+    for (const auto& each : cases) {
+        send(each.tile, each.kind, each.soldiers);
+        EXPECT_EQ(heard.take(), WorldController::marchRefused) << each.tile << " " << each.soldiers;
+    }
+    EXPECT_EQ(player().energy, stamina);
+    EXPECT_EQ(player().army.at(footmen).free(), atHome);
+
+    send(openLand(), Kind::Occupy, 5);
+    send(lair, Kind::AttackMonster, 5);
+    EXPECT_EQ(world()->marches.size(), 1u) << "one march is all that the player has";
+    expectAgreement();
+}
+
+TEST_F(Marches, GoOnWhileTheLinkIsLost) {
+    const std::int64_t wood = player().resources[0];
+    const auto comeBackAfter = [this](int absence) {
+        const int logIns = servers.game().requestCount("DceInit");
+        NetManager::getInstance()->CloseConnect();
+        ASSERT_TRUE(eventually([this] { return servers.game().connectionCount() == 0; }));
+        engine::clock::advance(absence);
+        NetManager::getInstance()->ReConnect();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
+        settle();
+        expectAgreement();
+    };
+    send(findWood(), Kind::Gather, atHome);
+    comeBackAfter(static_cast<int>(march().mt) + 5);
+    EXPECT_EQ(queueType(), TYPE_MARCH_COLLECT);
+    comeBackAfter(1000);
+    EXPECT_TRUE(world()->marches.empty());
+    EXPECT_EQ(player().resources[0], wood + 6000);
+}
+
+TEST_F(Marches, ASilentServerIsAskedThreeTimes) {
+    constexpr int refresh = 28;
+    feed<DseWorldPush>("type: 1 march { id: 77 marchType: 7 tarType: 3 user { nickName: 'Rowan' } finishTM: 5 }");
+    for (int i = 0; i < 4; ++i) servers.game().answerLate("DceWorldOpt", 100, refresh);
+    for (int i = 0; i < 5; ++i) waitUntil(world()->getTime() + 6);
+    EXPECT_EQ(servers.game().requestCount("DceWorldOpt", refresh), 3);
+    waitUntil(world()->getTime() + 100);
+    EXPECT_TRUE(world()->marches.empty()) << "the server knows of no such march";
+    expectAgreement();
+}
+
+TEST_F(Marches, ANeighbourAttacks) {
+    EnemyInfoController* tower = EnemyInfoController::getInstance();
+    change([](server::PlayerState& lord) {
+        for (auto& [id, army] : lord.army) army.set_free(10);
+        server::orderRaid(lord);
+    });
+    settle();
+    ASSERT_EQ(tower->enemies.size(), 1u);
+    EXPECT_TRUE(tower->ifBeingAttack());
+    EXPECT_EQ(tower->enemies[0].uid, march().uuid);
+    EXPECT_EQ(world()->getCurrentMarchCount(), 0);
+    request::sendMarchHome(march().uuid);
+    settle();
+    ASSERT_EQ(tower->enemies.size(), 1u);
+    EXPECT_TRUE(tower->enemies[0].hasIgnoredEnemy);
+
+    const int defence = data()->cityDefValue;
+    waitUntil(march().et);
+    EXPECT_FALSE(lastMail().battlemail().win() || lastMail().battlemail().attackside());
+    EXPECT_LT(data()->cityDefValue, defence);
+    EXPECT_GT(data()->cityFireTime, world()->getTime());
+    waitUntilHome();
+    seconds(1.1f);
+    EXPECT_TRUE(tower->enemies.empty());
+}
+
+TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
+    const int old = home();
+    request::moveCityForGold(findCity(2) + 2);
+    settle();
+    EXPECT_EQ(home(), old);
+
+    change(server::orderRaid);
+    settle();
+    request::moveCityForGold(WorldController::throneIndex + 2);
+    settle();
+    EXPECT_EQ(home(), old);
+    request::moveCityWithItem(0, 200001);
+    settle();
+    EXPECT_EQ(home(), old) << "he has no such item";
+    change([](server::PlayerState& lord) { lord.items[200001] = 1; });
+    request::moveCityWithItem(0, 200001);
+    settle();
+    EXPECT_NE(home(), old);
+    EXPECT_EQ(home(), player().gridId);
+    EXPECT_FALSE(EnemyInfoController::getInstance()->ifBeingAttack());
+    EXPECT_EQ(march().sType, MarchInfo::Back);
+}
+
+TEST_F(Marches, TheSecondKingdomHasItsOwnLandAndFavouritesAndTakesTheCity) {
+    ASSERT_EQ(world()->kingdoms.size(), 2u);
+    request::addFavourite(openLand(), FavoriteFriend, "Here");
+    settle();
+    data()->playerInfo.currentServerId = 2;
+    std::set<int> taken;
+    for (const Ref<Dictionary>& tile : look(home(), 2)) {
+        EXPECT_NE(tile->stringForKey("o"), "Rowan");
+        taken.insert(tile->intForKey("i"));
+    }
+    request::addFavourite(openLand(), FavoriteEnemy, "There");
+    request::removeFavourite(1, openLand());
+    settle();
+    ASSERT_EQ(world()->favorites.size(), 1u);
+    EXPECT_EQ(world()->favorites.begin()->second.serverId, 2);
+
+    int place = home() - 8;
+    while (taken.count(place) || taken.count(place - WorldController::mapWidth)) place += 4;
+    request::moveToKingdomWithItem(2, place, 200002);
+    ASSERT_TRUE(eventually([] { return !data()->isInitFinish; }));
+    ServerChoice choice;
+    ASSERT_TRUE(choice.take());
+    EXPECT_EQ(choice.port, std::to_string(servers.game().port()));
+    ASSERT_TRUE(logIn());
+    EXPECT_EQ(data()->playerInfo.serverId, 2);
+    EXPECT_EQ(home(), place);
+}
+
+}
+}

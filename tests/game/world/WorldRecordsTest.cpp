@@ -1,0 +1,220 @@
+// What the world's records make of their rows, and what the client foresees between the server's news.
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/world/TerritoryCommands.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/world/EnemyInfo.h"
+#include "Classes/model/world/MarchDetailInfo.h"
+#include "Classes/receive/world/MarchPushes.h"
+#include "Classes/receive/world/TerritoryPushes.h"
+#include "engine/device/Json.h"
+#include "engine/run/Clock.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+/// JSON without its outer braces, and with single quotes.
+Dictionary* row(std::string text) {
+    std::replace(text.begin(), text.end(), '\'', '"');
+    return dynamic_cast<Dictionary*>(Json::parse("{" + text + "}", "row").toObject());
+}
+
+struct WorldRecords : GameStage {
+    WorldRecords() {
+        world->resetTime(1000);
+        data()->playerInfo.name = "Me";
+        data()->worldConfig.march[0] = 100;
+    }
+    MarchInfo& add(const std::string& fields) {
+        world->initMarchInfo(row("'m': [{'uuid': '7', " + fields + "}]")->arrayForKey("m"));
+        return world->marches.at("7");
+    }
+    QueueInfo* queue() const { return QueueController::find(QueueController::getInstance()->getMarchQueueQid("7")); }
+    void setTime(int time) {
+        world->resetTime(time);
+        frames();
+    }
+
+    WorldController* world = WorldController::getInstance();
+};
+
+TEST_F(WorldRecords, WhatIsUsedUpOrPastItsTimeIsEmptyLand) {
+    const std::pair<const char*, int> cases[] = {
+        {"'t': 3, 't1': 1, 'v': 5, 'rt': 1000", ResourceFieldTile},
+        {"'t': 3, 't1': 1, 'v': 0, 'rt': 2000", OriginTile},
+        {"'t': 3, 't1': '', 'v': 5, 'rt': 2000", OriginTile},
+        {"'t': 3, 't1': 1, 'v': 5, 'rt': 999", OriginTile},
+        {"'t': 3, 't1': 1, 'v': 5, 'rt': 999, 'o': 'Ann'", ResourceFieldTile},
+        {"'t': 5, 'mchp': 1, 'rt': 2000", FieldMonsterTile},
+        {"'t': 5, 'mchp': 0, 'rt': 2000", OriginTile},
+        {"'t': 5, 'mchp': 1, 'rt': 2000, 'st': 1001", OriginTile},
+    };
+    for (const auto& [fields, type] : cases) {
+        WorldCityInfo tile;
+        tile.setInfo(row(std::string("'i': 5000, ") + fields));
+        EXPECT_EQ(tile.type, type) << fields;
+    }
+    WorldCityInfo offTheMap;
+    offTheMap.setInfo(row("'i': 2003002, 't': 1, 'o': 'Far'"));
+    EXPECT_EQ(offTheMap.type, OriginTile);
+    EXPECT_FALSE(world->players.count("Far"));
+}
+
+TEST_F(WorldRecords, ACityNeedsFourFreeTilesAndLeavesNoTrace) {
+    const Point place(11, 12);
+    const int index = WorldController::getIndexByPoint(place);
+    EXPECT_TRUE(world->isCityCanSettle(place));
+    EXPECT_FALSE(world->isCityCanSettle({1, 12}));
+    WorldCityInfo& corner = world->tileAt(index + 1);
+    corner.setInfo(row("'i': 12023, 't': 1, 'o': 'Me', 'l': 4"));
+    corner.parentCityIndex = index;
+    EXPECT_EQ(world->players["Me"].relation, PlayerTileInfo::Self);
+    EXPECT_FALSE(world->isCityCanSettle(place));
+    world->favorites[WorldController::getFavoriteKey(index - 1001, 2)] = {};
+    EXPECT_TRUE(world->isInFavorite(corner, 2));
+    EXPECT_FALSE(world->isInFavorite(corner, 1));
+
+    corner.setInfo(corner.cityIndex);
+    EXPECT_EQ(corner.mainIndex(), index + 1);
+    EXPECT_EQ(corner.owner, "");
+    corner.terrainType = "stop";
+    EXPECT_FALSE(world->isCityCanSettle(place));
+}
+
+TEST_F(WorldRecords, OwnMarchesShowAsQueues) {
+    constexpr int noEnd = 2147483647;
+    const struct {
+        const char* march;
+        int type, end;
+    } cases[] = {
+        {"'sType': 0, 'et': 1100", TYPE_MARCH, 1100},
+        {"'sType': 1, 'tType': 3, 'sdt': 990, 'q': 100, 'spd': 200000", TYPE_MARCH_COLLECT, 1040},
+        {"'sType': 1, 'tType': 3, 'collected': 40, 'changeCollectSpdTime': 995", TYPE_MARCH_COLLECT, 1025},
+        {"'sType': 1, 'tType': 3, 'spd': 0", TYPE_MARCH_COLLECT, noEnd},
+        {"'sType': 1, 'tType': 1", TYPE_MARCH_STATION, noEnd},
+        {"'sType': 1, 'tType': 8", TYPE_MARCH_ASSIST, noEnd},
+        {"'sType': 1, 'mType': 3, 'st': 1300", TYPE_MARCH_RALLY, 1300},
+        {"'sType': 1, 'mType': 4, 'st': 900, 'team': 'gone'", TYPE_MARCH_STATION, noEnd},
+    };
+    add("'sType': 0");
+    EXPECT_FALSE(queue()) << "without an owner it is a stranger's";
+    for (const auto& each : cases) {
+        add(std::string("'oType': 0, ") + each.march);
+        EXPECT_EQ(queue()->type, each.type) << each.march;
+        EXPECT_EQ(queue()->updateTime, each.end) << each.march;
+    }
+    EXPECT_GT(queue()->qid, QueueController::thirdBuilders);
+}
+
+TEST_F(WorldRecords, OnlyMarchesThatCannotStayTurnHomeWithoutNews) {
+    const std::pair<const char*, bool> cases[] = {
+        {"'mType': 0, 'tType': 1", true},  {"'mType': 1, 'tType': 8", true},  {"'mType': 5, 'tType': 5", true},
+        {"'mType': 0, 'tType': 8", false}, {"'mType': 3, 'tType': 1", false}, {"'mType': 7, 'tType': 3", false},
+    };
+    for (const auto& [fields, turns] : cases) {
+        const MarchInfo& march = add(std::string("'oType': 0, 'sp': 5010, 'dp': 5040, 'et': 1010, ") + fields);
+        setTime(1010);
+        EXPECT_EQ(march.sType, MarchInfo::Out) << fields;
+        setTime(1012);
+        EXPECT_EQ(march.sType == MarchInfo::Back, turns) << fields;
+        EXPECT_EQ(queue()->updateTime, turns ? 1040 : 1010) << fields;
+        EXPECT_EQ(march.dp, turns ? 5010 : 5040) << fields;
+    }
+}
+
+TEST_F(WorldRecords, AMarchWalksItsLinesAndStopsAtItsTarget) {
+    const Point middle(501 * 128, 144144 - 1000 * 72), from = middle + Point(-10000, 10), to = middle + Point(10000, 10);
+    const MarchInfo& march = add("'st': 1000, 'et': 1100, 'mt2': [{'mt': 10}, {'mt': 80}, {'mt': 10}]");
+    const std::pair<int, float> cases[] = {{990, -10000}, {1010, -6639}, {1050, 0}, {1095, 8320}, {1100, 10000}, {1500, 10000}};
+    for (const auto& [time, x] : cases) {
+        world->resetTime(time);
+        EXPECT_NEAR(march.getCurrentPos(from, to).x - middle.x, x, 3) << time;
+    }
+}
+
+TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
+    const char* fields = "'uuid': '9', 'oType': 2, 'sType': 2, 'tType': 5, 'sp': 9999999, 'st': 1000, 'et': 1010, 'fight': 1";
+    for (const auto handle : {&WorldMarchWinPush::handleResponse, &WorldMarchLosePush::handleResponse, &WorldMarchCancelPush::handleResponse,
+                              &WorldMarchSpeedUpPush::handleResponse, &WorldMarchDeletePush::handleResponse, &ResourceSpeedPush::handleResponse}) {
+        handle(nullptr);
+        handle(row(fields));
+        setTime(1020);
+        EXPECT_TRUE(world->marches.empty());
+    }
+}
+
+TEST_F(WorldRecords, AMarchThatSetsOutCorrectsASmallDriftOfTheClock) {
+    for (const auto& [start, time] : {std::pair(1001, 1000), {1060, 1000}, {1030, 1030}}) {
+        WorldMarchPush::handleResponse(row("'uuid': '7', 'st': " + std::to_string(start)));
+        EXPECT_EQ(world->getTime(), time);
+    }
+}
+
+TEST_F(WorldRecords, StaminaRecoversUpToItsMaximum) {
+    WorldConfig& config = data()->worldConfig;
+    config.monsterCount = 10;
+    config.monsterInterval[0] = 300;
+    config.monsterInterval[1] = 2;
+    setTime(5000);
+    EXPECT_EQ(world->stamina, -1) << "nobody has told any";
+    world->resetStaime(7, 5000);
+    for (const auto& [time, stamina] : {std::pair(5298, 7), {5300, 9}, {5301, 9}, {5602, 10}, {9000, 10}}) {
+        setTime(time);
+        EXPECT_EQ(world->stamina, stamina) << time;
+    }
+}
+
+TEST_F(WorldRecords, KingdomsLieOnASpiral) {
+    world->parseServerList(row("'list': [{}, {}, {}, {}, {}, {}, {}, {}, {}]"));
+    std::string cells;
+    for (const ServerListInfo& kingdom : world->kingdoms) cells += std::to_string(kingdom.x) + std::to_string(kingdom.y) + " ";
+    EXPECT_EQ(cells, "34 33 23 24 25 35 45 44 43 ");
+    EXPECT_EQ(world->kingdoms[0].picture, 5);
+    world->parseServerList(row("'list': [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}]"));
+    EXPECT_EQ(world->kingdoms[0].y, 6);
+}
+
+TEST_F(WorldRecords, AnEnemyFallsBackToHisOrigin) {
+    const EnemyInfo bare(row("'uid': '4', 'arrivalTime': 9, 'xy': 5, 'type': 3"));
+    EXPECT_EQ(bare.arrivalTime + bare.type + bare.point, 9) << "without a name it tells only the time";
+    const EnemyInfo enemy(row("'name': 'Ann', 'xy': 345357, 'defXy': 1003, 'level': 4, 'monsterLevel': 0,"
+                              "'soldiers': [{'armyId': 1, 'count': 2}, 5, {'armyId': 1, 'count': 3}]"));
+    EXPECT_EQ(enemy.attPointText + enemy.defPointText, " x:12, y:345 x:2, y:1");
+    EXPECT_EQ(enemy.level, 0);
+    EXPECT_EQ(enemy.soldiers, (std::map<int, int>{{1, 3}}));
+}
+
+TEST_F(WorldRecords, TroopsAreGroupedByWhoSentThem) {
+    const auto groupsOf = [](const std::string& members) {
+        MarchDetailInfo march;
+        march.setInfo(row("'uid': 'a', 'name': 'Ann', 'totalTroops': 50, 'soldiers': [{'count': 50}]" + members));
+        std::string text = std::to_string(march.totalTroops);
+        for (const auto& [group, kinds] : march.soldiers) text += " " + std::to_string(group) + kinds[0].name;
+        return text;
+    };
+    EXPECT_EQ(groupsOf(""), "50 2Ann");
+    EXPECT_EQ(groupsOf(", 'members': [{'uid': 'b', 'name': 'Bob', 'soldiers': [{'count': 1}]}]"), "50 2Bob 3Ann");
+    EXPECT_EQ(groupsOf(", 'members': [{'name': 'Bob', 'soldiers': [{'count': 1}]},"
+                       "{'uid': 'a', 'name': 'Ann', 'soldiers': [{'count': 2, 'leader': true}]}]"),
+              "3 1Ann 2Bob");
+}
+
+TEST_F(WorldRecords, TerritoryNewsAndAnswersReachOnlyTheirTile) {
+    WorldCityInfo& tile = world->tileAt(5010);
+    TerritoryInformationPush::handleResponse(row("'params': {'pointId': 5010, 'startTime': 7000, 'owner': {'name': 'Ann'}}"));
+    EXPECT_EQ(tile.territory.startTime, 7);
+    EXPECT_EQ(tile.areaOwner.name, "Ann");
+    TerritoryInformationPush::handleResponse(row("'params': {'pointId': 5012, 'uuid': '8'}"));
+    EXPECT_EQ(world->tiles.size() + world->marches.size(), 1u);
+
+    const Ref<CommandBase> command = adopt(new WorldTowerCreateCommand(5010, "u"));
+    EXPECT_FALSE(command->handleRecieve(row("'cmd': 'territory.turret.create', 'params': {'point': 5012}")));
+    EXPECT_TRUE(command->handleRecieve(row("'cmd': 'territory.turret.create', 'params': {'point': 5010}")));
+}
+
+}
+}
