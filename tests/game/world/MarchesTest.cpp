@@ -239,6 +239,8 @@ TEST_F(Marches, GoOnWhileTheLinkIsLost) {
         NetManager::getInstance()->ReConnect();
         ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
         settle();
+        // The state is applied a step a frame.
+        seconds(2);
         expectAgreement();
     };
     send(findWood(), Kind::Gather, atHome);
@@ -297,6 +299,7 @@ TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
     request::moveCityForGold(WorldController::throneIndex + 2);
     settle();
     EXPECT_EQ(home(), old);
+    change([](server::PlayerState& lord) { lord.items.erase(200001); });
     request::moveCityWithItem(0, 200001);
     settle();
     EXPECT_EQ(home(), old) << "he has no such item";
