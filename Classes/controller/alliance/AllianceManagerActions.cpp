@@ -62,8 +62,9 @@ void AllianceManager::endInviteTeleport() {
 void AllianceManager::endTeleport(const std::string&) { notBuilt("MailInviteTeleportInfo: mark the invitation mailId as used"); }
 
 void AllianceManager::openYuanYunView(int tile) {
-    const WorldController* world = WorldController::getInstance();
-    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) return notBuilt("WorldController::showMarchAlert(maximum)");
+    WorldController* world = WorldController::getInstance();
+    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+        return world->showMarchAlert(WorldController::getMaxMarchCount());
     if (tile > 0) notBuilt("YuanJunTipView::create(tile)");
 }
 
@@ -81,6 +82,8 @@ void AllianceManager::openMarketView() {
     if (requireBuilding(embassy, "230510")) notBuilt("AllianceInfoMembersView::create(own alliance id, false, 0)");
 }
 
-void AllianceManager::onAttackView(int, int) { notBuilt("WorldController::openMarchDeploy(tile, 1, 0, ownerType, -1, \"\", 0)"); }
+void AllianceManager::onAttackView(int tile, int ownerType) {
+    WorldController::getInstance()->openMarchDeploy(static_cast<unsigned>(tile), 1, 0, ownerType, -1, "", 0);
+}
 
 }

@@ -11,6 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -73,6 +74,7 @@ bool WorldMapView::init(Point start) {
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(flagSheet, false); });
     world->tiles.clear();
     world->isWorldShown = true;
+    TimeUpMarchProcesser::getInstance()->resetRetryTime();
 
     addChild(m_state->map);
     m_state->layers.build(m_state->map);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -61,7 +62,7 @@ Node* sampleRows() {
                    {MethodReinforce, MarchInfo::AtTarget, CityTile}};
     WorldController* world = WorldController::getInstance();
     Node* list = Node::create();
-    Point place(20, 600);
+    Point place(-100, 120);
     for (const auto& sample : samples) {
         const std::string uuid = "sample" + std::to_string(sample.type);
         Array* rows = Array::create();
@@ -181,7 +182,7 @@ void BuildQueueView::ccTouchEnded(Touch* touch) {
         target = DynamicTiledMap::getNewViewPointByViewPoint(position);
         view->onTroopInfoShow(shown->uuid);
     } else if (type == TYPE_MARCH_COLLECT) {
-        world->pendingFreshResourceTile = shown->dp;
+        world->pendingTargetTile = shown->dp;
     }
     view->gotoTilePoint(target, false);
 }

@@ -2,21 +2,21 @@
 #include "server/world/Marches.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/world.h"
 #include "DseWorldPush.pb.h"
 #include "engine/run/Clock.h"
-#include "tests/support/Answers.h"
-#include "Classes/net/NetManager.h"
-#include "Classes/controller/store/ToolController.h"
-#include "Classes/controller/account/ServerChoice.h"
 #include "server/world/Home.h"
+#include "tests/support/Answers.h"
 
 namespace game {
 namespace {
@@ -84,8 +84,9 @@ struct Marches : Answers {
         EXPECT_EQ(data()->armyList[std::to_string(footmen)].free, known.army.at(footmen).free());
         EXPECT_EQ(data()->resourceInfo.wood, known.resources[0]);
         EXPECT_EQ(world()->getCurrentMarchCount(), server::countOwnMarches(known));
-        EXPECT_EQ(std::count_if(data()->queueList.begin(), data()->queueList.end(), [](const auto& each) { return each.second.isOfMarch(); }),
-                  server::countOwnMarches(known));
+        EXPECT_EQ(
+            std::count_if(data()->queueList.begin(), data()->queueList.end(), [](const auto& each) { return each.second.isOfMarch(); }),
+            server::countOwnMarches(known));
     }
     ExMail lastMail() const { return player().mails.rbegin()->second; }
     void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }

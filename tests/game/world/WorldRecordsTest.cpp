@@ -138,8 +138,9 @@ TEST_F(WorldRecords, AMarchWalksItsLinesAndStopsAtItsTarget) {
 
 TEST_F(WorldRecords, NewsOfAnUnknownMarchLeavesNothingBehind) {
     const char* fields = "'uuid': '9', 'oType': 2, 'sType': 2, 'tType': 5, 'sp': 9999999, 'st': 1000, 'et': 1010, 'fight': 1";
-    for (const auto handle : {&WorldMarchWinPush::handleResponse, &WorldMarchLosePush::handleResponse, &WorldMarchCancelPush::handleResponse,
-                              &WorldMarchSpeedUpPush::handleResponse, &WorldMarchDeletePush::handleResponse, &ResourceSpeedPush::handleResponse}) {
+    for (const auto handle :
+         {&WorldMarchWinPush::handleResponse, &WorldMarchLosePush::handleResponse, &WorldMarchCancelPush::handleResponse,
+          &WorldMarchSpeedUpPush::handleResponse, &WorldMarchDeletePush::handleResponse, &ResourceSpeedPush::handleResponse}) {
         handle(nullptr);
         handle(row(fields));
         setTime(1020);
@@ -181,8 +182,9 @@ TEST_F(WorldRecords, KingdomsLieOnASpiral) {
 TEST_F(WorldRecords, AnEnemyFallsBackToHisOrigin) {
     const EnemyInfo bare(row("'uid': '4', 'arrivalTime': 9, 'xy': 5, 'type': 3"));
     EXPECT_EQ(bare.arrivalTime + bare.type + bare.point, 9) << "without a name it tells only the time";
-    const EnemyInfo enemy(row("'name': 'Ann', 'xy': 345357, 'defXy': 1003, 'level': 4, 'monsterLevel': 0,"
-                              "'soldiers': [{'armyId': 1, 'count': 2}, 5, {'armyId': 1, 'count': 3}]"));
+    const EnemyInfo enemy(
+        row("'name': 'Ann', 'xy': 345357, 'defXy': 1003, 'level': 4, 'monsterLevel': 0,"
+            "'soldiers': [{'armyId': 1, 'count': 2}, 5, {'armyId': 1, 'count': 3}]"));
     EXPECT_EQ(enemy.attPointText + enemy.defPointText, " x:12, y:345 x:2, y:1");
     EXPECT_EQ(enemy.level, 0);
     EXPECT_EQ(enemy.soldiers, (std::map<int, int>{{1, 3}}));
