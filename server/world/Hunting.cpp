@@ -71,8 +71,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
     *result.mutable_monrst() = outcomeFor(monster, lives);
     if (lives > 0) {
         Land(session).take(lair.gridid(), lives);
-        grantSpoils(player, tables::row("field_monster", monster.monsterid()), lives, result.monrst().killmonster(),
-                    *result.mutable_reward());
+        grantSpoils(player, tables::row("monster", monster.monsterid()), lives, result.monrst().killmonster(), *result.mutable_reward());
         kept::Home& home = player.of<kept::Home>();
         home.set_highest_monster(std::max(home.highest_monster(), monster.level()));
     }

@@ -48,7 +48,7 @@ void growField(int seed, int taken, ExWorldPoint& point) {
 }
 
 void growMonster(int seed, int taken, ExWorldPoint& point) {
-    const auto& kinds = tables::rows("field_monster");
+    const auto& kinds = tables::rows("monster");
     if (kinds.empty() || taken >= monsterLives) return;
     const auto& [id, row] = *std::next(kinds.begin(), levelOf(seed, int(kinds.size())) - 1);
     point.set_pttype(MonsterPoint);

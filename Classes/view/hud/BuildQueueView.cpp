@@ -17,7 +17,6 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
-#include "Classes/app/ViewTable.h"
 
 namespace game {
 
