@@ -25,6 +25,10 @@ constexpr int footmen = 107000, atHome = 600;
 
 struct Marches : Answers {
     void SetUp() override {
+        change([](server::PlayerState& lord) {
+            lord.mails.clear();
+            lord.army[footmen].clear_hurt();
+        });
         ASSERT_TRUE(logIn());
         settle();
     }
