@@ -41,6 +41,8 @@ public:
                  const std::string& source = "");
     /// Without `send` the item is only taken here, as part of another request.
     bool useTool(int itemId, int count, bool send = true, bool skipCheck = false);
+    /// For such a request: gives the item back when it fails.
+    Callback* returnWhenRefused(int itemId);
     /// Asks first when the item would end another effect; true when it asks.
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();

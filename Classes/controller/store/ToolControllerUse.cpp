@@ -157,6 +157,17 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
 
 void ToolController::onOkUse() { askForUse(getToolInfoById(m_pendingItem), 1); }
 
+Callback* ToolController::returnWhenRefused(int itemId) {
+    return Callback::create(
+        [this, itemId](Object* answer) {
+            if (answer) return;
+            ToolInfo& item = getToolInfoById(itemId);
+            item.setItemCnt(item.getCNT() + 1);
+            postAll({"msg.tool.change", "msg_refreash_tool_data"});
+        },
+        this);
+}
+
 Callback* ToolController::consumeWhenGranted(int itemId) {
     return Callback::create(
         [this, itemId](Object* answer) {

@@ -103,16 +103,16 @@ void marchDetails(const std::string& marchId) { send(onMarch(22, marchId)); }
 
 void recallMarch(const std::string& marchId, Callback* callback) { send(onMarch(23, marchId), callback); }
 
-void recallMarchWithItem(const std::string& marchId, int itemId) {
+void recallMarchWithItem(const std::string& marchId, int itemId, engine::Callback* callback) {
     DceWorldOpt message = onMarch(itemId ? 25 : 24, marchId);
     if (itemId) message.set_itemid(itemId);
-    send(message);
+    send(message, callback);
 }
 
-void speedUpMarch(const std::string& marchId, int itemId) {
+void speedUpMarch(const std::string& marchId, int itemId, engine::Callback* callback) {
     DceWorldOpt message = onMarch(26, marchId);
     message.set_itemid(itemId);
-    send(message);
+    send(message, callback);
 }
 
 void ownMarches() { send(ask(28)); }

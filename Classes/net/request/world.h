@@ -50,8 +50,8 @@ void sendResources(int tile, const std::string& userId, const std::vector<std::i
 void marchDetails(const std::string& marchId);
 void recallMarch(const std::string& marchId, engine::Callback* callback = nullptr);
 /// `itemId` 0: the player holds none, and pays.
-void recallMarchWithItem(const std::string& marchId, int itemId);
-void speedUpMarch(const std::string& marchId, int itemId);
+void recallMarchWithItem(const std::string& marchId, int itemId, engine::Callback* callback = nullptr);
+void speedUpMarch(const std::string& marchId, int itemId, engine::Callback* callback = nullptr);
 void ownMarches();
 /// How many soldiers a member's city still takes.
 void reinforcementRoom(int tile);

@@ -160,8 +160,8 @@ public:
     /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
     void onMarchAnswered(bool isRefused);
     // These three need no map: items give them from the city too
-    static void doAfterMarchSpeedUp(Object* order);
-    static void doAfterMarchCancel(Object* order);
+    static void doAfterMarchSpeedUp(Object* order, Callback* answered = nullptr);
+    static void doAfterMarchCancel(Object* order, Callback* answered = nullptr);
     static void doAfterCityMove(Object* order);
     void doAfterCrossCityMove(Object* order);
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit);

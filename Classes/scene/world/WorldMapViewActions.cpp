@@ -108,17 +108,17 @@ void WorldMapView::onMarchAnswered(bool isRefused) {
     costs.pop_front();
 }
 
-void WorldMapView::doAfterMarchSpeedUp(Object* order) {
+void WorldMapView::doAfterMarchSpeedUp(Object* order, Callback* answered) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    request::speedUpMarch(values->stringForKey("marchId"), values->intForKey("itemId"));
+    request::speedUpMarch(values->stringForKey("marchId"), values->intForKey("itemId"), answered);
 }
 
-void WorldMapView::doAfterMarchCancel(Object* order) {
+void WorldMapView::doAfterMarchCancel(Object* order, Callback* answered) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"));
+    if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"), answered);
     const int item = values->intForKey("goodsId");
     request::recallMarchWithItem(values->stringForKey("marchId"),
-                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0);
+                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0, answered);
 }
 
 void WorldMapView::onMarchCallback(Object* result) {

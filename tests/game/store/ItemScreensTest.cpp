@@ -300,7 +300,7 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_FALSE(top());
 }
 
-TEST_F(ItemScreens, AMarchIsSpedUpUntilItIsOver) {
+TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {
     start({{200261, 1}});
     MarchInfo& march = WorldController::getInstance()->marches["7"];
     march.st = static_cast<int>(WorldController::getInstance()->getTime());
@@ -309,7 +309,9 @@ TEST_F(ItemScreens, AMarchIsSpedUpUntilItIsOver) {
     seconds(2);
     EXPECT_TRUE(label("00:09:58") || label("00:09:57"));
     press("Use");
-    EXPECT_TRUE(label("30")) << "after the last one, the row sells another";
+    agree();
+    EXPECT_EQ(count(200261), 1);
+    EXPECT_TRUE(label("Held: 1") && label("Use"));
     WorldController::getInstance()->marches.erase("7");
     seconds(1.1f);
     EXPECT_FALSE(top());

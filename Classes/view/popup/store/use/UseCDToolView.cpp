@@ -157,7 +157,8 @@ void UseToolCell::speedUp(bool isJustBought) {
     const bool isTeam = march->mType == rally && !march->team.empty() && (isJustBought || march->sType == MarchInfo::Out);
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
-    if (ToolController::getInstance()->useTool(itemId, 1, false)) WorldMapView::doAfterMarchSpeedUp(order);
+    ToolController* items = ToolController::getInstance();
+    if (items->useTool(itemId, 1, false)) WorldMapView::doAfterMarchSpeedUp(order, items->returnWhenRefused(itemId));
 }
 
 }

@@ -165,11 +165,14 @@ void OneToolCell::onUseTool() {
 
 void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
-    if (isRecall(m_actionType))
-        WorldMapView::doAfterMarchCancel(m_actionData);
-    else
+    ToolController* items = ToolController::getInstance();
+    if (isRecall(m_actionType)) {
+        WorldMapView::doAfterMarchCancel(m_actionData, items->returnWhenRefused(item().itemId));
+        items->useTool(item().itemId, 1, false);
+    } else {
+        // The answer to a move takes the item.
         WorldMapView::doAfterCityMove(m_actionData);
-    ToolController::getInstance()->useTool(item().itemId, 1, false);
+    }
     PopupViewController::getInstance()->goBackPopupView();
 }
 
