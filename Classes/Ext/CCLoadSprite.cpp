@@ -21,7 +21,7 @@ struct Sheet {
 
 // The soldiers of 200 to 203 and 205 show in hints and on screens of many features.
 constexpr Sheet commonSheets[] = {{COMMON_PATH, 1},   {COMMON_PATH, 9},   {COMMON_PATH, 200}, {COMMON_PATH, 201}, {COMMON_PATH, 202},
-                                  {COMMON_PATH, 203}, {COMMON_PATH, 205}, {COMMON_PATH, 207}, {GENERAL_PATH, 100}};
+                                  {COMMON_PATH, 203}, {COMMON_PATH, 205}, {COMMON_PATH, 207}, {COMMON_PATH, 505}, {GENERAL_PATH, 100}};
 
 std::vector<Sheet> sheetsOfBattle(Dictionary* battle, std::vector<std::string>& soldiers) {
     std::vector<Sheet> sheets;

@@ -148,7 +148,7 @@ void changeAllianceFlag(int flag) {
     send(message);
 }
 
-void joinAlliance(const std::string& allianceId) { send(onAlliance(21, allianceId)); }
+void joinAlliance(const std::string& allianceId, Callback* callback) { send(onAlliance(21, allianceId), callback); }
 
 void withdrawApplication(const std::string& allianceId) { send(onAlliance(22, allianceId)); }
 

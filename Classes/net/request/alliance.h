@@ -38,8 +38,8 @@ void changeAllianceFlag(int flag);
 
 // Joining. `mailId` and `allianceId` name the mail or conversation in which the question stood, if it did
 
-/// The answer tells whether the player has joined or applied.
-void joinAlliance(const std::string& allianceId);
+/// The answer tells whether the player has joined or applied. The callback hears of a refusal too.
+void joinAlliance(const std::string& allianceId, engine::Callback* callback = nullptr);
 void withdrawApplication(const std::string& allianceId);
 void applicants(engine::Callback* callback = nullptr);
 void acceptApplicant(const std::string& userId, const std::string& mailId = "", const std::string& allianceId = "");

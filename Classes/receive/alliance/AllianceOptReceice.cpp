@@ -221,7 +221,7 @@ const AnswerTable<Reply>& answers() {
         {14, {&left, "msg_alliance_help_num_change"}},
         {15, {&dissolved, "msg_alliance_help_num_change"}},
         {16, {&settingsChanged}},
-        {21, {&joinedOrApplied, nullptr, &endWaiting}},
+        {21, {&joinedOrApplied, nullptr, &endWaiting, true}},
         {22, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
         {24, {&nothing, "msg_invites_data"}},
         {25, {&applicants}},

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -136,14 +137,10 @@ void FunBuild::showPray() {
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
     if (!isFree || !m_layers.badges) return;
-    NineSlice* bubble = CCLoadSprite::createScale9Sprite("tip.png");
-    CCLabelZD* text = CCLabelZD::create(lang("230428"), 20);
-    bubble->setContentSize(text->getContentSize() + Size(36, 24));
-    text->setPosition(bubble->getContentSize().width / 2, bubble->getContentSize().height / 2);
-    bubble->addChild(text);
+    AllianceIntroTip* bubble = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang("230428"), 0, 0);
+    bubble->setAnimationAndPlay(3, 5);
     m_tip = bubble;
     m_tip->setPosition(getTop());
-    m_tip->runAction(RepeatForever::create(Sequence::create(MoveBy::create(0.6f, {0, 5}), MoveBy::create(0.6f, {0, -5}))));
     m_layers.badges->addChild(m_tip);
 }
 

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/view/popup/alliance/AllianceAni.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/RollingText.h"
@@ -104,7 +105,10 @@ void UIComponent::updateQuestState(Object*) {
         line->addObject(String::create(quest->name));
         m_questNameNode->addChild(RollingText::create(line, lineWidth, textColor));
         checkShowQuestPrc();
-        if (quest->rewards(gold)) m_questGoldNode->addChild(CCLoadSprite::createSprite("icon_gold.png"));
+        if (AllianceAni* coin = quest->rewards(gold) ? AllianceAni::create() : nullptr) {
+            coin->m_alliance->setVisible(false);
+            m_questGoldNode->addChild(coin);
+        }
         if (!m_questContextBG1->isVisible()) playQuestRect();
     }
     showCompletedQuests(quests->getCompleteQuestNum());

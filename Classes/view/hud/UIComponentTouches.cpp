@@ -1,4 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/Joinalliance.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
@@ -172,10 +175,9 @@ void UIComponent::onStoreBtnClick() {
 void UIComponent::onAllianceBtnClick() {
     play("ui_open");
     popups()->removeAllPopupView();
-    if (data()->playerInfo.isInAlliance())
-        notBuilt("AllianceInfoPopupView::create()");
-    else
-        notBuilt("JoinAllianceView::create(11)");
+    if (data()->playerInfo.isInAlliance()) return allianceScreens::openHome();
+    popups()->addPopupInView(JoinAllianceView::create(11));
+    if (data()->playerInfo.isFirstJoin == 0) popups()->addPopupView(Joinalliance::create());
 }
 
 void UIComponent::onConfigSetBtnClick() {

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/YesNoDialog.h"
 
+#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -365,8 +366,7 @@ void YesNoDialog::keypressedBtnOk(Object*, ControlEvent) {
 void YesNoDialog::closeAfterYes() {
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_thenAllianceInfo) {
-        popups->removeAllPopupView();
-        notBuilt("AllianceInfoPopupView::create()");
+        allianceScreens::openHome();
     } else if (m_thenCloseAll) {
         popups->removeAllPopupView();
     } else {

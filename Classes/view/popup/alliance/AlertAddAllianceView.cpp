@@ -1,0 +1,40 @@
+#include "Classes/view/popup/alliance/AlertAddAllianceView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+
+namespace game {
+
+static const EnterView<AlertAddAllianceView> s_entry("AlertAddAllianceView", [] { return AlertAddAllianceView::create(); }, true);
+
+AlertAddAllianceView* AlertAddAllianceView::create() { return initialised(new AlertAddAllianceView); }
+
+bool AlertAddAllianceView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("AlertAddAllianceView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_clickNode);
+    m_txt1->setString(lang("230620"));
+    m_txt2->setString(lang("230621", "200"));
+    m_txt3->setString(lang("230622"));
+    setButtonTitle(m_btnJoin, lang("230026"));
+    return true;
+}
+
+void AlertAddAllianceView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickNode", m_clickNode).member("m_btnJoin", m_btnJoin);
+    layout.member("m_txt1", m_txt1).member("m_txt2", m_txt2);
+    layout.member("m_txt3", m_txt3);
+    layout.selector("onJoinClick", this, &AlertAddAllianceView::onJoinClick);
+}
+
+void AlertAddAllianceView::onExit() {
+    post("msg_alert_alliance_view_close");
+    PopupBaseView::onExit();
+}
+
+void AlertAddAllianceView::onJoinClick(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A short reminder to join an alliance.
+class AlertAddAllianceView : public PopupBaseView, public LayoutOwner {
+public:
+    static AlertAddAllianceView* create();
+    bool init() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onJoinClick(Object* sender, ControlEvent event);
+
+    // From the layout
+    CCSafeObject<Node> m_clickNode;
+    CCSafeObject<Button> m_btnJoin;
+    CCSafeObject<CCLabelZD> m_txt1, m_txt2, m_txt3;
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// The glinting coin on the HUD's quest line, for a quest that pays gold.
+class AllianceAni : public CCAniNode, public LayoutOwner {
+public:
+    static AllianceAni* create();
+    bool init() override;
+
+    CCSafeObject<Sprite> m_alliance;
+
+private:
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_alliance", m_alliance); }
+};
+
+}

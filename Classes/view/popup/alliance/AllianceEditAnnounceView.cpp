@@ -1,0 +1,89 @@
+#include "Classes/view/popup/alliance/AllianceEditAnnounceView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+
+namespace game {
+
+namespace {
+constexpr int beforeField = -1001;
+constexpr const char* saved = "MODIFY_ALLIANCE_ANNOUNCE_MSG";
+
+const EnterView<AllianceEditAnnounceView> s_entry("AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
+}
+
+AllianceEditAnnounceView* AllianceEditAnnounceView::create(const std::string& text, bool isEditable) {
+    return initialised(new AllianceEditAnnounceView, text, isEditable);
+}
+
+bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
+    if (!PopupBaseView::init() || !CCBLoadFile("AllianceEditAnnounceView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_bg);
+    m_titleLabel->setString(lang("230361"));
+    m_announceTxt->setString(text);
+    m_btnSave->setVisible(isEditable);
+    setButtonTitle(m_btnSave, lang("230405"));
+    if (isEditable) addField();
+    return true;
+}
+
+void AllianceEditAnnounceView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_textNode", m_textNode).member("m_bg", m_bg);
+    layout.member("m_btnSave", m_btnSave).member("m_titleLabel", m_titleLabel);
+    layout.member("m_announceTxt", m_announceTxt);
+    layout.selector("onSaveClick", this, &AllianceEditAnnounceView::onSaveClick);
+    layout.selector("onCloseClick", this, &AllianceEditAnnounceView::onCloseClick);
+}
+
+void AllianceEditAnnounceView::addField() {
+    m_field = InputFieldMultiLine::create({560, 250}, "Alliance_r1234_frame.png", 24);
+    m_field->setMaxChars(199);
+    m_field->setLineNumber(10);
+    m_field->setFontColor({255, 255, 255});
+    m_textNode->addChild(m_field);
+}
+
+void AllianceEditAnnounceView::onEnter() {
+    PopupBaseView::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeField, false);
+}
+
+void AllianceEditAnnounceView::onExit() {
+    news()->removeObserver(this, saved);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    post("msg_alert_alliance_view_close");
+    PopupBaseView::onExit();
+}
+
+void AllianceEditAnnounceView::ccTouchEnded(Touch* touch) {
+    if (!m_isUntouched || !m_field || !isTouchInside(m_textNode, touch)) return;
+    m_isUntouched = false;
+    m_field->setText(ownAlliance().announce);
+    m_announceTxt->setString("");
+}
+
+void AllianceEditAnnounceView::onSaveClick(Object*, ControlEvent) {
+    if (m_isUntouched || m_field->getText() == ownAlliance().announce) return closeSelf();
+    m_btnSave->setEnabled(false);
+    news()->addObserver(this, &AllianceEditAnnounceView::onSaved, saved);
+    request::changeAllianceAnnouncement(m_field->getText());
+}
+
+void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+/// The alliance's record has the server's text by now.
+void AllianceEditAnnounceView::onSaved(Object*) {
+    post("msg_change_alliance_announce");
+    closeSelf();
+    CCCommonUtils::flyHint("", "", lang("230051"));
+}
+
+}

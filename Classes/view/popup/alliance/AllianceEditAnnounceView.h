@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+
+/// Shows the alliance's announcement, and lets those who may rewrite it.
+class AllianceEditAnnounceView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    static AllianceEditAnnounceView* create(const std::string& text, bool isEditable);
+    bool init(const std::string& text, bool isEditable);
+    void onEnter() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch*) override { return true; }
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void addField();
+    void onSaveClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object* sender, ControlEvent event);
+    void onSaved(Object* alliance);
+
+    CCSafeObject<InputFieldMultiLine> m_field;
+    bool m_isUntouched = true;
+
+    // From the layout
+    CCSafeObject<Node> m_textNode, m_bg;
+    CCSafeObject<Button> m_btnSave;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_announceTxt;
+};
+
+}

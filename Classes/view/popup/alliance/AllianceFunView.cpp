@@ -1,0 +1,213 @@
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudLook = 5, cellPriority = 2, gridPriority = 3;
+constexpr unsigned columns = 3;
+constexpr Size cellSize{190, 150};
+constexpr float flagGrowsFrom = 982, pressedScale = 1.05f, farewellSeconds = 0.3f;
+
+/// By entry.
+const struct {
+    const char *textId, *icon;
+} looks[] = {{"230401", "lianmeng_icon_shezhi1.png"}, {"230438", "lianmeng_icon_shezhi2.png"}, {"230443", "lianmeng_icon_shezhi3.png"},
+             {"230444", "lianmeng_icon_shezhi4.png"}, {"115823", ""}, {"230220", ""}, {"230700", "lianmeng_icon_shezhi5.png"},
+             {"230408", "lianmeng_icon_shezhi6.png"}};
+
+bool leadsAlone() { return ownAlliance().rank == RANK_LEADER && ownAlliance().curMember <= 1; }
+
+bool isInRally() {
+    const auto& marches = WorldController::getInstance()->marches;
+    return std::any_of(marches.begin(), marches.end(), [](const auto& each) {
+        const MarchInfo& march = each.second;
+        return march.ownerType == PlayerSelf && !march.uuid.empty() && march.uuid != "0" && march.isRally();
+    });
+}
+
+const EnterView<AllianceFunView> s_entry("AllianceFunView", [] { return AllianceFunView::create(); });
+}
+
+AllianceFunView* AllianceFunView::create() { return initialised(new AllianceFunView); }
+
+bool AllianceFunView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AlliancefunView", this, this) : nullptr;
+    if (!layout) return false;
+    setShowUItype(hudLook);
+    setContentSize(layout->getContentSize());
+    addTiledBackground(this, "tongyong_di.png");
+    stretchToWindow({m_funList, m_listBg});
+    listEntries();
+    m_grid = CCMultiColTableView::create(this, m_funList->getContentSize());
+    m_grid->setDirection(ScrollDirection::Vertical);
+    m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_grid->setTouchPriority(gridPriority);
+    m_funList->addChild(m_grid);
+    return true;
+}
+
+void AllianceFunView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_icon", m_icon).member("m_funList", m_funList);
+    layout.member("m_listBg", m_listBg);
+}
+
+void AllianceFunView::listEntries() {
+    using Cell = AllianceFunBtnCell;
+    m_entries.clear();
+    if (AllianceManager::getInstance()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
+    m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
+    if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
+    m_entries.push_back(Cell::Leave);
+}
+
+void AllianceFunView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230400"));
+    refreshFlag();
+    news()->addObserver(this, &AllianceFunView::refreshFlag, "msg_change_alliance_icon");
+}
+
+void AllianceFunView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void AllianceFunView::refreshFlag(Object*) { AllianceFlagPar::hangFrom(m_icon, ownAlliance().getAllianceIcon(), flagGrowsFrom); }
+
+TableViewCell* AllianceFunView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_entries.size()) return nullptr;
+    auto* cell = dynamic_cast<AllianceFunBtnCell*>(table->dequeueGrid());
+    if (!cell) return AllianceFunBtnCell::create(m_entries[index], m_funList);
+    cell->setData(m_entries[index]);
+    return cell;
+}
+
+unsigned AllianceFunView::numberOfCellsInTableView(CCMultiColTableView*) { return (static_cast<unsigned>(m_entries.size()) + columns - 1) / columns; }
+
+unsigned AllianceFunView::numberOfGridsInCell(CCMultiColTableView*) { return columns; }
+
+Size AllianceFunView::gridSizeForTable(CCMultiColTableView*) { return cellSize; }
+
+// A button
+
+AllianceFunBtnCell* AllianceFunBtnCell::create(int entry, Node* list) { return initialised(new AllianceFunBtnCell, entry, list); }
+
+bool AllianceFunBtnCell::init(int entry, Node* list) {
+    if (!CCBLoadFile("AllianceFunBtnCell", this, this)) return false;
+    m_list = list;
+    setContentSize(cellSize);
+    setData(entry);
+    return true;
+}
+
+void AllianceFunBtnCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nodeClick1", m_nodeClick1).member("m_btnNode1", m_btnNode1);
+    layout.member("m_nameText1", m_nameText1);
+}
+
+void AllianceFunBtnCell::setData(int entry) {
+    constexpr float iconSize = 76, fontSize = 20, textWidth = 166;
+    m_entry = entry;
+    m_nameText1->setFittingString(lang(entry == Leave && leadsAlone() ? "230406" : looks[entry].textId), fontSize, {textWidth, 0});
+    m_btnNode1->removeAllChildren();
+    m_btnNode1->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(looks[entry].icon), iconSize, true));
+}
+
+void AllianceFunBtnCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, cellPriority, false);
+}
+
+void AllianceFunBtnCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    TableViewCell::onExit();
+}
+
+bool AllianceFunBtnCell::isHit(const Touch* touch) const { return isTouchInside(m_nodeClick1, touch) && isTouchInside(m_list, touch); }
+
+bool AllianceFunBtnCell::ccTouchBegan(Touch* touch) {
+    if (!isHit(touch)) return false;
+    m_btnNode1->setScale(pressedScale);
+    return true;
+}
+
+void AllianceFunBtnCell::ccTouchCancelled(Touch*) { m_btnNode1->setScale(1); }
+
+void AllianceFunBtnCell::ccTouchEnded(Touch* touch) {
+    m_btnNode1->setScale(1);
+    if (!isHit(touch) || !isTap(touch)) return;
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    act();
+}
+
+void AllianceFunBtnCell::act() {
+    switch (m_entry) {
+        case Settings: return notBuilt("UpdateAllianceInfoView::create(-1)");
+        case Flag: return notBuilt("AllianceCheckView::create()");
+        case OtherAlliances: return allianceScreens::open(JoinAllianceView::create(11));
+        case OwnPage: return allianceScreens::open(CheckAllianceInfoView::create(&ownAlliance()));
+        case Donations: return notBuilt("AllianceDonateRankView::create(0)");
+        case Board: return allianceScreens::openBoard(ownAlliance().uid);
+        case BlockList:
+            if (ownAlliance().rank >= RANK_OFFICER) notBuilt("AllianceUnlockView::create()");
+            return;
+        default: return askToLeave();
+    }
+}
+
+// Leaving
+
+void AllianceFunBtnCell::askToLeave() {
+    if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return CCCommonUtils::flyHint("", "", lang("230602"));
+    if (isInRally()) return CCCommonUtils::flyHint("", "", lang("230603"));
+    Callback* yes = Callback::create(this, leadsAlone() ? &AllianceFunBtnCell::jieXianAlliance : &AllianceFunBtnCell::sendChatFirst);
+    YesNoDialog::showVariableTitle(lang(leadsAlone() ? "230409" : "230411"), yes, lang("E100015"));
+}
+
+void AllianceFunBtnCell::sendChatFirst() {
+    notBuilt("CountryChatCommand: \"al.msg\", msg = AllianceManager::asNotice(lang(\"230634\")), lang, post = 2, sendLocalTime = \"\"");
+    scheduleOnce(&AllianceFunBtnCell::exitAlliance, farewellSeconds);
+}
+
+void AllianceFunBtnCell::exitAlliance(float) {
+    const PlayerInfo& player = data()->playerInfo;
+    request::leaveAlliance(player.getAllianceId(), player.uid, Callback::create(this, &AllianceFunBtnCell::leavelSuccess));
+}
+
+void AllianceFunBtnCell::jieXianAlliance() {
+    const PlayerInfo& player = data()->playerInfo;
+    request::disbandAlliance(player.getAllianceId(), player.uid, Callback::create(this, &AllianceFunBtnCell::leavelSuccess));
+}
+
+/// The alliance's chat has gone with its record.
+void AllianceFunBtnCell::leavelSuccess(Object*) {
+    PopupViewController::getInstance()->removeAllPopupView();
+    notBuilt("ChatServiceLumo::resetPlayerIsInAlliance()");
+    UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
+}
+
+}

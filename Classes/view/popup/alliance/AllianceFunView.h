@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A button of the alliance's settings menu, and what it does.
+class AllianceFunBtnCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
+public:
+    enum Entry { Settings, Flag, OtherAlliances, OwnPage, Donations, Board, BlockList, Leave };
+
+    static AllianceFunBtnCell* create(int entry, Node* list);
+    bool init(int entry, Node* list);
+    void onEnter() override;
+    void onExit() override;
+    void setData(int entry);
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override;
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    bool isHit(const Touch* touch) const;
+    void act();
+    void askToLeave();
+    void sendChatFirst();
+    void exitAlliance(float);
+    void jieXianAlliance();
+    void leavelSuccess(Object* answer);
+
+    int m_entry = Settings;
+    Weak<Node> m_list;
+
+    // From the layout
+    CCSafeObject<Node> m_nodeClick1, m_btnNode1;
+    CCSafeObject<CCLabelZD> m_nameText1;
+};
+
+/// The alliance's settings menu: its flag over a grid of what the player's rank allows.
+class AllianceFunView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static AllianceFunView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView* table) override;
+    Size gridSizeForTable(CCMultiColTableView* table) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void listEntries();
+    void refreshFlag(Object* object = nullptr);
+
+    std::vector<int> m_entries;
+    CCSafeObject<CCMultiColTableView> m_grid;
+
+    // From the layout
+    CCSafeObject<Node> m_icon, m_funList, m_listBg;
+};
+
+}

@@ -1,0 +1,157 @@
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudLook = 11;
+
+const EnterView<AllianceInfoPopupView> s_entry("AllianceInfoPopupView", [] { return AllianceInfoPopupView::create(allianceScreens::sample()); });
+}
+
+AllianceInfoPopupView* AllianceInfoPopupView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoPopupView, alliance); }
+
+bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoViewCCB", this, this) : nullptr;
+    if (!layout) return false;
+    // Only the player's own record follows the server.
+    m_alliance = alliance && alliance->isOwn() ? &ownAlliance() : alliance;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_sideBar9Spr}, {m_bottomNode});
+    setTexts();
+    letPicturesAnswer();
+    showFacts();
+    for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
+    allianceScreens::fetchOwnMails();
+    return true;
+}
+
+void AllianceInfoPopupView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_flagNode", m_flagNode).member("m_bottomNode", m_bottomNode);
+    layout.member("m_sideBar9Spr", m_sideBar9Spr).member("m_helpNotifyNode", m_helpNotifyNode);
+    layout.member("m_memberNotifyNode", m_memberNotifyNode).member("m_warNotifyNode", m_warNotifyNode);
+    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_helpSpr", m_helpSpr);
+    layout.member("m_memberSpr", m_memberSpr).member("m_warSpr", m_warSpr);
+    layout.member("m_buildSpr", m_buildSpr).member("m_AllianceNameLabel", m_AllianceNameLabel);
+    layout.member("m_presidentTitleLabel", m_presidentTitleLabel).member("m_presidentLabel", m_presidentLabel);
+    layout.member("m_bottomLabel", m_bottomLabel).member("m_powerLabel", m_powerLabel);
+    layout.member("m_memberLabel", m_memberLabel).member("m_language", m_language);
+    layout.member("m_helpButtonLabel", m_helpButtonLabel).member("m_memberButtonLabel", m_memberButtonLabel);
+    layout.member("m_warButtonLabel", m_warButtonLabel).member("m_buildButtonLabel", m_buildButtonLabel);
+    layout.member("m_helpNotifyNum", m_helpNotifyNum).member("m_memberNotifyNum", m_memberNotifyNum);
+    layout.member("m_warNotifyNum", m_warNotifyNum).member("m_configButton", m_configButton);
+    layout.member("m_mailButton", m_mailButton);
+    layout.selector("onHelpClick", this, &AllianceInfoPopupView::onHelpClick);
+    layout.selector("onMemberClick", this, &AllianceInfoPopupView::onMemberClick);
+    layout.selector("onWarClick", this, &AllianceInfoPopupView::onWarClick);
+    layout.selector("onBuildClick", this, &AllianceInfoPopupView::onBuildClick);
+    layout.selector("onConfigClick", this, &AllianceInfoPopupView::onConfigClick);
+    layout.selector("onMailClick", this, &AllianceInfoPopupView::onMailClick);
+}
+
+void AllianceInfoPopupView::setTexts() {
+    m_presidentTitleLabel->setString(lang("200277"));
+    m_helpButtonLabel->setString(lang("230200"));
+    m_warButtonLabel->setString(lang("230100"));
+    m_memberButtonLabel->setString(lang("230025"));
+    m_buildButtonLabel->setString(lang("230800"));
+    m_bottomLabel->setString(lang("230053"));
+    setButtonTitle(m_configButton, lang("230400"));
+    setButtonTitle(m_mailButton, lang("160500"));
+}
+
+void AllianceInfoPopupView::letPicturesAnswer() {
+    TapArea::addTo(m_warSpr, [this] { onWarClick(nullptr, ControlEventTouchUpInside); });
+    TapArea::addTo(m_helpSpr, [this] { onHelpClick(nullptr, ControlEventTouchUpInside); });
+    TapArea::addTo(m_buildSpr, [this] { onBuildClick(nullptr, ControlEventTouchUpInside); });
+    TapArea::addTo(m_memberSpr, [this] { onMemberClick(nullptr, ControlEventTouchUpInside); });
+}
+
+void AllianceInfoPopupView::onEnter() {
+    PopupBaseView::onEnter();
+    if (!m_alliance || m_alliance->uid.empty()) return scheduleOnce(&AllianceInfoPopupView::closeWithoutAlliance, 0);
+    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    news()->addObserver(this, &AllianceInfoPopupView::changeAllicaneIcon, "msg_change_alliance_icon");
+    news()->addObserver(this, &AllianceInfoPopupView::updateAnnounce, "msg_change_alliance_announce");
+    news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");
+    setTitleName(allianceScreens::titleOf(*m_alliance));
+    initFun();
+    request::allianceState();
+}
+
+void AllianceInfoPopupView::onExit() {
+    news()->removeAllObservers(this);
+    AllianceManager::getInstance()->restoreAliWarReadVec();
+    PopupBaseView::onExit();
+}
+
+void AllianceInfoPopupView::closeWithoutAlliance(float) { closeSelf(); }
+
+void AllianceInfoPopupView::showFacts() {
+    if (!m_alliance) return;
+    m_AllianceNameLabel->setString(m_alliance->fullName());
+    m_memberLabel->setString(allianceScreens::headCount(*m_alliance));
+    m_presidentLabel->setString(m_alliance->leaderName);
+    m_powerLabel->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_language->setString(allianceScreens::languageOf(*m_alliance));
+    allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
+}
+
+void AllianceInfoPopupView::initFun() { AllianceFlagPar::hangFrom(m_flagNode, m_alliance->getAllianceIcon()); }
+
+void AllianceInfoPopupView::showNotifyByTypeAndNum(int type, int count) {
+    if (type == Help) allianceScreens::showBadge(m_helpNotifyNode, m_helpNotifyNum, count);
+    if (type == Wars) allianceScreens::showBadge(m_warNotifyNode, m_warNotifyNum, count);
+    if (type == Members) allianceScreens::showBadge(m_memberNotifyNode, m_memberNotifyNum, ownAlliance().rank >= RANK_OFFICER ? count : 0);
+}
+
+// News
+
+void AllianceInfoPopupView::changeAllicaneIcon(Object*) { initFun(); }
+
+void AllianceInfoPopupView::updateAnnounce(Object*) { allianceScreens::publishAnnouncement(); }
+
+void AllianceInfoPopupView::getNotifyCallBack(Object* object) {
+    const auto* counts = dynamic_cast<Dictionary*>(object);
+    if (!counts) return;
+    if (m_alliance->uid.empty()) return closeSelf();
+    showNotifyByTypeAndNum(Help, counts->intForKey("help"));
+    showNotifyByTypeAndNum(Wars, counts->intForKey("war"));
+    showNotifyByTypeAndNum(Members, counts->intForKey("member"));
+    showFacts();
+}
+
+// Buttons
+
+void AllianceInfoPopupView::onHelpClick(Object*, ControlEvent) { notBuilt("AllianceHelpView::create(false)"); }
+
+void AllianceInfoPopupView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
+
+void AllianceInfoPopupView::onWarClick(Object*, ControlEvent) { notBuilt("AllianceWarPopupView::create()"); }
+
+void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("230801")); }
+
+void AllianceInfoPopupView::onConfigClick(Object*, ControlEvent) { allianceScreens::open(AllianceFunView::create()); }
+
+void AllianceInfoPopupView::onMailClick(Object*, ControlEvent) { allianceScreens::openMail(); }
+
+}

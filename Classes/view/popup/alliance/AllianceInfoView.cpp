@@ -1,0 +1,192 @@
+#include "Classes/view/popup/alliance/AllianceInfoView.h"
+
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/alliance/AllianceEventInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/alliance/AllianceInfoCells.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int waitOpacity = 64;
+constexpr std::size_t leastForPaging = 5, mostEvents = 99;
+
+const EnterView<AllianceInfoView> s_entry("AllianceInfoView", [] { return AllianceInfoView::create(allianceScreens::sample()); });
+}
+
+AllianceInfoView* AllianceInfoView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoView, alliance); }
+
+bool AllianceInfoView::init(AllianceInfo* alliance) {
+    const Node* layout = alliance && PopupBaseView::init() ? CCBLoadFile("NewAllianceInfoView02", this, this) : nullptr;
+    if (!layout) return false;
+    m_alliance = alliance;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_funList, m_eventNode}, {m_bottomNode, m_btnArrow});
+    setTexts();
+    addLists();
+    letPicturesAnswer();
+    changeAllicaneIcon();
+    showLog(false);
+    allianceScreens::fetchOwnMails();
+    request::allianceState();
+    return true;
+}
+
+void AllianceInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_allianceIcon", m_allianceIcon).member("m_EditNode", m_EditNode);
+    layout.member("m_announceNode", m_announceNode).member("m_funList", m_funList);
+    layout.member("m_eventNode", m_eventNode).member("m_btnArrow", m_btnArrow);
+    layout.member("m_bottomNode", m_bottomNode).member("m_mailSpr", m_mailSpr);
+    layout.member("m_inviteSpr", m_inviteSpr).member("m_memberSpr", m_memberSpr);
+    layout.member("m_managerSpr", m_managerSpr).member("m_nameTxt", m_nameTxt);
+    layout.member("m_leaderTxt", m_leaderTxt).member("m_powerTxt", m_powerTxt);
+    layout.member("m_membersTxt", m_membersTxt).member("m_language", m_language);
+    layout.member("m_mailTxt", m_mailTxt).member("m_inviteTxt", m_inviteTxt);
+    layout.member("m_memberTxt", m_memberTxt).member("m_managerTxt", m_managerTxt);
+    layout.selector("onArrowBtnClick", this, &AllianceInfoView::onArrowBtnClick);
+}
+
+void AllianceInfoView::setTexts() {
+    m_nameTxt->setString(m_alliance->fullName());
+    m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
+    m_membersTxt->setString(lang("230022", CC_ITOA(m_alliance->curMember), CC_ITOA(m_alliance->getSelfAllianceNum())));
+    m_powerTxt->setString(lang("230023", CC_CMDITOA(m_alliance->fightpower)));
+    m_language->setString(allianceScreens::languageOf(*m_alliance));
+    m_inviteTxt->setString(lang("230250"));
+    m_mailTxt->setString(lang("230351"));
+    m_memberTxt->setString(lang("230300"));
+    m_managerTxt->setString(lang("230400"));
+}
+
+void AllianceInfoView::addLists() {
+    using Cell = AllianceFunCell;
+    std::vector<Node*> rows;
+    for (const Cell::Feature feature : {Cell::Wars, Cell::Shop, Cell::Help, Cell::Board}) rows.push_back(Cell::create(feature, m_alliance));
+    RowList* panel = RowList::create(m_funList->getContentSize());
+    panel->setRows(rows);
+    m_funList->addChild(panel);
+
+    m_log = TableView::create(this, m_eventNode->getContentSize());
+    m_log->setDirection(ScrollDirection::Vertical);
+    m_log->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_eventNode->addChild(m_log);
+    m_pull = PullToLoad::create(m_log, [this] { callMore(); });
+    addChild(m_pull);
+}
+
+void AllianceInfoView::letPicturesAnswer() {
+    TapArea::addTo(m_EditNode, [this] { showLog(true); });
+    TapArea::addTo(m_mailSpr, &allianceScreens::openMail);
+    TapArea::addTo(m_inviteSpr, [] { notBuilt("AllianceInviteView::create(0, 0, \"\", \"\")"); });
+    TapArea::addTo(m_memberSpr, [this] { allianceScreens::openMembers(m_alliance->uid); });
+    TapArea::addTo(m_managerSpr, [] { allianceScreens::open(AllianceFunView::create()); });
+}
+
+void AllianceInfoView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(allianceScreens::titleOf(*m_alliance));
+    news()->addObserver(this, &AllianceInfoView::changeAllicaneIcon, "msg_change_alliance_icon");
+    news()->addObserver(this, &AllianceInfoView::updateAnnounce, "msg_change_alliance_announce");
+    news()->addObserver(this, &AllianceInfoView::updateAllianceEvent, "msg_add_alliance_event");
+    listEvents();
+    if (m_total < 0) callMore();
+}
+
+void AllianceInfoView::onExit() {
+    news()->removeAllObservers(this);
+    stopWaiting();
+    PopupBaseView::onExit();
+}
+
+void AllianceInfoView::showLog(bool isShown) {
+    for (Node* node : {m_eventNode.get(), m_btnArrow.get()}) node->setVisible(isShown);
+    for (Node* node : {m_EditNode.get(), m_funList.get(), m_bottomNode.get()}) node->setVisible(!isShown);
+}
+
+void AllianceInfoView::onArrowBtnClick(Object*, ControlEvent) { showLog(false); }
+
+// The log
+
+void AllianceInfoView::callMore() {
+    // The announcement is among the events, but not among the server's.
+    if (m_wait || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
+    m_wait = GameController::getInstance()->showWaitInterface(m_EditNode, waitOpacity);
+    request::allianceEvents(Callback::create(this, &AllianceInfoView::getCallData));
+}
+
+void AllianceInfoView::getCallData(Object* object) {
+    stopWaiting();
+    const auto* log = dynamic_cast<Dictionary*>(object);
+    if (!log || log->has("errorCode")) return;
+    m_total = log->intForKey("eventNum");
+    const Array* rows = log->arrayForKey("event");
+    for (long i = 0; rows && rows->dictAt(i); ++i) AllianceManager::getInstance()->addEvent(rows->dictAt(i));
+    listEvents();
+}
+
+void AllianceInfoView::stopWaiting() {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+void AllianceInfoView::listEvents() {
+    AllianceManager* manager = AllianceManager::getInstance();
+    if (!manager->events.count(AllianceManager::announcementKey)) manager->addAnnounceEvent();
+    m_events.clear();
+    for (const auto& [key, event] : manager->events) m_events.emplace_back(event.get());
+    std::stable_sort(m_events.begin(), m_events.end(), [](const auto& a, const auto& b) { return a->time > b->time; });
+    m_pull->setHasMore(m_events.size() >= leastForPaging && m_events.size() <= mostEvents);
+    reloadInPlace(m_log);
+
+    AllianceEventCell* newest = AllianceEventCell::create();
+    newest->setData(m_events.front(), nullptr, true);
+    m_announceNode->removeAllChildren();
+    m_announceNode->addChild(newest);
+}
+
+long AllianceInfoView::numberOfCellsInTableView(TableView*) { return static_cast<long>(m_events.size()); }
+
+Size AllianceInfoView::tableCellSizeForIndex(TableView* table, long index) {
+    return {table->getViewSize().width, AllianceEventCell::heightOf(m_events[index], newerThan(index))};
+}
+
+TableViewCell* AllianceInfoView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = dynamic_cast<AllianceEventCell*>(table->dequeueCell());
+    if (!cell) cell = AllianceEventCell::create();
+    cell->setData(m_events[index], newerThan(index));
+    return cell;
+}
+
+// News
+
+void AllianceInfoView::changeAllicaneIcon(Object*) { AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1); }
+
+void AllianceInfoView::updateAnnounce(Object*) {
+    allianceScreens::publishAnnouncement();
+    listEvents();
+}
+
+void AllianceInfoView::updateAllianceEvent(Object*) {
+    listEvents();
+    showLog(true);
+}
+
+}

@@ -1,0 +1,79 @@
+#include "Classes/view/popup/alliance/AllianceRankAttrView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+
+namespace game {
+
+namespace {
+constexpr int listPriority = 3;
+constexpr const char* rightTexts[RIGHT_COUNT] = {"230360", "230359", "230358", "230357", "230363", "230366", "230365", "230355",
+                                                 "230356", "230362", "230361", "230369", "115920", "115919", "133061", "230375",
+                                                 "230368", "230367", "230364", "230350", "230354", "230353", "230352", "230351"};
+/// Of ranks 1 to 5.
+constexpr float columns[] = {595, 527, 459, 393, 323};
+constexpr float firstRow = 695.9f, rowHeight = 34.9f, tickSize = 28;
+
+const EnterView<AllianceRankAttrView> s_entry("AllianceRankAttrView", [] { return AllianceRankAttrView::create(); });
+}
+
+AllianceRankAttrView* AllianceRankAttrView::create() { return initialised(new AllianceRankAttrView); }
+
+bool AllianceRankAttrView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceRankAttrView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_scrollNode});
+    addScrolling();
+    m_tip->setString(lang("230372") + "\n" + lang("230373"));
+    for (int right = 0; right < RIGHT_COUNT; ++right) m_rights[right]->setFittingString(lang(rightTexts[right]), 19, {265, 0});
+    addTicks();
+    return true;
+}
+
+void AllianceRankAttrView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_rankNode", m_rankNode).member("m_scrollNode", m_scrollNode);
+    layout.member("m_tip", m_tip).members("m_txt", m_rights);
+}
+
+void AllianceRankAttrView::addScrolling() {
+    const Size room = m_scrollNode->getContentSize(), grid = m_rankNode->getContentSize();
+    ScrollView* scroll = ScrollView::create(room);
+    scroll->setDirection(ScrollDirection::Vertical);
+    scroll->setTouchPriority(listPriority);
+    m_rankNode->removeFromParent(false);
+    scroll->addChild(m_rankNode);
+    scroll->setContentSize(grid);
+    scroll->setContentOffset({0, room.height - grid.height});
+    scroll->setTouchEnabled(room.height < grid.height);
+    m_scrollNode->addChild(scroll);
+}
+
+void AllianceRankAttrView::addTicks() {
+    for (int right = 0; right < RIGHT_COUNT; ++right)
+        for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank) {
+            if (!AllianceManager::getInstance()->checkRight(static_cast<RankType>(right), rank)) continue;
+            Sprite* tick = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_complete.png"), tickSize);
+            tick->setPosition(columns[rank - 1], firstRow - rowHeight * static_cast<float>(right));
+            m_listContainer->addChild(tick);
+        }
+}
+
+void AllianceRankAttrView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230350"));
+}
+
+void AllianceRankAttrView::onExit() {
+    post("msg_alert_alliance_view_close");
+    PopupBaseView::onExit();
+}
+
+}

@@ -1,0 +1,197 @@
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudLook = 11, listPriority = 3, waitOpacity = 64;
+
+const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView", [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
+}
+
+CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }
+
+bool CheckAllianceInfoView::init(AllianceInfo* alliance) {
+    const Node* layout = alliance && PopupBaseView::init() ? CCBLoadFile("CheckNewAllianceInfoViewEx", this, this) : nullptr;
+    if (!layout) return false;
+    m_alliance = alliance;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_funList, m_sideBar9Spr}, {m_bottomNode});
+    setTexts();
+    showIntroduction();
+    AllianceFlagPar::hangFrom(m_allianceIcon, alliance->getAllianceIcon());
+    return true;
+}
+
+void CheckAllianceInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_allianceIcon", m_allianceIcon).member("m_funList", m_funList);
+    layout.member("m_bottomNode", m_bottomNode).member("m_sideBar9Spr", m_sideBar9Spr);
+    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
+    layout.member("m_leaderTxt", m_leaderTxt).member("m_presidentTitleLabel", m_presidentTitleLabel);
+    layout.member("m_powerTxt", m_powerTxt).member("m_membersTxt", m_membersTxt);
+    layout.member("m_language", m_language).member("m_bottomTitle", m_bottomTitle);
+    layout.member("m_bottomLabel", m_bottomLabel).member("m_joinAlliance", m_joinAlliance);
+    layout.member("m_applyBtn", m_applyBtn).member("m_rovkeBtn", m_rovkeBtn);
+    layout.member("m_btnMail", m_btnMail).member("m_btnMember", m_btnMember);
+    layout.member("m_btnComment", m_btnComment);
+    layout.selector("joinAlliacne", this, &CheckAllianceInfoView::joinAlliacne);
+    layout.selector("applyAlliacne", this, &CheckAllianceInfoView::applyAlliacne);
+    layout.selector("revokeAlliacne", this, &CheckAllianceInfoView::revokeAlliacne);
+    layout.selector("onMailClick", this, &CheckAllianceInfoView::onMailClick);
+    layout.selector("onMemberClick", this, &CheckAllianceInfoView::onMemberClick);
+    layout.selector("onCommentClick", this, &CheckAllianceInfoView::onCommentClick);
+}
+
+void CheckAllianceInfoView::setTexts() {
+    m_presidentTitleLabel->setString(lang("200277"));
+    m_bottomTitle->setString(lang("230422"));
+    setButtonTitle(m_joinAlliance, lang("230026"));
+    setButtonTitle(m_applyBtn, lang("230028"));
+    setButtonTitle(m_rovkeBtn, lang("230030"));
+    setButtonTitle(m_btnMail, lang("230024"));
+    setButtonTitle(m_btnMember, lang("230025"));
+    setButtonTitle(m_btnComment, lang("230220"));
+}
+
+void CheckAllianceInfoView::showIntroduction() {
+    constexpr float barHeight = 80;
+    // A member has no button below, so the text gets its room.
+    if (data()->playerInfo.isInAlliance())
+        for (Node* node : {m_funList.get(), m_sideBar9Spr.get()})
+            node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);
+    const Size room = m_funList->getContentSize();
+    m_bottomLabel->setString(m_alliance->intro.empty() ? lang("230803") : m_alliance->intro);
+    const float height = std::max(room.height, m_bottomLabel->boundingBox().size.height);
+    m_bottomLabel->removeFromParent(false);
+    m_bottomLabel->setPosition(0, height);
+    ScrollView* text = ScrollView::create(room);
+    text->setDirection(ScrollDirection::Vertical);
+    text->setTouchPriority(listPriority);
+    text->addChild(m_bottomLabel);
+    text->setContentSize(room.width, height);
+    text->setContentOffset({0, room.height - height});
+    m_funList->addChild(text);
+}
+
+void CheckAllianceInfoView::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    setTitleName(lang("230020"));
+    initFun();
+    chooseButton();
+}
+
+void CheckAllianceInfoView::onExit() {
+    news()->removeAllObservers(this);
+    stopWaiting();
+    PopupBaseView::onExit();
+}
+
+void CheckAllianceInfoView::initFun() {
+    m_nameTxt->setString(m_alliance->fullName());
+    m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
+    m_leaderTxt->setString(m_alliance->leaderName);
+    m_powerTxt->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_language->setString(allianceScreens::languageOf(*m_alliance));
+    allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
+    m_btnMember->setEnabled(isOfOwnKingdom());
+    m_btnMail->setEnabled(data()->playerInfo.uid != m_alliance->leaderUid);
+}
+
+bool CheckAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId; }
+
+void CheckAllianceInfoView::chooseButton(Object*) {
+    const PlayerInfo& player = data()->playerInfo;
+    const bool mayAsk = !player.isInAlliance() && isOfOwnKingdom();
+    const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
+    m_rovkeBtn->setVisible(mayAsk && hasApplied);
+    m_joinAlliance->setVisible(mayAsk && !hasApplied && isOpen && player.isInSelfServer());
+    m_applyBtn->setVisible(mayAsk && !hasApplied && !isOpen);
+    m_joinAlliance->setEnabled(true);
+    m_applyBtn->setEnabled(true);
+}
+
+// Joining
+
+void CheckAllianceInfoView::joinAlliacne(Object* sender, ControlEvent event) {
+    if (EnemyInfoController::getInstance()->ifBeingAttack()) return CCCommonUtils::flyHint("", "", lang("230605"));
+    applyAlliacne(sender, event);
+}
+
+/// The server decides whether it is a joining or an application.
+void CheckAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
+    news()->addObserver(this, &CheckAllianceInfoView::onJoined, "ALLIANCE_APPLY_JOIN");
+    news()->addObserver(this, &CheckAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_APPLY");
+    m_joinAlliance->setEnabled(false);
+    m_applyBtn->setEnabled(false);
+    request::joinAlliance(m_alliance->uid, Callback::create(this, &CheckAllianceInfoView::chooseButton));
+}
+
+void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
+    news()->addObserver(this, &CheckAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_REVOKE");
+    request::withdrawApplication(m_alliance->uid);
+}
+
+void CheckAllianceInfoView::onJoined(Object*) {
+    allianceScreens::openHome();
+    notBuilt("MailController: request::allianceMembers(own id) when chat rooms are on and their list of members is empty");
+    AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+}
+
+void CheckAllianceInfoView::onApplicationChanged(Object*) {
+    m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
+    AllianceManager::getInstance()->browserNeedsReload = true;
+    chooseButton();
+}
+
+// Leader, members and board
+
+void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { notBuilt("MailController::openMailDialogViewFirst(leaderName, leaderUid, \"\", 10)"); }
+
+void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
+    if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);
+}
+
+void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) {
+    if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
+    news()->addObserver(this, &CheckAllianceInfoView::onBoardChecked, "CHECK_ALLIANCE_MSG");
+    stopWaiting();
+    m_wait = GameController::getInstance()->showWaitInterface(m_btnComment, waitOpacity);
+    request::checkBoard(m_alliance->uid);
+}
+
+void CheckAllianceInfoView::onBoardChecked(Object* object) {
+    news()->removeObserver(this, "CHECK_ALLIANCE_MSG");
+    stopWaiting();
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
+    allianceScreens::openBoard(m_alliance->uid);
+}
+
+void CheckAllianceInfoView::stopWaiting() {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+}

@@ -1,0 +1,199 @@
+#include "Classes/view/popup/alliance/CreateAllianceView.h"
+
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int crossTag = 0, tickTag = 1;
+constexpr Color3 typedColor{246, 220, 195}, goodColor{0, 0, 0}, badColor{255, 0, 0};
+constexpr const char* boxFrame = "tongyong_toumingdi_07.png";
+/// By what CCCommonUtils::checkAliNameForWrongType finds.
+constexpr const char* verdicts[] = {"230013", "230806", "230804", "230807", "230805"};
+
+/// The mark of the last language that the device's code holds; English without one.
+int defaultLanguage() {
+    constexpr int firstRow = 9500;
+    const std::string device = CCDevice::getLanguage();
+    std::string found = "en";
+    for (int id = firstRow; const Dictionary* row = LocalController::shared()->DBXMLManager()->getObjectByKey(id); ++id) {
+        const std::string code = row->stringForKey("lang_ma");
+        if (!code.empty() && device.find(code) != std::string::npos) found = code;
+    }
+    return CCCommonUtils::getLanguageMark(found);
+}
+
+void celebrate(Object*) {
+    AllianceManager::getInstance()->addAnnounceEvent();
+    allianceScreens::openHome();
+    AllianceManager::sendNotice(lang("230015", ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
+}
+
+const EnterView<CreateAllianceView> s_entry("CreateAllianceView", [] { return CreateAllianceView::create(11); }, true);
+}
+
+CreateAllianceView* CreateAllianceView::create(float) { return initialised(new CreateAllianceView); }
+
+std::string CreateAllianceView::priceLine() {
+    return std::to_string(AllianceManager::getFoundingPrice()) + "/" + lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
+}
+
+bool CreateAllianceView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("AllianceCreateAllianceViewEx", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    addNameBox();
+    addIntroductionBox();
+    setTexts();
+    m_nameOkNode->setVisible(false);
+    m_btnCreate->setEnabled(false);
+    return true;
+}
+
+void CreateAllianceView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameNode", m_nameNode).member("m_nameOkNode", m_nameOkNode);
+    layout.member("m_second", m_second).member("m_iconGold", m_iconGold);
+    layout.member("m_titleLabel", m_titleLabel).member("m_step1TitleLabel", m_step1TitleLabel);
+    layout.member("m_step1ContentLabel", m_step1ContentLabel).member("m_unionTitleTxt", m_unionTitleTxt);
+    layout.member("m_allianceBtnTitle", m_allianceBtnTitle).member("m_createBtnCost", m_createBtnCost);
+    layout.member("m_btnCreate", m_btnCreate).member("m_btnCancel", m_btnCancel);
+    layout.selector("ontClickCreate", this, &CreateAllianceView::ontClickCreate);
+    layout.selector("onCancelClick", this, &CreateAllianceView::onCancelClick);
+    layout.selector("onClickCloseBtn", this, &CreateAllianceView::onClickCloseBtn);
+}
+
+void CreateAllianceView::addNameBox() {
+    m_nameBox = EditBox::create({386, 40}, CCLoadSprite::createScale9Sprite(boxFrame));
+    m_nameBox->setMaxLength(12);
+    m_nameBox->setFontSize(20);
+    m_nameBox->setFontColor(typedColor);
+    m_nameBox->setReturnType(EditBox::ReturnType::Done);
+    m_nameBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    m_nameBox->setPlaceHolder(lang("230012"));
+    m_nameBox->setPlaceholderFontSize(20);
+    m_nameBox->setPlaceholderFontColor(typedColor);
+    m_nameBox->setDelegate(this);
+    m_nameNode->addChild(m_nameBox);
+}
+
+void CreateAllianceView::addIntroductionBox() {
+    const Size size = m_second->getContentSize();
+    m_introduction = InputFieldMultiLine::create(size, boxFrame, 23);
+    m_introduction->setAddH(0);
+    m_introduction->setMaxChars(199);
+    m_introduction->setLineNumber(5);
+    m_introduction->setFontColor(typedColor);
+    m_introduction->setSwallowsTouches(true);
+    m_introduction->setMoveFlag(true);
+    m_introduction->setTouchPriority(0);
+    m_introduction->setcalCharLen(true);
+    m_introduction->setOnlySingleLine(true);
+    m_introduction->setPlaceHolder(lang("230016"));
+    m_second->addChild(m_introduction);
+}
+
+void CreateAllianceView::setTexts() {
+    const bool isFree = AllianceManager::getFoundingPrice() == 0;
+    m_titleLabel->setString(lang("230010"));
+    m_step1TitleLabel->setString(lang("230010"));
+    m_step1ContentLabel->setString(lang("230013"));
+    m_unionTitleTxt->setString(lang("230422"));
+    setButtonTitle(m_btnCancel, lang("E100016"));
+    setButtonTitle(m_btnCreate, lang("230010"));
+    m_iconGold->setVisible(!isFree);
+    m_createBtnCost->setString(isFree ? "" : priceLine());
+    m_allianceBtnTitle->setString(isFree ? lang("220231") : "");
+}
+
+void CreateAllianceView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &CreateAllianceView::onNameChecked, "CREATE_ALLIANCE_CHECK_NAME");
+    news()->addObserver(this, &CreateAllianceView::onCreated, "CREATE_ALLIANCE_SUCCESS");
+    news()->addObserver(this, &CreateAllianceView::onRefused, "CREATE_ALLIANCE_FAIL");
+}
+
+void CreateAllianceView::onExit() {
+    news()->removeAllObservers(this);
+    m_openChecks = 0;
+    PopupBaseView::onExit();
+}
+
+// The name
+
+void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { checkName(); }
+
+void CreateAllianceView::checkName() {
+    const std::string name = m_nameBox->getText();
+    if (name == m_checkedName) return;
+    m_checkedName = name;
+    const int fault = CCCommonUtils::checkAliNameForWrongType(name);
+    m_step1ContentLabel->setString(lang(verdicts[fault]));
+    m_step1ContentLabel->setColor(fault ? badColor : goodColor);
+    showAccepted(fault == 0);
+    if (fault) return;
+    ++m_openChecks;
+    request::checkAllianceName(name);
+}
+
+void CreateAllianceView::onNameChecked(Object* object) {
+    // Only the last answer is about what the box holds.
+    m_openChecks = std::max(0, m_openChecks - 1);
+    if (m_openChecks || CCCommonUtils::checkAliNameForWrongType(m_nameBox->getText())) return;
+    const auto* answer = dynamic_cast<String*>(object);
+    const bool isTaken = answer && answer->intValue() == 1;
+    showAccepted(!isTaken);
+    if (!isTaken) return;
+    m_step1ContentLabel->setString(lang("112"));
+    m_step1ContentLabel->setColor(badColor);
+}
+
+void CreateAllianceView::showAccepted(bool isAccepted) {
+    m_nameOkNode->setVisible(true);
+    m_nameOkNode->getChildByTag(tickTag)->setVisible(isAccepted);
+    m_nameOkNode->getChildByTag(crossTag)->setVisible(!isAccepted);
+    m_btnCreate->setEnabled(isAccepted && !m_spinner);
+}
+
+// Founding
+
+void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
+    if (m_nameBox->getText().empty() || m_spinner) return;
+    request::createAlliance(m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice());
+    m_btnCreate->setEnabled(false);
+    const Size window = getContentSize();
+    m_spinner = WaitInterface::show(this, {window.width / 2, window.height / 2}, window);
+}
+
+void CreateAllianceView::onCreated(Object* alliance) {
+    if (!dynamic_cast<Dictionary*>(alliance)) return PopupViewController::getInstance()->removeAllPopupView();
+    closeSelf();
+    YesNoDialog::showVariableTitle(lang("230014", ownAlliance().name), Callback::create(&celebrate), lang("E100015"), true);
+}
+
+void CreateAllianceView::onRefused(Object*) {
+    if (m_spinner) m_spinner->remove();
+    m_spinner = nullptr;
+    m_btnCreate->setEnabled(true);
+}
+
+void CreateAllianceView::onCancelClick(Object*, ControlEvent) { closeSelf(); }
+
+void CreateAllianceView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+}

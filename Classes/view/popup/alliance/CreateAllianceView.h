@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+class WaitInterface;
+
+/// Founds an alliance: checks its name while it is typed, and takes an introduction.
+class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+public:
+    /// The number has no effect.
+    static CreateAllianceView* create(float);
+    /// The price, and from when on there is none.
+    static std::string priceLine();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void editBoxTextChanged(EditBox* box, const std::string& text) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addNameBox();
+    void addIntroductionBox();
+    void setTexts();
+
+    void checkName();
+    void onNameChecked(Object* isTaken);
+    void showAccepted(bool isAccepted);
+    void onCreated(Object* alliance);
+    void onRefused(Object* object);
+
+    void ontClickCreate(Object* sender, ControlEvent event);
+    void onCancelClick(Object* sender, ControlEvent event);
+    void onClickCloseBtn(Object* sender, ControlEvent event);
+
+    CCSafeObject<EditBox> m_nameBox;
+    CCSafeObject<InputFieldMultiLine> m_introduction;
+    CCSafeObject<WaitInterface> m_spinner;
+    std::string m_checkedName;
+    int m_openChecks = 0;
+
+    // From the layout
+    CCSafeObject<Node> m_nameNode, m_nameOkNode, m_second, m_iconGold;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_step1TitleLabel, m_step1ContentLabel, m_unionTitleTxt, m_allianceBtnTitle, m_createBtnCost;
+    CCSafeObject<Button> m_btnCreate, m_btnCancel;
+};
+
+}

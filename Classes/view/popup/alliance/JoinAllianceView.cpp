@@ -1,0 +1,272 @@
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/CreateAllianceView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int openingLook = 5, hudLook = 11, listPriority = -1;
+constexpr long pageSize = 9;
+constexpr Size rowSize{640, 172}, moreRowSize{640, 40};
+
+int language() { return CCCommonUtils::getLanguageMark(""); }
+
+const EnterView<JoinAllianceView> s_entry("JoinAllianceView", [] { return JoinAllianceView::create(11); });
+}
+
+JoinAllianceView* JoinAllianceView::create(float) { return initialised(new JoinAllianceView); }
+
+bool JoinAllianceView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("JoinAllianceCCB", this, this) : nullptr;
+    if (!layout) return false;
+    setShowUItype(openingLook);
+    setContentSize(layout->getContentSize());
+    addTiledBackground(this, "tongyong_di.png");
+    stretchToWindow({m_allianceList}, {m_bottomNode});
+    addList();
+    addSearchBox();
+    showPrice();
+    AllianceManager::getInstance()->listedAlliances.clear();
+    AllianceManager::getInstance()->browserNeedsReload = false;
+    if (!data()->playerInfo.isInAlliance()) request::allianceState();
+    return true;
+}
+
+void JoinAllianceView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bottomNode", m_bottomNode).member("m_allianceList", m_allianceList);
+    layout.member("m_searchNode", m_searchNode).member("m_iconGold", m_iconGold);
+    layout.member("m_allianceBtnTitle", m_allianceBtnTitle).member("m_createBtnCost", m_createBtnCost);
+    layout.member("m_emptyTxt", m_emptyTxt);
+    layout.selector("onSearchClick", this, &JoinAllianceView::onSearchClick);
+    layout.selector("createAlliacne", this, &JoinAllianceView::createAlliacne);
+}
+
+void JoinAllianceView::addList() {
+    constexpr float barHeight = 100;
+    if (data()->playerInfo.isInAlliance()) {
+        m_bottomNode->setVisible(false);
+        m_allianceList->setContentSize(rowSize.width, m_allianceList->getContentSize().height + barHeight);
+        m_allianceList->setPositionY(m_allianceList->getPositionY() - barHeight);
+    }
+    m_table = TableView::create(this, m_allianceList->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setTableDelegate(this);
+    m_table->setTouchPriority(listPriority);
+    m_allianceList->addChild(m_table);
+    m_pull = PullToLoad::create(m_table, [this] { callMore(); });
+    m_pull->onPull = [this](bool isFarEnough) {
+        if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count()))) last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
+    };
+    addChild(m_pull);
+}
+
+void JoinAllianceView::addSearchBox() {
+    m_searchBox = EditBox::create({525, 55}, CCLoadSprite::createScale9Sprite("duihua_shurukuang.png"));
+    m_searchBox->setAnchorPoint(0, 0.5f);
+    m_searchBox->setPosition(0, 5);
+    m_searchBox->setFontSize(24);
+    m_searchBox->setFontColor({0, 0, 0});
+    m_searchBox->setMaxLength(512);
+    m_searchBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    m_searchBox->setReturnType(EditBox::ReturnType::Done);
+    m_searchNode->addChild(m_searchBox);
+}
+
+void JoinAllianceView::showPrice() {
+    const int price = AllianceManager::getFoundingPrice();
+    m_allianceBtnTitle->setString(lang("230010"));
+    m_iconGold->setVisible(price > 0);
+    m_createBtnCost->setString(price > 0 ? CreateAllianceView::priceLine() : lang("230428"));
+}
+
+void JoinAllianceView::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    setTitleName(lang("230001"));
+    // Also after an answer that came while another view covered this one.
+    if (!m_isLoaded)
+        requestList(0);
+    else if (AllianceManager::getInstance()->browserNeedsReload)
+        requestList(1);
+}
+
+void JoinAllianceView::onExit() {
+    stopWaiting();
+    PopupBaseView::onExit();
+}
+
+// Asking the server
+
+void JoinAllianceView::requestList(int page) {
+    m_isLoaded = m_isSearch = false;
+    await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
+    request::allianceList(page, language());
+}
+
+void JoinAllianceView::callMore() {
+    if (!m_hasMore) return;
+    await(&JoinAllianceView::getMoreInfo, "JOINALLIANCE_GETMOREALLIANCE");
+    request::allianceList(static_cast<int>(count() / pageSize + 1), language());
+}
+
+void JoinAllianceView::onSearchClick(Object*, ControlEvent) {
+    m_isSearch = true;
+    m_emptyTxt->setString("");
+    await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
+    request::searchAlliances(m_searchBox->getText(), language());
+}
+
+void JoinAllianceView::await(void (JoinAllianceView::*handler)(Object*), const char* notification) {
+    stopWaiting();
+    news()->addObserver(this, handler, notification);
+    const Size area = m_allianceList->getContentSize();
+    m_spinner = WaitInterface::show(m_allianceList, {area.width / 2, area.height / 2}, area);
+}
+
+void JoinAllianceView::stopWaiting() {
+    news()->removeAllObservers(this);
+    if (m_spinner) m_spinner->remove();
+    m_spinner = nullptr;
+}
+
+void JoinAllianceView::updateAlliances(Object* object) {
+    stopWaiting();
+    const auto* page = dynamic_cast<Dictionary*>(object);
+    if (!page) return;
+    m_isLoaded = true;
+    m_alliances.clear();
+    append(page);
+    m_emptyTxt->setString(page->intForKey("total") > 0 ? "" : lang("230253"));
+    m_table->reloadData();
+}
+
+void JoinAllianceView::getMoreInfo(Object* object) {
+    constexpr float peek = 200, peekSeconds = 0.5f;
+    stopWaiting();
+    append(CCCommonUtils::castDict(object));
+    reloadInPlace(m_table);
+    const float offset = m_table->getContentOffset().y;
+    if (offset < 0) m_table->setContentOffsetInDuration({0, std::min(0.0f, offset + peek)}, peekSeconds);
+}
+
+void JoinAllianceView::append(const Dictionary* page) {
+    const long before = count();
+    const Array* rows = page->arrayForKey("list");
+    for (long i = 0; rows && rows->dictAt(i); ++i) {
+        AllianceInfo* alliance = AllianceInfo::create(rows->dictAt(i));
+        const auto isSame = [alliance](const auto& held) { return held->uid == alliance->uid; };
+        if (std::none_of(m_alliances.begin(), m_alliances.end(), isSame)) m_alliances.emplace_back(alliance);
+    }
+    m_hasMore = !m_isSearch && count() > before && count() < page->intForKey("total");
+    m_pull->setHasMore(m_hasMore);
+}
+
+void JoinAllianceView::createAlliacne(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(CreateAllianceView::create(11)); }
+
+// The list
+
+long JoinAllianceView::numberOfCellsInTableView(TableView*) { return count() + (m_hasMore ? 1 : 0); }
+
+Size JoinAllianceView::tableCellSizeForIndex(TableView*, long index) { return index < count() ? rowSize : moreRowSize; }
+
+TableViewCell* JoinAllianceView::tableCellAtIndex(TableView* table, long index) {
+    AllianceInfo* alliance = index < count() ? m_alliances[index].get() : nullptr;
+    auto* cell = dynamic_cast<JoinAlliaceCell*>(table->dequeueCell());
+    if (!cell) return JoinAlliaceCell::create(alliance);
+    cell->updateAllianceInfo(alliance);
+    return cell;
+}
+
+void JoinAllianceView::tableCellHighlight(TableView*, TableViewCell* cell) { static_cast<JoinAlliaceCell*>(cell)->setPressed(true); }
+
+void JoinAllianceView::tableCellUnhighlight(TableView*, TableViewCell* cell) { static_cast<JoinAlliaceCell*>(cell)->setPressed(false); }
+
+// A row
+
+JoinAlliaceCell* JoinAlliaceCell::create(AllianceInfo* alliance) { return initialised(new JoinAlliaceCell, alliance); }
+
+bool JoinAlliaceCell::init(AllianceInfo* alliance) {
+    if (!CCBLoadFile("JoinAllianceCell", this, this)) return false;
+    m_alliance = alliance;
+    m_appTxt->setString(lang("230423"));
+    TapArea::addTo(m_clickNode, [this] { openPage(); });
+    return true;
+}
+
+void JoinAlliaceCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickNode", m_clickNode).member("m_bg", m_bg);
+    layout.member("m_appNode", m_appNode).member("m_allianceIcon", m_allianceIcon);
+    layout.member("m_langIcon", m_langIcon).member("m_nameTxt", m_nameTxt);
+    layout.member("m_leaderTxt", m_leaderTxt).member("m_allianceNumTxt", m_allianceNumTxt);
+    layout.member("m_appTxt", m_appTxt).member("m_forceTxt", m_forceTxt);
+    layout.member("m_language", m_language).member("m_moreTxt", m_moreTxt);
+}
+
+void JoinAlliaceCell::onEnter() {
+    updateAllianceInfo(m_alliance);
+    TableViewCell::onEnter();
+}
+
+void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
+    m_alliance = alliance;
+    m_clickNode->setVisible(alliance != nullptr);
+    setMoreText(alliance ? "" : lang("230003"));
+    if (!alliance) return;
+    m_nameTxt->setString(alliance->fullName());
+    m_leaderTxt->setString(lang("230021", alliance->leaderName));
+    m_allianceNumTxt->setString(CC_ITOA(alliance->curMember) + "/" + CC_ITOA(alliance->maxMember));
+    m_forceTxt->setString(CC_CMDITOA(alliance->fightpower));
+    m_language->setString(allianceScreens::languageOf(*alliance));
+    allianceScreens::showLanguageFlag(m_langIcon, *alliance);
+    const bool isApplied = AllianceManager::getInstance()->isApplied(alliance->uid);
+    m_appNode->setVisible(isApplied);
+    m_language->setVisible(!isApplied);
+    showFlag();
+    setPressed(false);
+}
+
+void JoinAlliaceCell::showFlag() {
+    if (m_shownFlag == m_alliance->getAllianceIcon()) return;
+    m_shownFlag = m_alliance->getAllianceIcon();
+    m_allianceIcon->removeAllChildren();
+    m_allianceIcon->addChild(AllianceFlagPar::create(m_shownFlag), 0, AllianceFlagPar::pictureTag);
+}
+
+void JoinAlliaceCell::setMoreText(const std::string& text) { m_moreTxt->setString(text); }
+
+void JoinAlliaceCell::setPressed(bool isPressed) {
+    const Color3 tint = isPressed ? Color3{128, 128, 128} : Color3{255, 255, 255};
+    m_bg->setColor(tint);
+    if (Node* flag = m_allianceIcon->getChildByTag(AllianceFlagPar::pictureTag)) flag->getChildByTag(AllianceFlagPar::pictureTag)->setColor(tint);
+}
+
+void JoinAlliaceCell::openPage() {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    allianceScreens::open(CheckAllianceInfoView::create(m_alliance));
+}
+
+}

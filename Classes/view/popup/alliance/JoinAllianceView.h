@@ -1,0 +1,83 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class AllianceInfo;
+class CCLabelZD;
+class PullToLoad;
+class WaitInterface;
+
+/// A row of the list of alliances; without an alliance, the last row, which offers more.
+class JoinAlliaceCell : public TableViewCell, public LayoutOwner {
+public:
+    static JoinAlliaceCell* create(AllianceInfo* alliance);
+    bool init(AllianceInfo* alliance);
+    void onEnter() override;
+    void updateAllianceInfo(AllianceInfo* alliance);
+    void setPressed(bool isPressed);
+    void setMoreText(const std::string& text);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showFlag();
+    void openPage();
+
+    CCSafeObject<AllianceInfo> m_alliance;
+    std::string m_shownFlag;
+
+    // From the layout
+    CCSafeObject<Node> m_clickNode, m_bg, m_appNode, m_allianceIcon;
+    CCSafeObject<Sprite> m_langIcon;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_forceTxt, m_language, m_moreTxt;
+};
+
+/// The alliances of the player's language, page by page, with a search and the way to found one.
+class JoinAllianceView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
+public:
+    /// The number has no effect.
+    static JoinAllianceView* create(float);
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    long numberOfCellsInTableView(TableView* table) override;
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    void tableCellHighlight(TableView* table, TableViewCell* cell) override;
+    void tableCellUnhighlight(TableView* table, TableViewCell* cell) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addList();
+    void addSearchBox();
+    void showPrice();
+
+    void requestList(int page);
+    void callMore();
+    void await(void (JoinAllianceView::*handler)(Object*), const char* notification);
+    void stopWaiting();
+    void updateAlliances(Object* page);
+    void getMoreInfo(Object* page);
+    void append(const Dictionary* page);
+    long count() const { return static_cast<long>(m_alliances.size()); }
+
+    void onSearchClick(Object* sender, ControlEvent event);
+    void createAlliacne(Object* sender, ControlEvent event);
+
+    std::vector<CCSafeObject<AllianceInfo>> m_alliances;
+    bool m_hasMore = false, m_isSearch = false, m_isLoaded = false;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<PullToLoad> m_pull;
+    CCSafeObject<EditBox> m_searchBox;
+    CCSafeObject<WaitInterface> m_spinner;
+
+    // From the layout
+    CCSafeObject<Node> m_bottomNode, m_allianceList, m_searchNode, m_iconGold;
+    CCSafeObject<CCLabelZD> m_allianceBtnTitle, m_createBtnCost, m_emptyTxt;
+};
+
+}

@@ -1,0 +1,52 @@
+#include "Classes/view/popup/alliance/Joinalliance.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+static const EnterView<Joinalliance> s_entry("Joinalliance", [] { return Joinalliance::create(); }, true);
+
+Joinalliance* Joinalliance::create() { return initialised(new Joinalliance); }
+
+bool Joinalliance::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("Addalliance", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_mainnode);
+    m_miaoshuTxt->setString(lang("230503"));
+    m_firstjoin->setString(lang("230812"));
+    m_helplabel->setString(lang("230808"));
+    m_describe1->setString(lang("230809"));
+    m_describe2->setString(lang("230810"));
+    m_describe3->setString(lang("230811"));
+    return true;
+}
+
+void Joinalliance::bindLayout(LayoutBinder& layout) {
+    layout.member("m_mainnode", m_mainnode).member("m_firstjoin", m_firstjoin);
+    layout.member("m_helplabel", m_helplabel).member("m_describe1", m_describe1);
+    layout.member("m_describe2", m_describe2).member("m_describe3", m_describe3);
+    layout.member("m_miaoshuTxt", m_miaoshuTxt);
+    layout.selector("onJoinClick", this, &Joinalliance::onJoinClick);
+    layout.selector("onCloseClick", this, &Joinalliance::onCloseClick);
+}
+
+void Joinalliance::onExit() {
+    post("msg_refreash_tool_data");
+    PopupBaseView::onExit();
+}
+
+void Joinalliance::onJoinClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->removeAllPopupView();
+    allianceScreens::open(JoinAllianceView::create(11));
+}
+
+void Joinalliance::onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Tells a player who has no alliance what one would bring him.
+class Joinalliance : public PopupBaseView, public LayoutOwner {
+public:
+    static Joinalliance* create();
+    bool init() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onJoinClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object* sender, ControlEvent event);
+
+    // From the layout
+    CCSafeObject<Node> m_mainnode;
+    CCSafeObject<CCLabelZD> m_firstjoin, m_helplabel, m_describe1, m_describe2, m_describe3, m_miaoshuTxt;
+};
+
+}
