@@ -1,0 +1,75 @@
+#include "DceAllianceOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "server/Answers.h"
+#include "server/Neighbours.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+
+// An alliance's message board, and whom it keeps off it.
+
+namespace server::alliances {
+
+namespace {
+using Request = DceAllianceOpt;
+using Reply = DseAllianceOpt;
+enum Code { ListBlocked = 61, Block, Unblock, MayPost, Post, Read };
+constexpr int keptComments = 50;
+constexpr size_t longestComment = 1000;
+
+int listBlocked(Session& session, const Request&, Reply& reply) {
+    if (const int refusal = checkRight(session, "comment")) return refusal;
+    *reply.mutable_liteuser() = own(session)->blocked();
+    return Granted;
+}
+
+int block(Session& session, const Request& request, Reply&) {
+    if (const int refusal = checkRight(session, "comment")) return refusal;
+    kept::Alliance& alliance = *own(session);
+    strike(alliance.mutable_blocked(), request.taruserid());
+    if (request.type() == Unblock) return Granted;
+    DseGetUserInfo profile;
+    fillNeighbour(request.taruserid(), profile);
+    if (profile.userid().empty()) return NotNow;
+    ExLiteUser& lord = *alliance.add_blocked();
+    lord.set_userid(profile.userid());
+    lord.set_nickname(profile.name());
+    lord.set_pic(profile.pic());
+    return Granted;
+}
+
+int post(Session& session, kept::Alliance& alliance, const Request& request) {
+    if (request.strcontents().empty() || request.strcontents().size() > longestComment) return NotNow;
+    if (alliance.comments_size() == keptComments) alliance.mutable_comments()->erase(alliance.comments().begin());
+    ExAlnComment& comment = *alliance.add_comments();
+    comment.set_userid(session.player().uid);
+    comment.set_name(session.player().name);
+    comment.set_pic(session.player().pic);
+    comment.set_time(now());
+    comment.set_content(request.strcontents());
+    comment.set_fromlang(request.fromlang());
+    if (const kept::Alliance* writers = own(session)) {
+        comment.set_alnid(writers->id());
+        comment.set_alnpic(writers->base().icon());
+        comment.set_alnabbr(writers->base().abbrname());
+    }
+    return Granted;
+}
+
+int useBoard(Session& session, const Request& request, Reply& reply) {
+    kept::Alliance* alliance = find(session.realm(), request.allianceid());
+    if (!alliance) return NoSuchAlliance;
+    const bool isBlocked = entryOf(alliance->blocked(), session.player().uid);
+    if (request.type() == Post) return isBlocked ? Blocked : post(session, *alliance, request);
+    if (request.type() == MayPost)
+        reply.set_enable(!isBlocked);
+    else
+        *reply.mutable_comment() = alliance->comments();
+    return Granted;
+}
+
+const Operations<Request, Reply> blocked({ListBlocked}, listBlocked), blocking({Block, Unblock}, block), board({MayPost, Post, Read}, useBoard);
+}
+
+}

@@ -1,0 +1,81 @@
+#include "DceAllianceOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "server/Answers.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+
+// What can be read of alliances: the own one's state and log, the list of all, members, applicants and lords to invite.
+
+namespace server::alliances {
+
+namespace {
+using Request = DceAllianceOpt;
+using Reply = DseAllianceOpt;
+enum Code { State = 1, List = 2, Search = 3, Members = 4, Log = 5, Applicants = 25, Recommended = 31, SearchLords = 32 };
+
+bool matches(const std::string& text, const Request& request) {
+    return lowerCase(text).find(lowerCase(request.searchkey())) != std::string::npos;
+}
+
+/// Pages 0 and 1 are both the first.
+bool isOnPage(int index, int page, int pageSize) { return index / pageSize == std::max(1, page) - 1; }
+
+int tellState(Session& session, const Request&, Reply& reply) {
+    fillApplications(session, *reply.mutable_selfaln());
+    const kept::Alliance* alliance = own(session);
+    if (!alliance) return Granted;
+    describe(*alliance, *reply.mutable_selfaln()->mutable_aln());
+    if (ownRank(session) >= Officer) reply.set_applycount(alliance->applicants_size());
+    OnNews::run(session, reply);
+    return Granted;
+}
+
+/// The realm is small, so it offers every language. A search has no pages.
+int list(Session& session, const Request& request, Reply& reply) {
+    constexpr int pageSize = 9;
+    int count = 0;
+    for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all()) {
+        if (!matches(alliance.base().name(), request) && !matches(alliance.base().abbrname(), request)) continue;
+        if (request.type() == Search || isOnPage(count, request.page(), pageSize)) describe(alliance, *reply.add_alnlst());
+        ++count;
+    }
+    reply.set_totalcnt(count);
+    return Granted;
+}
+
+int listMembers(Session& session, const Request& request, Reply& reply) {
+    const kept::Alliance* alliance = find(session.realm(), request.allianceid());
+    if (!alliance) return NoSuchAlliance;
+    *reply.mutable_liteuser() = alliance->members();
+    describe(*alliance, *reply.add_alnlst());
+    return Granted;
+}
+
+int tellLog(Session& session, const Request&, Reply& reply) {
+    if (const kept::Alliance* alliance = own(session)) *reply.mutable_alnevt() = alliance->events();
+    return Granted;
+}
+
+int listApplicants(Session& session, const Request&, Reply& reply) {
+    if (ownRank(session) < Officer) return Granted;
+    for (const kept::Candidate& applicant : own(session)->applicants()) *reply.add_liteuser() = applicant.lord();
+    return Granted;
+}
+
+int listLoners(Session& session, const Request& request, Reply& reply) {
+    constexpr int pageSize = 8;
+    int count = 0;
+    for (const ExLiteUser& lord : session.realm().of<kept::Alliances>().loners())
+        if (matches(lord.nickname(), request) && isOnPage(count++, request.page(), pageSize)) *reply.add_liteuser() = lord;
+    return Granted;
+}
+
+int refuseUnknown(Session&, const Request&, Reply&) { return NotNow; }
+
+const Operations<Request, Reply> state({State}, tellState), lists({List, Search}, list), members({Members}, listMembers);
+const Operations<Request, Reply> logs({Log}, tellLog), applicants({Applicants}, listApplicants), loners({Recommended, SearchLords}, listLoners);
+const Answers<Request, Reply> others(refuseUnknown);
+}
+
+}

@@ -1,0 +1,211 @@
+#include "DceAllianceOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+
+// Coming, going and ranks.
+
+namespace server::alliances {
+
+namespace {
+using Request = DceAllianceOpt;
+using Reply = DseAllianceOpt;
+enum Code {
+    Leave = 14,
+    Dissolve = 15,
+    Expel = 17,
+    Join = 21,
+    Withdraw,
+    AcceptApplicant,
+    RefuseApplicant,
+    Invite = 26,
+    AcceptInvitation = 28,
+    RefuseInvitation,
+    ChangeRank = 42,
+    HandOver,
+    ReplaceLeader,
+    InviteToMove,
+    RefuseToMove = 48
+};
+enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
+constexpr int longAbsence = 7 * 24 * 3600;
+
+bool isAbsentLeader(const ExLiteUser& lord) {
+    return lord.alliancerank() == Leader && !lord.online() && now() - lord.lastlogontm() >= longAbsence;
+}
+
+/// Marks the mail's open question of this kind as answered; null when it has none.
+const ExMail4ChatData* answerMail(Session& session, const Request& request, MailLine kind) {
+    const auto mail = session.player().mails.find(request.mailid());
+    if (mail == session.player().mails.end() || !mail->second.has_chatmail()) return nullptr;
+    for (ExMail4ChatData& line : *mail->second.mutable_chatmail()->mutable_content()) {
+        if (line.mail4chattype() != kind || line.hasdone()) continue;
+        if (kind == Invitation && request.has_allianceid() && request.allianceid() != line.aln().id()) continue;
+        line.set_hasdone(1);
+        return &line;
+    }
+    return nullptr;
+}
+
+// Coming
+
+int checkRoom(Session& session, const kept::Alliance* alliance) {
+    if (own(session)) return InOneAlready;
+    if (!alliance) return NoSuchAlliance;
+    return alliance->members_size() < mostMembers ? int(Granted) : Full;
+}
+
+void enter(Session& session, kept::Alliance& alliance, Reply& reply) {
+    // An alliance that has lost its leader needs somebody who can take his place.
+    const bool isOrphaned = std::any_of(alliance.members().begin(), alliance.members().end(), isAbsentLeader);
+    admit(session.realm(), alliance, lordOf(session.player()), isOrphaned ? Officer : Recruit);
+    fillMembership(session.realm(), session.player().uid, *reply.mutable_selfaln());
+}
+
+int join(Session& session, const Request& request, Reply& reply) {
+    kept::Alliance* alliance = find(session.realm(), request.allianceid());
+    if (const int refusal = checkRoom(session, alliance)) return refusal;
+    if (alliance->base().recruit())
+        enter(session, *alliance, reply);
+    else
+        enlist(alliance->mutable_applicants(), lordOf(session.player()));
+    fillApplications(session, *reply.mutable_selfaln());
+    return Granted;
+}
+
+int withdraw(Session& session, const Request& request, Reply& reply) {
+    if (kept::Alliance* alliance = find(session.realm(), request.allianceid())) strike(alliance->mutable_applicants(), session.player().uid);
+    fillApplications(session, *reply.mutable_selfaln());
+    return Granted;
+}
+
+int answerApplicant(Session& session, const Request& request, Reply&) {
+    if (const int refusal = checkRight(session, "member")) return refusal;
+    kept::Alliance& alliance = *own(session);
+    const bool isByMail = answerMail(session, request, Application);
+    const kept::Candidate* applicant = entryOf(alliance.applicants(), request.taruserid());
+    if (request.type() == RefuseApplicant) return strike(alliance.mutable_applicants(), request.taruserid()) || isByMail ? int(Granted) : NotAsked;
+    const ExLiteUser* lord = applicant ? &applicant->lord() : nullptr;
+    if (!lord && isByMail) lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid());
+    if (!lord) return NotAsked;
+    if (alliance.members_size() >= mostMembers) return Full;
+    admit(session.realm(), alliance, *lord);
+    return Granted;
+}
+
+int invite(Session& session, const Request& request, Reply&) {
+    if (const int refusal = checkRight(session, "invite")) return refusal;
+    if (allianceOf(session.realm(), request.taruserid())) return InOneAlready;
+    // Lords from further away never answer.
+    if (const ExLiteUser* lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid()))
+        enlist(own(session)->mutable_invited(), *lord);
+    return Granted;
+}
+
+int answerInvitation(Session& session, const Request& request, Reply& reply) {
+    const ExMail4ChatData* invitation = answerMail(session, request, request.type() == RefuseToMove ? InvitationToMove : Invitation);
+    if (!invitation) return NotAsked;
+    if (request.type() != AcceptInvitation) return Granted;
+    kept::Alliance* alliance = find(session.realm(), invitation->aln().id());
+    if (const int refusal = checkRoom(session, alliance)) return refusal;
+    enter(session, *alliance, reply);
+    return Granted;
+}
+
+// Going
+
+int leave(Session& session, const Request&, Reply&) {
+    if (const int refusal = checkRight(session, "quit")) return refusal;
+    dismiss(session.realm(), *own(session), session.player().uid);
+    return Granted;
+}
+
+int dissolve(Session& session, const Request&, Reply&) {
+    if (const int refusal = checkRight(session, "dissolve")) return refusal;
+    kept::Alliance* alliance = own(session);
+    while (!alliance->members().empty()) dismiss(session.realm(), *alliance, alliance->members(0).userid());
+    auto& all = *session.realm().of<kept::Alliances>().mutable_all();
+    all.erase(std::find_if(all.begin(), all.end(), [alliance](const kept::Alliance& each) { return &each == alliance; }));
+    return Granted;
+}
+
+// Other members
+
+ExLiteUser* target(Session& session, const Request& request) { return own(session) ? findMember(*own(session), request.taruserid()) : nullptr; }
+
+/// The player has the right, and the member stands below him.
+int checkPowerOver(Session& session, const ExLiteUser* member, const std::string& right) {
+    if (const int refusal = checkRight(session, right)) return refusal;
+    if (!member) return NoMember;
+    return member->alliancerank() < ownRank(session) ? int(Granted) : NoRight;
+}
+
+int expel(Session& session, const Request& request, Reply&) {
+    if (const int refusal = checkPowerOver(session, target(session, request), "kick")) return refusal;
+    dismiss(session.realm(), *own(session), request.taruserid());
+    return Granted;
+}
+
+bool isFull(const kept::Alliance& alliance, int rank) {
+    if (rank < Veteran) return false;
+    const auto holders =
+        std::count_if(alliance.members().begin(), alliance.members().end(), [rank](const ExLiteUser& each) { return each.alliancerank() == rank; });
+    return holders >= int(constant("alliance_set", rank == Officer ? 1 : 2));
+}
+
+int changeRank(Session& session, const Request& request, Reply& reply) {
+    ExLiteUser* member = target(session, request);
+    const int rank = request.tarrank();
+    const bool isPromotion = member && rank > member->alliancerank();
+    if (const int refusal = checkPowerOver(session, member, isPromotion ? "rankup" : "rankdown")) return refusal;
+    if (rank < Recruit || rank >= ownRank(session)) return NoRight;
+    if (isPromotion && isFull(*own(session), rank)) return RankFull;
+    member->set_alliancerank(rank);
+    reply.set_taruserid(member->userid());
+    reply.set_tarrank(rank);
+    return Granted;
+}
+
+void setRanks(Session& session, ExLiteUser& other, int ownNewRank, int othersRank, Reply& reply) {
+    other.set_alliancerank(othersRank);
+    findMember(*own(session), session.player().uid)->set_alliancerank(ownNewRank);
+    fillMembership(session.realm(), session.player().uid, *reply.mutable_selfaln());
+}
+
+int handOver(Session& session, const Request& request, Reply& reply) {
+    ExLiteUser* heir = target(session, request);
+    if (const int refusal = checkPowerOver(session, heir, "transfer")) return refusal;
+    setRanks(session, *heir, Officer, Leader, reply);
+    return Granted;
+}
+
+int replaceLeader(Session& session, const Request& request, Reply& reply) {
+    ExLiteUser* leader = target(session, request);
+    if (ownRank(session) != Officer) return NoRight;
+    if (!leader) return NoMember;
+    if (!isAbsentLeader(*leader)) return LeaderIsAround;
+    const auto price = std::int64_t(constant("alliance_cost", 7));
+    if (session.player().gold < price) return TooLittleGold;
+    reply.add_money(session.player().gold -= price);
+    setRanks(session, *leader, Leader, Recruit, reply);
+    reply.mutable_selfaln()->clear_rank();
+    return Granted;
+}
+
+/// Neighbours stay where they are.
+int inviteToMove(Session& session, const Request& request, Reply&) {
+    if (ownRank(session) < Veteran) return NoRight;
+    return target(session, request) ? int(Granted) : NoMember;
+}
+
+using Operation = const Operations<Request, Reply>;
+Operation joining({Join}, join), withdrawing({Withdraw}, withdraw), applicants({AcceptApplicant, RefuseApplicant}, answerApplicant);
+Operation inviting({Invite}, invite), invitations({AcceptInvitation, RefuseInvitation, RefuseToMove}, answerInvitation);
+Operation leaving({Leave}, leave), dissolving({Dissolve}, dissolve), expelling({Expel}, expel), ranks({ChangeRank}, changeRank);
+Operation handingOver({HandOver}, handOver), replacing({ReplaceLeader}, replaceLeader), moving({InviteToMove}, inviteToMove);
+}
+
+}

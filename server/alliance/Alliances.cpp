@@ -1,0 +1,182 @@
+#include "server/alliance/Alliances.h"
+
+#include "DseInit.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+
+namespace server::alliances {
+
+namespace {
+enum EventKind { Joined = 3, Left = 4 };
+constexpr int rightsOfNoRank = 7100, keptEvents = 30, castle = 400000;
+/// Ids carry the number of their kingdom in their high digits.
+constexpr int idsOfKingdom = PlayerState::region * 100000;
+
+void note(kept::Alliance& alliance, EventKind kind, const ExLiteUser& lord) {
+    // Clients tell events apart by their time.
+    const int time = std::max(now(), alliance.events().empty() ? 0 : alliance.events().rbegin()->time() + 1);
+    if (alliance.events_size() == keptEvents) alliance.mutable_events()->erase(alliance.events().begin());
+    ExAlnEvent& event = *alliance.add_events();
+    event.set_etype(kind);
+    event.set_time(time);
+    event.set_abbr1(alliance.base().abbrname());
+    event.set_name1(lord.nickname());
+}
+
+const ExLiteUser& leaderOf(const kept::Alliance& alliance) {
+    for (const ExLiteUser& member : alliance.members())
+        if (member.alliancerank() == Leader) return member;
+    return ExLiteUser::default_instance();
+}
+
+void tellAtLogIn(Session& session, DseInit& init) {
+    fillMembership(session.realm(), session.player().uid, *init.mutable_alliance());
+    init.mutable_alliance()->set_isfirstjoin(session.player().of<kept::Membership>().hasleftone());
+    init.set_allianceid(init.alliance().aln().id());
+}
+
+/// The player's line in his alliance follows his name and power.
+void refreshMember(Session& session) {
+    kept::Alliance* alliance = own(session);
+    if (!alliance) return;
+    ExLiteUser& member = *findMember(*alliance, session.player().uid);
+    member.MergeFrom(lordOf(session.player()));
+}
+
+const OnLogIn loggingIn(tellAtLogIn);
+const OnTick refreshing(refreshMember);
+}
+
+int now() { return int(engine::clock::seconds()); }
+
+std::string lowerCase(std::string text) {
+    for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+kept::Alliance* find(Realm& realm, int id) {
+    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
+        if (alliance.id() == id) return &alliance;
+    return nullptr;
+}
+
+kept::Alliance* allianceOf(Realm& realm, const std::string& uid) {
+    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
+        if (findMember(alliance, uid)) return &alliance;
+    return nullptr;
+}
+
+kept::Alliance* own(Session& session) { return allianceOf(session.realm(), session.player().uid); }
+
+ExLiteUser* findMember(kept::Alliance& alliance, const std::string& uid) {
+    for (ExLiteUser& member : *alliance.mutable_members())
+        if (member.userid() == uid) return &member;
+    return nullptr;
+}
+
+int ownRank(Session& session) {
+    kept::Alliance* alliance = own(session);
+    return alliance ? findMember(*alliance, session.player().uid)->alliancerank() : 0;
+}
+
+int checkRight(Session& session, const std::string& right) {
+    const int rank = ownRank(session);
+    if (!rank) return InNone;
+    return tables::row("alliancerights", rightsOfNoRank + rank).number(right) == 1 ? int(Granted) : NoRight;
+}
+
+kept::Alliance& add(Realm& realm, const ExAllianceBase& base) {
+    kept::Alliances& alliances = realm.of<kept::Alliances>();
+    alliances.set_lastid(std::max(alliances.lastid(), idsOfKingdom) + 1);
+    kept::Alliance& alliance = *alliances.add_all();
+    alliance.set_id(alliances.lastid());
+    alliance.set_createtime(now());
+    alliance.set_lastapplication(now());
+    *alliance.mutable_base() = base;
+    return alliance;
+}
+
+void admit(Realm& realm, kept::Alliance& alliance, ExLiteUser lord, int rank) {
+    kept::Alliances& alliances = realm.of<kept::Alliances>();
+    for (kept::Alliance& each : *alliances.mutable_all()) {
+        strike(each.mutable_applicants(), lord.userid());
+        strike(each.mutable_invited(), lord.userid());
+    }
+    strike(alliances.mutable_loners(), lord.userid());
+    lord.set_allianceid(alliance.id());
+    lord.set_alliancerank(rank);
+    note(alliance, Joined, lord);
+    *alliance.add_members() = std::move(lord);
+}
+
+void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid) {
+    ExLiteUser lord = *findMember(alliance, uid);
+    strike(alliance.mutable_members(), uid);
+    note(alliance, Left, lord);
+    lord.clear_allianceid();
+    lord.clear_alliancerank();
+    if (realm.players.count(uid))
+        realm.players.at(uid).of<kept::Membership>().set_hasleftone(true);
+    else
+        *realm.of<kept::Alliances>().add_loners() = lord;
+}
+
+void enlist(google::protobuf::RepeatedPtrField<kept::Candidate>* list, const ExLiteUser& lord) {
+    if (entryOf(*list, lord.userid())) return;
+    kept::Candidate& candidate = *list->Add();
+    *candidate.mutable_lord() = lord;
+    candidate.set_since(now());
+}
+
+ExLiteUser lordOf(const PlayerState& player) {
+    ExLiteUser lord;
+    lord.set_userid(player.uid);
+    lord.set_nickname(player.name);
+    lord.set_pic(player.pic);
+    lord.set_level(player.level);
+    lord.set_power(int(player.power()));
+    lord.set_pos(player.gridId);
+    lord.set_online(true);
+    lord.set_lastlogontm(now());
+    for (const auto& [id, building] : player.buildings)
+        if (building.type() == castle) lord.set_citylv(building.level());
+    return lord;
+}
+
+void describe(const kept::Alliance& alliance, ExAlliance& record) {
+    record.set_id(alliance.id());
+    *record.mutable_base() = alliance.base();
+    record.set_abbrrenamecnt(alliance.tagchanges());
+    record.set_uesrcnt(alliance.members_size());
+    record.set_maxusercnt(mostMembers);
+    record.set_leaderid(leaderOf(alliance).userid());
+    record.set_leadername(leaderOf(alliance).nickname());
+    int power = 0;
+    for (const ExLiteUser& member : alliance.members()) power += member.power();
+    record.set_power(power);
+}
+
+void describe(const kept::Alliance& alliance, ExAllianceLite& record) {
+    record.set_id(alliance.id());
+    record.set_name(alliance.base().name());
+    record.set_abbrname(alliance.base().abbrname());
+    record.set_icon(alliance.base().icon());
+    record.set_language(alliance.base().language());
+    record.set_leader(leaderOf(alliance).nickname());
+}
+
+void fillMembership(Realm& realm, const std::string& uid, ExUserAlliance& membership) {
+    kept::Alliance* alliance = allianceOf(realm, uid);
+    if (!alliance) return;
+    describe(*alliance, *membership.mutable_aln());
+    membership.set_rank(findMember(*alliance, uid)->alliancerank());
+}
+
+void fillApplications(Session& session, ExUserAlliance& membership) {
+    for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all())
+        if (entryOf(alliance.applicants(), session.player().uid)) membership.add_applyallianceid(alliance.id());
+}
+
+}

@@ -1,0 +1,138 @@
+#include <set>
+
+#include "DseAlliancePush.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "server/Neighbours.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+
+// The neighbours' dozen alliances, and what neighbours do by themselves: they answer, accept invitations and apply.
+
+namespace server::alliances {
+
+namespace {
+enum Push { Joined = 1, Changed = 4, HasNews = 5 };
+constexpr int hour = 3600, day = 24 * hour;
+constexpr int answerSeconds = 15, secondsBetweenApplications = 30, mostApplicants = 3;
+
+const struct Sample {
+    const char *name, *tag;
+    int members;
+    bool isOpen;
+    const char* introduction;
+    int leaderAwayDays = 0;
+} samples[] = {
+    {"Iron Oath", "IRO", 18, true, "We keep our word and our walls. New lords are welcome."},
+    {"Hearthguard", "HAS", 14, false, "A warm fire for friends, a cold gate for foes. Apply, and we answer soon."},
+    {"Long Watch", "TLW", 11, true, "Somebody is always awake here."},
+    {"Riverfolk", "RIV", 9, true, "Traders and fishers. We share what we gather."},
+    {"Red Harvest", "RED", 8, false, "We march every evening."},
+    {"Dawn Riders", "DWN", 7, true, "First in the saddle, last to go home."},
+    {"Grey Pack", "GRY", 6, false, "We hunt together."},
+    {"Lost Banner", "LST", 5, true, "Our leader has not been seen for a week. Whoever joins becomes an officer.", 9},
+    {"Stonecutters", "STN", 5, true, "Builders who help builders."},
+    {"Quiet Vale", "QVL", 4, true, ""},
+    {"Thornwall", "THW", 3, false, "Few, but hard to get past."},
+    {"Last Ember", "EMB", 2, true, "Small today. Grow with us."},
+};
+
+/// Lords around the place where players settle, the nearest first.
+std::vector<ExLiteUser> lordsNearby(size_t count) {
+    constexpr int mapWidth = 1001, home = 301 + 302 * mapWidth, step = 18;
+    std::vector<ExLiteUser> lords;
+    std::set<std::string> seen;
+    for (int i = 0; lords.size() < count && i < 30; ++i) {
+        DseWorldOpt view;
+        fillTiles(home + (i + 1) / 2 * (i % 2 ? step : -step), view);
+        for (const ExWorldPoint& tile : view.worldpt()) {
+            if (!tile.has_city() || !seen.insert(tile.user().userid()).second) continue;
+            ExLiteUser lord = tile.user();
+            const int number = int(lords.size());
+            lord.set_pos(tile.gridid());
+            lord.set_power(1000 * lord.citylv() * lord.citylv());
+            lord.set_embassylv(lord.citylv());
+            lord.set_online(number % 3 == 0);
+            lord.set_lastlogontm(now() - (lord.online() ? 0 : (1 + number % 40) * hour));
+            lords.push_back(lord);
+        }
+    }
+    return lords;
+}
+
+int rankOfPlace(int place) { return place == 0 ? Leader : place <= 2 ? Officer : Veteran - place % 3; }
+
+void settle(Realm& realm, const Sample& sample, int flag) {
+    ExAllianceBase base;
+    base.set_name(sample.name);
+    base.set_abbrname(sample.tag);
+    base.set_intro(sample.introduction);
+    base.set_recruit(sample.isOpen);
+    base.set_icon(flag);
+    kept::Alliance& alliance = add(realm, base);
+    const auto& loners = realm.of<kept::Alliances>().loners();
+    for (int place = 0; place < sample.members && !loners.empty(); ++place) {
+        ExLiteUser lord = loners[0];
+        if (place == 0 && sample.leaderAwayDays) {
+            lord.set_online(false);
+            lord.set_lastlogontm(now() - sample.leaderAwayDays * day);
+        }
+        admit(realm, alliance, lord, rankOfPlace(place));
+    }
+}
+
+void settleAll(Realm& realm) {
+    constexpr int lords = 120, flags = 7;
+    for (const ExLiteUser& lord : lordsNearby(lords)) *realm.of<kept::Alliances>().add_loners() = lord;
+    int number = 0;
+    for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
+}
+
+void push(Session& session, Push kind) {
+    DseAlliancePush push;
+    push.set_type(kind);
+    if (kind != HasNews) fillMembership(session.realm(), session.player().uid, *push.mutable_alliance());
+    if (kind == Changed) push.mutable_alliance()->clear_rank();
+    session.pushAfter(push);
+}
+
+bool isDue(const kept::Candidate& candidate, const kept::Alliance& alliance) {
+    return now() - candidate.since() >= answerSeconds && alliance.members_size() < mostMembers;
+}
+
+void answerApplications(Session& session) {
+    for (kept::Alliance& alliance : *session.realm().of<kept::Alliances>().mutable_all()) {
+        const kept::Candidate* application = entryOf(alliance.applicants(), session.player().uid);
+        if (!application || !isDue(*application, alliance)) continue;
+        admit(session.realm(), alliance, lordOf(session.player()));
+        return push(session, Joined);
+    }
+}
+
+void acceptInvitation(Session& session, kept::Alliance& alliance) {
+    if (alliance.invited().empty() || !isDue(alliance.invited(0), alliance)) return;
+    admit(session.realm(), alliance, alliance.invited(0).lord());
+    push(session, Changed);
+    push(session, HasNews);
+}
+
+void apply(Session& session, kept::Alliance& alliance) {
+    const auto& loners = session.realm().of<kept::Alliances>().loners();
+    if (loners.empty() || alliance.applicants_size() >= mostApplicants) return;
+    if (now() - alliance.lastapplication() < secondsBetweenApplications) return;
+    alliance.set_lastapplication(now());
+    enlist(alliance.mutable_applicants(), loners[now() % loners.size()]);
+    push(session, HasNews);
+}
+
+void act(Session& session) {
+    kept::Alliance* alliance = own(session);
+    if (!alliance) return answerApplications(session);
+    acceptInvitation(session, *alliance);
+    if (ownRank(session) >= Officer) apply(session, *alliance);
+}
+
+const OnNewRealm settling(settleAll);
+const OnTick acting(act);
+}
+
+}
