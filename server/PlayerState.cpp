@@ -131,7 +131,6 @@ void PlayerState::fillInit(DseInit& init) const {
     init.set_expmax(expMax());
     init.set_guidestep(guideStep);
     init.set_chnamecount(nameChanges);
-    init.set_allianceid(0);
     fillTotals(init.mutable_money(), init.mutable_res());
     for (const int count : unreadMails(*this)) init.add_unreadmail(count);
     init.set_totalmail(int(mails.size()));

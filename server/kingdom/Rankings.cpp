@@ -8,6 +8,7 @@
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 
 namespace server {
@@ -44,29 +45,21 @@ std::int64_t scoreOf(const DseGetUserInfo& neighbour, int kind) {
     }
 }
 
-void addAlliances(DseSimpleRank& reply) {
-    const struct {
-        const char *name, *tag;
-        int power;
-    } alliances[] = {{"Iron Oath", "IRO", 940000},
-                     {"Hearth and Shield", "HAS", 810000},
-                     {"The Long Watch", "TLW", 565000},
-                     {"Riverfolk", "RIV", 230000}};
-    int id = 100000;
-    for (const auto& each : alliances) {
+void addAlliances(Realm& realm, DseSimpleRank& reply) {
+    for (const kept::Alliance& alliance : realm.of<kept::Alliances>().all()) {
+        ExAlliance whole;
+        alliances::describe(alliance, whole);
         ExRankData& row = *reply.add_rank();
-        row.mutable_aln()->set_id(++id);
-        row.mutable_aln()->set_name(each.name);
-        row.mutable_aln()->set_abbrname(each.tag);
-        row.mutable_aln()->set_icon(id % 15 + 1);
-        row.mutable_aln()->set_leader(neighbourNames()[size_t(id) % neighbourNames().size()]);
-        row.set_score(reply.type() == AlliancesByPower ? each.power : each.power / 9);
+        alliances::describe(alliance, *row.mutable_aln());
+        row.set_score(reply.type() == AlliancesByPower ? whole.power() : whole.power() / 9);
     }
+    std::stable_sort(reply.mutable_rank()->begin(), reply.mutable_rank()->end(),
+                     [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
 }
 
 int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& reply) {
     if (request.type() <= AlliancesByKills) {
-        addAlliances(reply);
+        addAlliances(session.realm(), reply);
         return Granted;
     }
     PlayerState& player = session.player();

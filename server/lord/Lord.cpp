@@ -15,6 +15,7 @@
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/Tables.h"
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
@@ -122,6 +123,10 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
 
 int tellProfile(Session& session, const DceGetUserInfo& request, DseGetUserInfo& reply) {
     const PlayerState& player = session.player();
+    if (const kept::Alliance* alliance = alliances::allianceOf(session.realm(), request.userid())) {
+        reply.set_allianceid(alliance->id());
+        alliances::fillMembership(session.realm(), request.userid(), *reply.mutable_alliance());
+    }
     if (request.userid() != player.uid) {
         fillNeighbour(request.userid(), reply);
         return Granted;

@@ -1,12 +1,10 @@
 // What the world map, the kingdom list and the block list ask.
 #include <algorithm>
 
-#include "DceAllianceOpt.pb.h"
 #include "DceBanUserChat.pb.h"
 #include "DceRegionLst.pb.h"
 #include "DceSynUserData.pb.h"
 #include "DceWorldOpt.pb.h"
-#include "DseAllianceOpt.pb.h"
 #include "DseBanUserChat.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseRegionLst.pb.h"
@@ -155,8 +153,6 @@ int block(Session& session, const DceBanUserChat& request, DseBanUserChat& reply
     return Granted;
 }
 
-/// The player is in no alliance: only the question for his own is granted, with nothing in it.
-int actOnAlliance(Session&, const DceAllianceOpt& request, DseAllianceOpt&) { return request.type() == 1 ? Granted : NotNow; }
 
 const Answers<DceWorldOpt, DseWorldOpt> unknown([](Session&, const DceWorldOpt&, DseWorldOpt&) -> int { return NotNow; });
 const Operations<DceWorldOpt, DseWorldOpt> looking({Look}, look);
@@ -169,7 +165,6 @@ const Operations<DceWorldOpt, DseWorldOpt> removing({RemoveFavourite}, removeFav
 const Answers<DceRegionLst, DseRegionLst> kingdoms(listKingdoms);
 const Answers<DceSynUserData, DseSynUserData> counting(countTroops);
 const Answers<DceBanUserChat, DseBanUserChat> blocking(block);
-const Answers<DceAllianceOpt, DseAllianceOpt> alliance(actOnAlliance);
 }
 
 void tellTroops(Session& session) { session.pushAfter(troopsOf(session.player(), Unasked)); }

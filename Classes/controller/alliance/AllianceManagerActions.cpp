@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -59,7 +60,10 @@ void AllianceManager::endInviteTeleport() {
     post("msg.invite.teleport.send.success");
 }
 
-void AllianceManager::endTeleport(const std::string&) { notBuilt("MailInviteTeleportInfo: mark the invitation mailId as used"); }
+void AllianceManager::endTeleport(const std::string& mailId) {
+    MailInfo* mail = MailController::getInstance()->find(mailId);
+    if (mail && mail->type == MailInfo::TeleportInvitation) mail->teleportDeal = 1;
+}
 
 void AllianceManager::openYuanYunView(int tile) {
     WorldController* world = WorldController::getInstance();

@@ -1,5 +1,6 @@
 #include "Classes/receive/alliance/AlliancePushes.h"
 
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"

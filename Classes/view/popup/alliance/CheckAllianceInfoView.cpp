@@ -1,5 +1,6 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -8,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -155,7 +155,8 @@ void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 
 void CheckAllianceInfoView::onJoined(Object*) {
     allianceScreens::openHome();
-    notBuilt("MailController: request::allianceMembers(own id) when chat rooms are on and their list of members is empty");
+    const MailController* mail = MailController::getInstance();
+    if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
 }
 
@@ -167,7 +168,7 @@ void CheckAllianceInfoView::onApplicationChanged(Object*) {
 
 // Leader, members and board
 
-void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { notBuilt("MailController::openMailDialogViewFirst(leaderName, leaderUid, \"\", 10)"); }
+void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "", MailInfo::AllianceConversation); }
 
 void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
     if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);

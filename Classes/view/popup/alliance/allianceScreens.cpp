@@ -1,5 +1,6 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -26,9 +27,18 @@ void openMembers(const std::string&) { notBuilt("AllianceInfoMembersView::create
 
 void openBoard(const std::string&) { notBuilt("ChatView::create(3, allianceId, 0)"); }
 
-void openMail() { notBuilt("MailController::openMailDialogViewFirst(lang(\"160500\"), own uid, \"\", 1)"); }
+void openMail() {
+    MailController::getInstance()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
+}
 
-void fetchOwnMails() { notBuilt("MailController::readMailFromServer(uids of own mails of type 10 without messages, \"0\")"); }
+void fetchOwnMails() {
+    std::string uids;
+    for (const auto& [key, mail] : MailController::getInstance()->mails) {
+        const bool isOwn = mail->type == MailInfo::AllianceConversation && mail->fromUid == data()->playerInfo.uid;
+        if (isOwn && (!mail->dialogs || !mail->dialogs->count())) uids += mail->uid + "|";
+    }
+    if (!uids.empty()) MailController::getInstance()->readMailFromServer(uids, "0");
+}
 
 void publishAnnouncement() {
     AllianceManager* manager = AllianceManager::getInstance();

@@ -1,0 +1,163 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "DseAlliancePush.pb.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class AllianceRoad : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+        UIComponent::getInstance()->onAllianceBtnClick();
+        press("230503");
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static bool isHome() { return dynamic_cast<AllianceInfoPopupView*>(popups()->getCurrentPopupView()); }
+
+    /// The last one that shows in the popup on top.
+    template <class T>
+    static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
+        if (!node || !node->isVisible()) return nullptr;
+        T* found = dynamic_cast<T*>(node);
+        if (found && (!fits || fits(found))) return found;
+        found = nullptr;
+        for (Node* child : node->getChildren())
+            if (T* inside = find<T>(fits, child)) found = inside;
+        return found;
+    }
+    static Node* label(const std::string& text) {
+        return find<Node>([&](Node* node) { return dynamic_cast<TextNode*>(node) && dynamic_cast<TextNode*>(node)->getString() == text; });
+    }
+    void tapText(const std::string& text) {
+        settle();
+        seconds(0.5f);
+        const Node* node = label(text);
+        ASSERT_TRUE(node) << text;
+        tap(node->getParent()->convertToWorldSpace(node->getPosition()));
+        seconds(0.5f);
+        settle();
+    }
+    void press(const std::string& textId) { tapText(lang(textId)); }
+    void type(const std::string& text) {
+        EditBox* box = find<EditBox>();
+        box->setText("");
+        box->insertText(text);
+        settle();
+    }
+    void confirmAndWait() {
+        seconds(0.5f);
+        confirm();
+        seconds(0.6f);
+        settle();
+    }
+    static long rows() {
+        TableView* table = find<TableView>();
+        return table->getDataSource()->numberOfCellsInTableView(table);
+    }
+};
+
+TEST_F(AllianceRoad, PagesAndSearches) {
+    EXPECT_EQ(rows(), 10) << "nine, and the row that offers more";
+    for (int pull = 0; pull < 6; ++pull) {
+        drag({320, 200}, {320, 650});
+        seconds(1);
+        settle();
+    }
+    EXPECT_EQ(rows(), 12);
+    for (const auto& [text, count] : {std::pair{"river", 1}, {"nobody", 0}}) {
+        type(text);
+        tap({588, 737});
+        settle();
+        EXPECT_EQ(rows(), count);
+        EXPECT_EQ(label(lang("230253")) != nullptr, count == 0);
+    }
+}
+
+TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
+    tapText("(IRO) Iron Oath");
+    servers.game().refuseNext("DceAllianceOpt", 1305, 21);
+    press("230026");
+    EXPECT_EQ(question(), lang("1305"));
+    confirmAndWait();
+    press("230026");
+    ASSERT_TRUE(isHome());
+    EXPECT_TRUE(label("19/50"));
+    press("230400");
+    EXPECT_FALSE(label(lang("230700"))) << "the block list is for officers";
+    press("230408");
+    confirmAndWait();
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 0);
+    EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
+}
+
+TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
+    tapText("(HAS) Hearthguard");
+    press("230028");
+    press("230030");
+    EXPECT_TRUE(AllianceManager::getInstance()->appliedAlliances.empty());
+    press("230028");
+    frames(20, 1);
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_EQ(question(), lang("230027", "Hearthguard"));
+    confirmAndWait();
+    ASSERT_TRUE(isHome());
+    press("230400");
+
+    DseAlliancePush sentAway;
+    sentAway.set_type(2);
+    servers.game().push(sentAway);
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
+    EXPECT_TRUE(AllianceManager::getInstance()->events.empty());
+}
+
+TEST_F(AllianceRoad, FoundsUnderAFreeNameAndDissolves) {
+    const auto gold = player().gold;
+    press("230010");
+    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "112"}}) {
+        type(name);
+        EXPECT_TRUE(label(lang(verdict))) << name;
+        press("230010");
+        EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 11), 0);
+    }
+    type("Oak Wardens");
+    press("230010");
+    EXPECT_EQ(question(), lang("230014", "Oak Wardens"));
+    confirmAndWait();
+    ASSERT_TRUE(isHome());
+    EXPECT_EQ(player().gold, gold - 100);
+    EXPECT_EQ(data()->playerInfo.gold, gold - 100);
+    EXPECT_TRUE(AllianceManager::getInstance()->hasRight(RIGHT_DISSOLVE));
+    press("230400");
+    press("230406");
+    confirmAndWait();
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+}
+
+TEST_F(AllianceRoad, AnAllianceOutlivesItsDialogAndTheLogIn) {
+    request::createAlliance("Oak Wardens", "", 0, 100);
+    settle();
+    EXPECT_EQ(ownAlliance().rank, RANK_LEADER);
+    ASSERT_TRUE(enterCity());
+    EXPECT_TRUE(data()->playerInfo.isInAlliance());
+    EXPECT_EQ(ownAlliance().fullName(), "(OAK) Oak Wardens");
+    EXPECT_EQ(AllianceManager::getInstance()->getLimitForR4(), 10);
+}
+
+}
+}
