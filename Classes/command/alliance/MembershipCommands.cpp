@@ -44,7 +44,9 @@ std::string languageId() {
     constexpr int firstRow = 9500;
     const std::string code = LocalController::shared()->getLanguageFileName();
     const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
-    for (int id = firstRow; const Dictionary* row = tables->getObjectByKey(id); ++id) {
+    const int end = firstRow + static_cast<int>(tables->getGroupByKey("language")->count());
+    for (int id = firstRow; id < end; ++id) {
+        const Dictionary* row = tables->getObjectByKey(id);
         const std::string part = row->stringForKey("lang_ma");
         if (!row->stringForKey("mark").empty() && !part.empty() && code.find(part) != std::string::npos)
             return row->stringForKey("lang_id");

@@ -115,7 +115,7 @@ void AllianceManager::readRights() {
     const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
     for (std::size_t rank = 0; tables && rank < m_rights.size(); ++rank) {
         const Dictionary* row = tables->getObjectByKey(firstRightsRow + static_cast<int>(rank));
-        for (int right = 0; row && right < RIGHT_COUNT; ++right) m_rights[rank][right] = row->intForKey(rightNames[right]) == 1;
+        for (int right = 0; right < RIGHT_COUNT; ++right) m_rights[rank][right] = row->intForKey(rightNames[right]) == 1;
     }
 }
 
@@ -134,7 +134,7 @@ void AllianceManager::setRankCount(int rank, int count) {
 
 void AllianceManager::addAnnounceEvent() {
     Ref<AllianceEventInfo>& event = events[announcementKey];
-    const int time = event ? now() : ownAlliance().firstSeenTime;
+    const int time = event || !ownAlliance().firstSeenTime ? now() : ownAlliance().firstSeenTime;
     if (!event) event = AllianceEventInfo::create();
     event->kind = AllianceEventInfo::Announcement;
     event->time = time;

@@ -77,7 +77,6 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
 
 void AllianceFunView::listEntries() {
     using Cell = AllianceFunBtnCell;
-    m_entries.clear();
     if (AllianceManager::getInstance()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
     m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);

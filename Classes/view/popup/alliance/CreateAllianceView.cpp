@@ -33,8 +33,10 @@ int defaultLanguage() {
     constexpr int firstRow = 9500;
     const std::string device = CCDevice::getLanguage();
     std::string found = "en";
-    for (int id = firstRow; const Dictionary* row = LocalController::shared()->DBXMLManager()->getObjectByKey(id); ++id) {
-        const std::string code = row->stringForKey("lang_ma");
+    const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
+    const int end = firstRow + static_cast<int>(tables->getGroupByKey("language")->count());
+    for (int id = firstRow; id < end; ++id) {
+        const std::string code = tables->getObjectByKey(id)->stringForKey("lang_ma");
         if (!code.empty() && device.find(code) != std::string::npos) found = code;
     }
     return CCCommonUtils::getLanguageMark(found);
