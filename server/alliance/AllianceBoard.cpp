@@ -69,7 +69,8 @@ int useBoard(Session& session, const Request& request, Reply& reply) {
     return Granted;
 }
 
-const Operations<Request, Reply> blocked({ListBlocked}, listBlocked), blocking({Block, Unblock}, block), board({MayPost, Post, Read}, useBoard);
+const Operations<Request, Reply> blocked({ListBlocked}, listBlocked), blocking({Block, Unblock}, block),
+    board({MayPost, Post, Read}, useBoard);
 }
 
 }

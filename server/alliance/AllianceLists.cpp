@@ -74,7 +74,8 @@ int listLoners(Session& session, const Request& request, Reply& reply) {
 int refuseUnknown(Session&, const Request&, Reply&) { return NotNow; }
 
 const Operations<Request, Reply> state({State}, tellState), lists({List, Search}, list), members({Members}, listMembers);
-const Operations<Request, Reply> logs({Log}, tellLog), applicants({Applicants}, listApplicants), loners({Recommended, SearchLords}, listLoners);
+const Operations<Request, Reply> logs({Log}, tellLog), applicants({Applicants}, listApplicants),
+    loners({Recommended, SearchLords}, listLoners);
 const Answers<Request, Reply> others(refuseUnknown);
 }
 

@@ -77,7 +77,8 @@ int join(Session& session, const Request& request, Reply& reply) {
 }
 
 int withdraw(Session& session, const Request& request, Reply& reply) {
-    if (kept::Alliance* alliance = find(session.realm(), request.allianceid())) strike(alliance->mutable_applicants(), session.player().uid);
+    if (kept::Alliance* alliance = find(session.realm(), request.allianceid()))
+        strike(alliance->mutable_applicants(), session.player().uid);
     fillApplications(session, *reply.mutable_selfaln());
     return Granted;
 }
@@ -87,7 +88,8 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
     kept::Alliance& alliance = *own(session);
     const bool isByMail = answerMail(session, request, Application);
     const kept::Candidate* applicant = entryOf(alliance.applicants(), request.taruserid());
-    if (request.type() == RefuseApplicant) return strike(alliance.mutable_applicants(), request.taruserid()) || isByMail ? int(Granted) : NotAsked;
+    if (request.type() == RefuseApplicant)
+        return strike(alliance.mutable_applicants(), request.taruserid()) || isByMail ? int(Granted) : NotAsked;
     const ExLiteUser* lord = applicant ? &applicant->lord() : nullptr;
     if (!lord && isByMail) lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid());
     if (!lord) return NotAsked;
@@ -134,7 +136,9 @@ int dissolve(Session& session, const Request&, Reply&) {
 
 // Other members
 
-ExLiteUser* target(Session& session, const Request& request) { return own(session) ? findMember(*own(session), request.taruserid()) : nullptr; }
+ExLiteUser* target(Session& session, const Request& request) {
+    return own(session) ? findMember(*own(session), request.taruserid()) : nullptr;
+}
 
 /// The player has the right, and the member stands below him.
 int checkPowerOver(Session& session, const ExLiteUser* member, const std::string& right) {
@@ -151,8 +155,8 @@ int expel(Session& session, const Request& request, Reply&) {
 
 bool isFull(const kept::Alliance& alliance, int rank) {
     if (rank < Veteran) return false;
-    const auto holders =
-        std::count_if(alliance.members().begin(), alliance.members().end(), [rank](const ExLiteUser& each) { return each.alliancerank() == rank; });
+    const auto holders = std::count_if(alliance.members().begin(), alliance.members().end(),
+                                       [rank](const ExLiteUser& each) { return each.alliancerank() == rank; });
     return holders >= int(constant("alliance_set", rank == Officer ? 1 : 2));
 }
 

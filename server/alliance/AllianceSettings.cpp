@@ -28,7 +28,8 @@ bool isFit(const std::string& name, size_t shortest, size_t longest) {
 
 bool isTaken(Session& session, const std::string& text, const std::string& (ExAllianceBase::*field)() const) {
     const auto& all = session.realm().of<kept::Alliances>().all();
-    return std::any_of(all.begin(), all.end(), [&](const kept::Alliance& each) { return lowerCase((each.base().*field)()) == lowerCase(text); });
+    return std::any_of(all.begin(), all.end(),
+                       [&](const kept::Alliance& each) { return lowerCase((each.base().*field)()) == lowerCase(text); });
 }
 
 int checkName(Session& session, const std::string& name) {

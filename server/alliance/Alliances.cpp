@@ -174,6 +174,14 @@ void fillMembership(Realm& realm, const std::string& uid, ExUserAlliance& member
     membership.set_rank(findMember(*alliance, uid)->alliancerank());
 }
 
+void markTile(Realm& realm, ExWorldPoint& tile) {
+    kept::Alliance* alliance = tile.has_user() ? allianceOf(realm, tile.user().userid()) : nullptr;
+    if (!alliance) return;
+    describe(*alliance, *tile.mutable_aln());
+    tile.mutable_user()->set_allianceid(alliance->id());
+    tile.mutable_user()->set_alliancerank(findMember(*alliance, tile.user().userid())->alliancerank());
+}
+
 void fillApplications(Session& session, ExUserAlliance& membership) {
     for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all())
         if (entryOf(alliance.applicants(), session.player().uid)) membership.add_applyallianceid(alliance.id());

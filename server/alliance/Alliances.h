@@ -6,6 +6,7 @@
 #include "server/alliance/Alliances.pb.h"
 
 class DseAllianceOpt;
+class ExWorldPoint;
 
 /// The realm's alliances: who belongs to which, and what he may do there.
 namespace server::alliances {
@@ -55,6 +56,8 @@ void describe(const kept::Alliance& alliance, ExAlliance& record);
 void describe(const kept::Alliance& alliance, ExAllianceLite& record);
 /// The lord's alliance and his rank in it; nothing when he has none.
 void fillMembership(Realm& realm, const std::string& uid, ExUserAlliance& membership);
+/// Adds the alliance of the lord who holds the tile.
+void markTile(Realm& realm, ExWorldPoint& tile);
 void fillApplications(Session& session, ExUserAlliance& membership);
 
 // Lists of lords and of candidates, by user id

@@ -1,10 +1,8 @@
-#include <set>
-
 #include "DseAlliancePush.pb.h"
-#include "DseWorldOpt.pb.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/world/Land.h"
 
 // The neighbours' dozen alliances, and what neighbours do by themselves: they answer, accept invitations and apply.
 
@@ -36,27 +34,27 @@ const struct Sample {
     {"Last Ember", "EMB", 2, true, "Small today. Grow with us."},
 };
 
-/// Lords around the place where players settle, the nearest first.
-std::vector<ExLiteUser> lordsNearby(size_t count) {
-    constexpr int mapWidth = 1001, home = 301 + 302 * mapWidth, step = 18;
-    std::vector<ExLiteUser> lords;
-    std::set<std::string> seen;
-    for (int i = 0; lords.size() < count && i < 30; ++i) {
-        DseWorldOpt view;
-        fillTiles(home + (i + 1) / 2 * (i % 2 ? step : -step), view);
-        for (const ExWorldPoint& tile : view.worldpt()) {
-            if (!tile.has_city() || !seen.insert(tile.user().userid()).second) continue;
-            ExLiteUser lord = tile.user();
-            const int number = int(lords.size());
-            lord.set_pos(tile.gridid());
-            lord.set_power(1000 * lord.citylv() * lord.citylv());
-            lord.set_embassylv(lord.citylv());
-            lord.set_online(number % 3 == 0);
-            lord.set_lastlogontm(now() - (lord.online() ? 0 : (1 + number % 40) * hour));
-            lords.push_back(lord);
-        }
-    }
-    return lords;
+ExLiteUser lordAt(int tile, int number) {
+    ExWorldPoint city;
+    fillNeighbourCity(PlayerState::region, tile, city);
+    ExLiteUser lord = city.user();
+    lord.set_pos(tile);
+    lord.set_power(1000 * lord.citylv() * lord.citylv());
+    lord.set_embassylv(lord.citylv());
+    lord.set_online(number % 3 == 0);
+    lord.set_lastlogontm(now() - (lord.online() ? 0 : (1 + number % 40) * hour));
+    return lord;
+}
+
+/// The tiles of the lords around the place where the sample player lives, the nearest first.
+std::vector<int> citiesNearby() {
+    constexpr int home = 301 + 302 * Land::width, reach = 44;
+    std::vector<int> tiles;
+    for (int y = -reach; y <= reach; ++y)
+        for (int x = -reach; x <= reach; ++x)
+            if (const int tile = home + x + y * Land::width; tile != home && isNeighbour(PlayerState::region, tile)) tiles.push_back(tile);
+    std::stable_sort(tiles.begin(), tiles.end(), [](int a, int b) { return Land::distance(home, a) < Land::distance(home, b); });
+    return tiles;
 }
 
 int rankOfPlace(int place) { return place == 0 ? Leader : place <= 2 ? Officer : Veteran - place % 3; }
@@ -71,7 +69,8 @@ void settle(Realm& realm, const Sample& sample, int flag) {
     kept::Alliance& alliance = add(realm, base);
     const auto& loners = realm.of<kept::Alliances>().loners();
     for (int place = 0; place < sample.members && !loners.empty(); ++place) {
-        ExLiteUser lord = loners[0];
+        // Not simply the nearest: friends and foes live side by side.
+        ExLiteUser lord = loners[place * 5 % loners.size()];
         if (place == 0 && sample.leaderAwayDays) {
             lord.set_online(false);
             lord.set_lastlogontm(now() - sample.leaderAwayDays * day);
@@ -81,8 +80,9 @@ void settle(Realm& realm, const Sample& sample, int flag) {
 }
 
 void settleAll(Realm& realm) {
-    constexpr int lords = 120, flags = 7;
-    for (const ExLiteUser& lord : lordsNearby(lords)) *realm.of<kept::Alliances>().add_loners() = lord;
+    constexpr int flags = 7;
+    auto& loners = *realm.of<kept::Alliances>().mutable_loners();
+    for (const int tile : citiesNearby()) loners.Add(lordAt(tile, loners.size()));
     int number = 0;
     for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
 }

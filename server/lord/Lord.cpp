@@ -15,8 +15,8 @@
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
-#include "server/alliance/Alliances.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
 

@@ -6,6 +6,7 @@
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "server/world/Throne.h"
@@ -131,6 +132,7 @@ ExWorldPoint Land::anchoredAt(int tile) const {
     }
     point.set_gridid(tile);
     addHolder(point);
+    alliances::markTile(m_session.realm(), point);
     return point;
 }
 

@@ -14,6 +14,7 @@
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
@@ -64,7 +65,9 @@ int leave(Session& session, const DceWorldOpt&, DseWorldOpt&) {
 /// The first tile is one that the minimap marks apart; there is none.
 int listAllianceCities(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     reply.add_alngrids(0);
-    reply.add_alngrids(session.player().gridId);
+    const kept::Alliance* alliance = alliances::own(session);
+    if (!alliance) reply.add_alngrids(session.player().gridId);
+    for (int i = 0; alliance && i < alliance->members_size(); ++i) reply.add_alngrids(alliance->members(i).pos());
     return Granted;
 }
 
@@ -152,7 +155,6 @@ int block(Session& session, const DceBanUserChat& request, DseBanUserChat& reply
     player.blocked[profile.userid()] = user;
     return Granted;
 }
-
 
 const Answers<DceWorldOpt, DseWorldOpt> unknown([](Session&, const DceWorldOpt&, DseWorldOpt&) -> int { return NotNow; });
 const Operations<DceWorldOpt, DseWorldOpt> looking({Look}, look);

@@ -36,7 +36,8 @@ protected:
 
 TEST_F(AllianceRights, AnOfficerActsOnlyBelowHimselfUntilHeReplacesTheLeader) {
     constexpr int orphaned = 100008;
-    const std::string leader = memberOfRank(orphaned, Leader), officer = memberOfRank(orphaned, Officer), veteran = memberOfRank(orphaned, Veteran);
+    const std::string leader = memberOfRank(orphaned, Leader), officer = memberOfRank(orphaned, Officer),
+                      veteran = memberOfRank(orphaned, Veteran);
     const auto gold = player().gold;
     walk({{"type: 14", "", InNone},
           {"type: 21 allianceID: 7", "", NoSuchAlliance},
@@ -69,7 +70,9 @@ TEST_F(AllianceRights, NeighboursApplyAndAcceptInvitations) {
     ASSERT_EQ(ask("type: 11 gold: 100 base { name: 'Oak Wardens' }").ret(), Granted);
     const DseAllianceOpt loners = ask("type: 31 page: 1");
     ASSERT_EQ(loners.liteuser_size(), 8);
-    walk({{"type: 26", loners.liteuser(0).userid(), Granted}, {"type: 23", loners.liteuser(1).userid(), NotAsked}, {"type: 28 mailID: 999", "", NotAsked}});
+    walk({{"type: 26", loners.liteuser(0).userid(), Granted},
+          {"type: 23", loners.liteuser(1).userid(), NotAsked},
+          {"type: 28 mailID: 999", "", NotAsked}});
     engine::clock::advance(40);
     const DseAllianceOpt applicants = ask("type: 25");
     ASSERT_EQ(applicants.liteuser_size(), 1);

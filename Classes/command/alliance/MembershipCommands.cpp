@@ -1,6 +1,5 @@
 #include "Classes/command/alliance/MembershipCommands.h"
 
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"

@@ -1,6 +1,5 @@
 #include "Classes/receive/alliance/AlliancePushes.h"
 
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"

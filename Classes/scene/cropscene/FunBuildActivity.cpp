@@ -1,5 +1,4 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -18,6 +17,7 @@
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildState.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
 // What a building shows of its work: scaffold, badge, and its look while its queue runs.
 

@@ -1,5 +1,4 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/view/popup/alliance/AllianceAni.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/RollingText.h"
@@ -19,6 +18,7 @@
 #include "Classes/view/hud/BuildQueueCell.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceAni.h"
 
 // Builders, marches, the quest line and the chat line on the main HUD.
 

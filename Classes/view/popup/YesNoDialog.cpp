@@ -1,6 +1,5 @@
 #include "Classes/view/popup/YesNoDialog.h"
 
-#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -14,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
 

@@ -8,7 +8,8 @@
 
 namespace game {
 
-static const EnterView<AlertAddAllianceView> s_entry("AlertAddAllianceView", [] { return AlertAddAllianceView::create(); }, true);
+static const EnterView<AlertAddAllianceView> s_entry(
+    "AlertAddAllianceView", [] { return AlertAddAllianceView::create(); }, true);
 
 AlertAddAllianceView* AlertAddAllianceView::create() { return initialised(new AlertAddAllianceView); }
 

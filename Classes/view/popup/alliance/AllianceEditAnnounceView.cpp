@@ -16,7 +16,8 @@ namespace {
 constexpr int beforeField = -1001;
 constexpr const char* saved = "MODIFY_ALLIANCE_ANNOUNCE_MSG";
 
-const EnterView<AllianceEditAnnounceView> s_entry("AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
+const EnterView<AllianceEditAnnounceView> s_entry(
+    "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
 }
 
 AllianceEditAnnounceView* AllianceEditAnnounceView::create(const std::string& text, bool isEditable) {

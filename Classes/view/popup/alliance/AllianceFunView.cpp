@@ -35,8 +35,13 @@ constexpr float flagGrowsFrom = 982, pressedScale = 1.05f, farewellSeconds = 0.3
 /// By entry.
 const struct {
     const char *textId, *icon;
-} looks[] = {{"230401", "lianmeng_icon_shezhi1.png"}, {"230438", "lianmeng_icon_shezhi2.png"}, {"230443", "lianmeng_icon_shezhi3.png"},
-             {"230444", "lianmeng_icon_shezhi4.png"}, {"115823", ""}, {"230220", ""}, {"230700", "lianmeng_icon_shezhi5.png"},
+} looks[] = {{"230401", "lianmeng_icon_shezhi1.png"},
+             {"230438", "lianmeng_icon_shezhi2.png"},
+             {"230443", "lianmeng_icon_shezhi3.png"},
+             {"230444", "lianmeng_icon_shezhi4.png"},
+             {"115823", ""},
+             {"230220", ""},
+             {"230700", "lianmeng_icon_shezhi5.png"},
              {"230408", "lianmeng_icon_shezhi6.png"}};
 
 bool leadsAlone() { return ownAlliance().rank == RANK_LEADER && ownAlliance().curMember <= 1; }
@@ -105,7 +110,9 @@ TableViewCell* AllianceFunView::gridAtIndex(CCMultiColTableView* table, unsigned
     return cell;
 }
 
-unsigned AllianceFunView::numberOfCellsInTableView(CCMultiColTableView*) { return (static_cast<unsigned>(m_entries.size()) + columns - 1) / columns; }
+unsigned AllianceFunView::numberOfCellsInTableView(CCMultiColTableView*) {
+    return (static_cast<unsigned>(m_entries.size()) + columns - 1) / columns;
+}
 
 unsigned AllianceFunView::numberOfGridsInCell(CCMultiColTableView*) { return columns; }
 

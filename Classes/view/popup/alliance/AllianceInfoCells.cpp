@@ -26,12 +26,15 @@ using Event = AllianceEventInfo;
 /// By feature.
 const struct {
     const char *textId, *icon;
-} features[] = {{"230300", "icon_alliance.png"}, {"230100", "button_alliancebattle.png"}, {"115206", "allianceShop.png"},
-                {"230200", "allianceHelp.png"}, {"230220", "icon_comment.png"}};
+} features[] = {{"230300", "icon_alliance.png"},
+                {"230100", "button_alliancebattle.png"},
+                {"115206", "allianceShop.png"},
+                {"230200", "allianceHelp.png"},
+                {"230220", "icon_comment.png"}};
 /// By kind.
-constexpr const char* eventIcons[] = {"event_fail.png", "event_fail.png", "event_science.png", "event_add.png", "event_exit.png",
-                                      "event_announce.png", "event_announce.png", "tile_pop_icon21.png", "tile_pop_icon21.png",
-                                      "event_announce.png", "event_announce.png"};
+constexpr const char* eventIcons[] = {"event_fail.png",      "event_fail.png",     "event_science.png",  "event_add.png",
+                                      "event_exit.png",      "event_announce.png", "event_announce.png", "tile_pop_icon21.png",
+                                      "tile_pop_icon21.png", "event_announce.png", "event_announce.png"};
 constexpr float bodyWidth = 534, leastBody = 56, textWidth = 515, fontSize = 20;
 constexpr int sameMoment = 600, teaserLength = 50;
 
@@ -56,7 +59,9 @@ std::string timeOf(const Event* event) {
 
 // Features
 
-AllianceFunCell* AllianceFunCell::create(Feature feature, AllianceInfo* alliance) { return initialised(new AllianceFunCell, feature, alliance); }
+AllianceFunCell* AllianceFunCell::create(Feature feature, AllianceInfo* alliance) {
+    return initialised(new AllianceFunCell, feature, alliance);
+}
 
 bool AllianceFunCell::init(Feature feature, AllianceInfo* alliance) {
     constexpr float iconSize = 80;
@@ -170,7 +175,9 @@ void AllianceEventCell::act() {
         case Event::MineAttacked:
         case Event::CityAttacked: return jumpToTile(WorldController::getIndexByPoint(place));
         case Event::Joined: return allianceScreens::openMembers(ownAlliance().uid);
-        case Event::Announcement: PopupViewController::getInstance()->addPopupView(AllianceEditAnnounceView::create(contentOf(m_event), true)); break;
+        case Event::Announcement:
+            PopupViewController::getInstance()->addPopupView(AllianceEditAnnounceView::create(contentOf(m_event), true));
+            break;
         default: break;
     }
 }

@@ -25,7 +25,8 @@ namespace game {
 namespace {
 constexpr int hudLook = 11;
 
-const EnterView<AllianceInfoPopupView> s_entry("AllianceInfoPopupView", [] { return AllianceInfoPopupView::create(allianceScreens::sample()); });
+const EnterView<AllianceInfoPopupView> s_entry("AllianceInfoPopupView",
+                                               [] { return AllianceInfoPopupView::create(allianceScreens::sample()); });
 }
 
 AllianceInfoPopupView* AllianceInfoPopupView::create(AllianceInfo* alliance) { return initialised(new AllianceInfoPopupView, alliance); }

@@ -1,11 +1,11 @@
 #include "Classes/view/popup/alliance/AllianceInfoView.h"
 
-#include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -177,7 +177,9 @@ TableViewCell* AllianceInfoView::tableCellAtIndex(TableView* table, long index) 
 
 // News
 
-void AllianceInfoView::changeAllicaneIcon(Object*) { AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1); }
+void AllianceInfoView::changeAllicaneIcon(Object*) {
+    AllianceFlagPar::hangFrom(m_allianceIcon, m_alliance->getAllianceIcon())->setScale(1);
+}
 
 void AllianceInfoView::updateAnnounce(Object*) {
     allianceScreens::publishAnnouncement();

@@ -12,7 +12,8 @@ namespace {
 constexpr float fadeSeconds = 0.3f, padding = 45, wrapMargin = 30, wrappedPadding = 20;
 }
 
-AllianceIntroTip* AllianceIntroTip::createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width, int arrowOffset) {
+AllianceIntroTip* AllianceIntroTip::createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width,
+                                                     int arrowOffset) {
     return initialised(new AllianceIntroTip, direction, text, width, arrowOffset);
 }
 
@@ -92,8 +93,9 @@ void AllianceIntroTip::arrange(Size bubble) {
 
 void AllianceIntroTip::setAnimationAndPlay(int hiddenSeconds, int shownSeconds) {
     for (Node* part : parts())
-        part->runAction(RepeatForever::create(Sequence::create(DelayTime::create(static_cast<float>(shownSeconds)), FadeOut::create(fadeSeconds),
-                                                               DelayTime::create(static_cast<float>(hiddenSeconds)), FadeIn::create(fadeSeconds))));
+        part->runAction(
+            RepeatForever::create(Sequence::create(DelayTime::create(static_cast<float>(shownSeconds)), FadeOut::create(fadeSeconds),
+                                                   DelayTime::create(static_cast<float>(hiddenSeconds)), FadeIn::create(fadeSeconds))));
 }
 
 void AllianceIntroTip::setAutoChangeText(const std::vector<std::string>& textIds, int hiddenSeconds, int shownSeconds) {

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -11,6 +10,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -27,7 +27,8 @@ namespace game {
 namespace {
 constexpr int hudLook = 11, listPriority = 3, waitOpacity = 64;
 
-const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView", [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
+const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
+                                               [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
 }
 
 CheckAllianceInfoView* CheckAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new CheckAllianceInfoView, alliance); }
@@ -119,7 +120,9 @@ void CheckAllianceInfoView::initFun() {
     m_btnMail->setEnabled(data()->playerInfo.uid != m_alliance->leaderUid);
 }
 
-bool CheckAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId; }
+bool CheckAllianceInfoView::isOfOwnKingdom() const {
+    return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId;
+}
 
 void CheckAllianceInfoView::chooseButton(Object*) {
     const PlayerInfo& player = data()->playerInfo;
@@ -168,7 +171,10 @@ void CheckAllianceInfoView::onApplicationChanged(Object*) {
 
 // Leader, members and board
 
-void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) { MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "", MailInfo::AllianceConversation); }
+void CheckAllianceInfoView::onMailClick(Object*, ControlEvent) {
+    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "",
+                                                           MailInfo::AllianceConversation);
+}
 
 void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
     if (isOfOwnKingdom()) allianceScreens::openMembers(m_alliance->uid);

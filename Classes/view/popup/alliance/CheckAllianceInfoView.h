@@ -44,7 +44,8 @@ private:
     // From the layout
     CCSafeObject<Node> m_allianceIcon, m_funList, m_bottomNode, m_sideBar9Spr;
     CCSafeObject<Sprite> m_smallFlagSpr;
-    CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_presidentTitleLabel, m_powerTxt, m_membersTxt, m_language, m_bottomTitle, m_bottomLabel;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_presidentTitleLabel, m_powerTxt, m_membersTxt, m_language, m_bottomTitle,
+        m_bottomLabel;
     CCSafeObject<Button> m_joinAlliance, m_applyBtn, m_rovkeBtn, m_btnMail, m_btnMember, m_btnComment;
 };
 

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/CreateAllianceView.h"
 
-#include "Classes/app/shell/CCDevice.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -9,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -48,13 +48,15 @@ void celebrate(Object*) {
     AllianceManager::sendNotice(lang("230015", ownAlliance().name), ChatInfo::Announcement, ChatInfo::Country);
 }
 
-const EnterView<CreateAllianceView> s_entry("CreateAllianceView", [] { return CreateAllianceView::create(11); }, true);
+const EnterView<CreateAllianceView> s_entry(
+    "CreateAllianceView", [] { return CreateAllianceView::create(11); }, true);
 }
 
 CreateAllianceView* CreateAllianceView::create(float) { return initialised(new CreateAllianceView); }
 
 std::string CreateAllianceView::priceLine() {
-    return std::to_string(AllianceManager::getFoundingPrice()) + "/" + lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
+    return std::to_string(AllianceManager::getFoundingPrice()) + "/" +
+           lang("230011", std::to_string(AllianceManager::getFreeFoundingLevel()));
 }
 
 bool CreateAllianceView::init() {

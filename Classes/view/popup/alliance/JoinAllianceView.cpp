@@ -79,7 +79,8 @@ void JoinAllianceView::addList() {
     m_allianceList->addChild(m_table);
     m_pull = PullToLoad::create(m_table, [this] { callMore(); });
     m_pull->onPull = [this](bool isFarEnough) {
-        if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count()))) last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
+        if (auto* last = dynamic_cast<JoinAlliaceCell*>(m_table->cellAtIndex(count())))
+            last->setMoreText(lang(isFarEnough ? "100112" : "230003"));
     };
     addChild(m_pull);
 }
@@ -185,7 +186,9 @@ void JoinAllianceView::append(const Dictionary* page) {
     m_pull->setHasMore(m_hasMore);
 }
 
-void JoinAllianceView::createAlliacne(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(CreateAllianceView::create(11)); }
+void JoinAllianceView::createAlliacne(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(CreateAllianceView::create(11));
+}
 
 // The list
 
@@ -261,7 +264,8 @@ void JoinAlliaceCell::setMoreText(const std::string& text) { m_moreTxt->setStrin
 void JoinAlliaceCell::setPressed(bool isPressed) {
     const Color3 tint = isPressed ? Color3{128, 128, 128} : Color3{255, 255, 255};
     m_bg->setColor(tint);
-    if (Node* flag = m_allianceIcon->getChildByTag(AllianceFlagPar::pictureTag)) flag->getChildByTag(AllianceFlagPar::pictureTag)->setColor(tint);
+    if (Node* flag = m_allianceIcon->getChildByTag(AllianceFlagPar::pictureTag))
+        flag->getChildByTag(AllianceFlagPar::pictureTag)->setColor(tint);
 }
 
 void JoinAlliaceCell::openPage() {

@@ -11,7 +11,8 @@
 
 namespace game {
 
-static const EnterView<Joinalliance> s_entry("Joinalliance", [] { return Joinalliance::create(); }, true);
+static const EnterView<Joinalliance> s_entry(
+    "Joinalliance", [] { return Joinalliance::create(); }, true);
 
 Joinalliance* Joinalliance::create() { return initialised(new Joinalliance); }
 

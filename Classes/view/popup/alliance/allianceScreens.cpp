@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
-#include "Classes/controller/mail/MailController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -8,6 +7,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -69,9 +69,17 @@ void showBadge(Node* badge, TextNode* number, int count) {
 
 AllianceInfo* sample() {
     if (data()->playerInfo.isInAlliance()) return &ownAlliance();
-    return AllianceInfo::create(rowOf({{"uid", 100001}, {"alliancename", "Iron Oath"}, {"abbr", "IRO"}, {"icon", "Fire"}, {"language", "en"},
-                                       {"learderName", "Aldric"}, {"curMember", 18}, {"maxMember", 50}, {"fightpower", 940000},
-                                       {"recruit", 1}, {"intro", "We keep our word and our walls."}}));
+    return AllianceInfo::create(rowOf({{"uid", 100001},
+                                       {"alliancename", "Iron Oath"},
+                                       {"abbr", "IRO"},
+                                       {"icon", "Fire"},
+                                       {"language", "en"},
+                                       {"learderName", "Aldric"},
+                                       {"curMember", 18},
+                                       {"maxMember", 50},
+                                       {"fightpower", 940000},
+                                       {"recruit", 1},
+                                       {"intro", "We keep our word and our walls."}}));
 }
 
 }
