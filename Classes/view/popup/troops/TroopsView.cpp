@@ -9,9 +9,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "Classes/view/popup/troops/TroopsCells.h"
 
 namespace game {
@@ -20,7 +20,8 @@ namespace {
 constexpr int hudMode = 11, touchPriority = 3;
 constexpr float armHeight = 180;
 constexpr Point summaryPlace{-320, -196};
-constexpr int tipCount = 2, firstTipTag = 10001;
+constexpr int tipCount = 2, firstTipTag = 10001, tipArrowOffset = -80;
+constexpr float tipWidthShare = 0.7f;
 
 const EnterView<TroopsView> s_entry("TroopsView", [] { return TroopsView::create(TROOPS_SOLDIERS); });
 }
@@ -113,8 +114,12 @@ void TroopsView::showNextTip() {
     m_tipsShown = (m_tipsShown + 1) % (tipCount + 1);
     m_list->setTouchEnabled(m_tipsShown == 0);
     if (m_tipsShown == 0 || m_tipPoints[m_tipsShown - 1] == Point()) return;
-    // Tagged from firstTipTag, at the tip's point; directions 0 and 1, texts "220114" and "220140".
-    notBuilt("AllianceIntroTip::createAutoAdjust(direction, text, 0.7 × the list's width, −80)");
+    const bool isFirst = m_tipsShown == 1;
+    const int width = static_cast<int>(tipWidthShare * m_list->getViewSize().width);
+    Node* tip =
+        AllianceIntroTip::createAutoAdjust(isFirst ? TIP_ABOVE : TIP_BELOW, lang(isFirst ? "220114" : "220140"), width, tipArrowOffset);
+    tip->setPosition(convertToNodeSpace(m_tipPoints[m_tipsShown - 1]));
+    addChild(tip, 0, firstTipTag + m_tipsShown - 1);
 }
 
 void TroopsView::ccTouchEnded(Touch*) {
