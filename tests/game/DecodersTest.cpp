@@ -94,6 +94,8 @@ TEST_F(Decoders, MarchesAndIncomingEnemies) {
     EXPECT_EQ(march->stringForKey("sType") + march->stringForKey("tq") + march->stringForKey("targetUserId"), "137");
     EXPECT_EQ(show(march->objectForKey("mt2")), "[{mt=4} {mt=8}]");
     EXPECT_FALSE(march->has("empty") || march->has("team") || march->has("targetAlnId"));
+    const Dictionary* mixed = decode<ExWorldMarch>("army { armyID: 107000 } army { armyID: 107001 }", &ReceiveUtil::parseMarchInfo);
+    EXPECT_EQ(mixed->arrayForKey("army")->count(), 2u) << "the leader's own kinds of one arm stay apart";
 
     const std::string enemy =
         "marchID: 3 arrivalTime: 100 march { finishTM: 50 startTM: 20 army { armyID: 107000 count: 4 } tradeRes { res: [0, 6] } }";
