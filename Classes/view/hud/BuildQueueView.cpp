@@ -50,7 +50,7 @@ std::string statusOf(const MarchInfo& march, const QueueInfo& queue) {
 
 bool hasNoEnd(const QueueInfo& queue) { return queue.type == TYPE_MARCH_ASSIST || queue.type == TYPE_MARCH_STATION; }
 
-/// A row for each thing that soldiers can be at.
+/// A row for each thing that soldiers can be at; the first carries the others.
 Node* sampleRows() {
     const struct {
         int type, state, target;
@@ -60,8 +60,8 @@ Node* sampleRows() {
                    {MethodOccupy, MarchInfo::AtTarget, CampTile},
                    {MethodReinforce, MarchInfo::AtTarget, CityTile}};
     WorldController* world = WorldController::getInstance();
-    Node* list = Node::create();
-    Point place(-100, 120);
+    Node* first = nullptr;
+    Point place;
     for (const auto& sample : samples) {
         const std::string uuid = "sample" + std::to_string(sample.type);
         Array* rows = Array::create();
@@ -71,10 +71,13 @@ Node* sampleRows() {
         Node* row = BuildQueueView::create("", QueueController::getInstance()->getMarchQueueQid(uuid));
         row->setPosition(place);
         place.y -= row->getContentSize().height;
-        list->addChild(row);
+        if (first)
+            first->addChild(row);
+        else
+            first = row;
     }
-    list->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
-    return list;
+    first->setCleanFunction([] { WorldController::getInstance()->removeOwnMarches(); });
+    return first;
 }
 
 const EnterView<BuildQueueView> s_entry("BuildQueueView", &sampleRows);
