@@ -13,7 +13,7 @@ const char* const s_tables[] = {"activity_score", "activity", "arms", "building"
                                 "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent", "alliancerights", "threedays",
                                 "office",
                                 // Read by screens as well, after the others.
-                                "position", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general",
+                                "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general",
                                 "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
 
 /// The whole group, or null when the file is not one.

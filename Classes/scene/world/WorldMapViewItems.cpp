@@ -41,9 +41,11 @@ Sprite* namePlate(const WorldCityInfo& tile) {
 }
 
 Item shield(const WorldCityInfo& tile) {
-    // The dome is held at its left foot.
-    Sprite* dome = picture("Cover_01.png", tile.type == ThroneSeatTile ? 2 : 3, {0.278f, 0.22f});
+    constexpr Point leftFoot{0.278f, 0.22f};
+    Sprite* dome = Sprite::create();
     CCCommonUtils::makeEffectSpr(dome, "Cover_0%d.png", 11, 0.07f);
+    dome->setAnchorPoint(leftFoot);
+    dome->setScale(tile.type == ThroneSeatTile ? 2 : 3);
     return {dome, Point(-120, tile.type == ThroneSeatTile ? 40 : 0)};
 }
 

@@ -168,6 +168,8 @@ void WorldMapView::doWhatWaited() {
             PopupViewController::getInstance()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
             notBuilt("MoveCityPopUpView::create(index), addMailUid(alliance->pendingMoveInviteMailId)");
             alliance->pendingMoveInvite = 0;
+        } else {
+            doTilePanelOpen(index);
         }
         alliance->pendingMoveInviteMailId.clear();
     }

@@ -1,0 +1,153 @@
+// The world map, main thread without the driver. Budgets: it opens within 150 ms; 200 marches take under 2 ms a frame and under
+// 60 draw calls; no frame of a long drag passes 10 ms; afterwards memory is where it was.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <chrono>
+#include <functional>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/receive/account/InitDataParse.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "DseInit.pb.h"
+#include "engine/render/Renderer.h"
+#include "server/LocalServers.h"
+
+using namespace game;
+
+namespace {
+
+constexpr float frameTime = 1.0f / 48;
+
+WorldController* world() { return WorldController::getInstance(); }
+
+double megabytes() { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
+
+/// Returns the milliseconds that it took.
+double frame(const std::function<void()>& work = [] {}) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    Director::getInstance()->mainLoop(frameTime);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+bool logIn() {
+    LocalController::shared();
+    CCLoadSprite::loadCommonResource();
+    Director::getInstance()->getRenderer()->setSubmitting(false);
+    Director::getInstance()->runWithScene(SceneContainer::create());
+    DseInit state;
+    server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
+    const Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
+    for (int step = 0; step < 49; ++step) frame([&] { CCCommonUtils::initOperation(step, dictionary); });
+    return data()->isInitFinish = true;
+}
+
+double changeTo(int scene) {
+    [[maybe_unused]] static const bool isIn = logIn();
+    return frame([=] {
+        SceneController::getInstance()->clearLastScene(scene);
+        SceneController::getInstance()->doInitScene(scene, false, true, true, -1);
+    });
+}
+
+/// A crowded window: something stands in every block of four tiles.
+Dictionary* answerAround(Point cell) {
+    const Point centre = DynamicTiledMap::getNewViewPointByTilePoint(cell);
+    const double later = world()->getTime() + 9000;
+    Array* points = Array::create();
+    for (const int index : WorldMapView::getCurrentTile(cell, 50, 13, 501)) {
+        const int x = index % WorldController::mapWidth, y = index / WorldController::mapWidth;
+        if (x % 2 == 0 || (x + y) % 4) continue;
+        if (index % 3 == 0)
+            points->addObject(rowOf({{"i", index - WorldController::mapWidth}, {"t", 1}, {"o", "Lord" + std::to_string(index)}, {"l", 1 + x % 30}}));
+        else if (index % 3 == 1)
+            points->addObject(rowOf({{"i", index}, {"t", 3}, {"t1", y % 4}, {"v", 100}, {"l", 3}, {"rt", later}}));
+        else
+            points->addObject(rowOf({{"i", index}, {"t", 5}, {"t1", "700001"}, {"mchp", 1}, {"rt", later}}));
+    }
+    return rowOf({{"timeStamp", WorldMapView::instance()->state().requestTime}, {"x", centre.x}, {"y", centre.y}, {"points", points}});
+}
+
+void fillView() {
+    WorldMapView* view = WorldMapView::instance();
+    view->callBackMapInfo(answerAround(view->getMap()->getRequestCentre()));
+    while (!view->state().answeredTiles.empty() || view->state().isCreatingTiles) frame();
+}
+
+/// Half way between places all over the window.
+void addMarches(int count) {
+    const auto somewhere = [](int seed) { return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 9 - 4, seed % 19 - 9)); };
+    Array* rows = Array::create();
+    for (int i = 0; i < count; ++i) {
+        Array* army = Array::create();
+        for (const int arm : {i % 2, 2 + i % 2}) army->addObject(rowOf({{"armId", arm}, {"total", 5000}}));
+        rows->addObject(rowOf({{"uuid", 1000 + i}, {"sp", somewhere(i * 7)}, {"dp", somewhere(i * 13 + 5)}, {"oType", 1 + i % 2}, {"tType", 1},
+                               {"st", world()->getTime() - 900}, {"et", world()->getTime() + 900}, {"army", army}}));
+    }
+    world()->initMarchInfo(rows);
+}
+
+void changeScenes(benchmark::State& bench) {
+    changeTo(SCENE_ID_MAIN);
+    bench.counters["first_opening_ms"] = changeTo(SCENE_ID_WORLD);
+    double slowest = 0, before = 0;
+    for (auto _ : bench) {
+        changeTo(SCENE_ID_MAIN);
+        for (int i = 0; i < 48; ++i) frame();
+        slowest = std::max(slowest, changeTo(SCENE_ID_WORLD));
+        fillView();
+        if (before == 0) before = megabytes();
+    }
+    bench.counters["slowest_opening_ms"] = slowest;
+    bench.counters["grown_mb"] = megabytes() - before;
+}
+BENCHMARK(changeScenes)->Iterations(21)->Unit(benchmark::kMillisecond);
+
+void marches(benchmark::State& bench) {
+    changeTo(SCENE_ID_WORLD);
+    fillView();
+    addMarches(200);
+    for (int i = 0; i < 48; ++i) frame();
+    for (auto _ : bench) frame();
+    bench.counters["calls"] = Director::getInstance()->getRenderer()->statistics().drawCalls;
+    bench.counters["quads"] = Director::getInstance()->getRenderer()->statistics().quads;
+    bench.counters["formations"] = WorldMapView::instance()->state().layers.formations->getChildrenCount();
+    world()->marches.clear();
+}
+BENCHMARK(marches)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+/// One round is 300 tiles; the first fills what is kept.
+void drag(benchmark::State& bench) {
+    changeTo(SCENE_ID_WORLD);
+    fillView();
+    DynamicTiledMap* map = WorldMapView::instance()->getMap();
+    const Point step(0, 36 * map->getScale());
+    double slowest = 0, before = 0;
+    for (auto _ : bench) {
+        for (int i = 0; i < 600; ++i) {
+            const Point asked = map->getRequestCentre();
+            slowest = std::max(slowest, frame([&] { map->setPosition(map->getPosition() + step); }));
+            if (asked == map->getRequestCentre()) continue;
+            const Ref<Dictionary> answer = answerAround(map->getRequestCentre());
+            slowest = std::max(slowest, frame([&] { WorldMapView::instance()->callBackMapInfo(answer); }));
+        }
+        if (before == 0) before = megabytes();
+    }
+    bench.counters["slowest_ms"] = slowest;
+    bench.counters["grown_mb"] = megabytes() - before;
+}
+BENCHMARK(drag)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}
+
+BENCHMARK_MAIN();

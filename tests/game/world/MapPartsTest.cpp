@@ -1,0 +1,101 @@
+#include <filesystem>
+#include <fstream>
+
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/scene/world/formation/MarchArmy.h"
+#include "Classes/scene/world/ground/BlackCloud.h"
+#include "Classes/scene/world/ground/WorldMapGenerater.h"
+#include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+TEST(MapGeometry, FindsTheTileUnderAPosition) {
+    const std::pair<Point, Point> shiftsAndTiles[] = {{{0, 0}, {301, 303}},    {{120, 0}, {301, 303}},  {{0, -70}, {301, 303}},
+                                                      {{70, 40}, {302, 302}},  {{-70, -40}, {300, 304}}, {{140, 0}, {303, 303}}};
+    const Point middle = DynamicTiledMap::getViewPointByNewViewPoint({301, 303});
+    for (const auto& [shift, tile] : shiftsAndTiles) EXPECT_EQ(DynamicTiledMap::getNewViewPointByViewPoint(middle + shift), tile);
+    EXPECT_EQ(DynamicTiledMap::getTilePointByViewPoint({-900, 500}), Point());
+}
+
+TEST(MapGeometry, AWindowEndsAtTheEdge) {
+    EXPECT_EQ(WorldMapView::getCurrentTile({250, 1000}, 50, 13, 501).size(), 650u);
+    EXPECT_EQ(*WorldMapView::getCurrentTile({0, 0}, 50, 13, 501).begin(), 1002);
+    EXPECT_LE(*WorldMapView::getCurrentTile({500, 2000}, 50, 13, 501).rbegin(), 2003001);
+    EXPECT_NE(WorldMapView::getBatchTag(FireTag, 1500000), WorldMapView::getBatchTag(ProtectTag, 500000));
+}
+
+TEST(MapGeometry, TheSeaGrowsWithTheKingdoms) {
+    for (const auto& [kingdoms, size] : {std::pair{1, 6}, {9, 6}, {10, 8}, {36, 8}, {37, 10}, {81, 10}})
+        EXPECT_EQ(ServerListPopUpView::gridSizeFor(kingdoms), size);
+}
+
+class MapParts : public GameStage {
+protected:
+    Ref<MarchArmy> formation(int kind, int total, int dead = 0) {
+        frames();
+        MarchInfo march;
+        march.sp = 301 + 303 * 1001;
+        march.dp = march.sp - 10;
+        march.sType = MarchInfo::Back;
+        FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");
+        march.soldiers[kind] = march.leaderSoldiers[kind] = {0, kind, total, dead};
+        Sprite* holder = Sprite::create();
+        scene()->addChild(holder);
+        return MarchArmy::create(march, holder);
+    }
+};
+
+TEST_F(MapParts, BlocksGrowWithTheirNumbers) {
+    const int cases[][3] = {{1, 9999, 4}, {1, 10000, 10}, {1, 50000, 10}, {1, 50001, 18}, {2, 50001, 10}, {4, 1, 1}};
+    for (const auto& [kind, total, figures] : cases)
+        EXPECT_EQ(static_cast<int>(formation(kind, total)->getBlock(kind)->getSoldiers().size()), figures);
+    EXPECT_NEAR(formation(4, 1)->getBlock(4)->getSoldiers()[0]->getCurrentPos().length(), 20, 1.5);
+}
+
+TEST_F(MapParts, AsManyFallAsTheMarchLost) {
+    // No march here has a speed, and one has losses without soldiers.
+    const int cases[][4] = {{1, 100, 0, 0}, {1, 100, 50, 2}, {1, 100, 100, 4}, {3, 2, 1, 1}, {4, 10, 0, 0}, {2, 0, 5, 0}};
+    for (const auto& [kind, total, dead, fallen] : cases) {
+        const Ref<MarchArmy> army = formation(kind, total, dead);
+        army->attck();
+        army->beAttacked();
+        frames(60, 0.25f);
+        int found = 0;
+        for (const Soldier* figure : army->getBlock(kind)->getSoldiers()) {
+            found += figure->getState() == Soldier::Dead;
+            EXPECT_NE(figure->getState(), Soldier::Walking) << kind << " " << dead << " of " << total;
+            EXPECT_TRUE(std::isfinite(figure->getCurrentPos().x));
+        }
+        EXPECT_EQ(found, fallen) << kind << " " << dead << " of " << total;
+    }
+}
+
+TEST_F(MapParts, ClearedFogStaysClear) {
+    BlackCloud::create("fog", 20, 20)->openFog("5_35,35_35,5_2");
+    BlackCloud* fog = BlackCloud::create("fog", 20, 20);
+    const std::pair<Point, unsigned> cellsAndPictures[] = {{{5, 35}, 16}, {{5, 34}, 4}, {{6, 36}, 9}, {{35, 35}, 1}, {{5, 2}, 1}};
+    for (const auto& [cell, picture] : cellsAndPictures) EXPECT_EQ(fog->getMap()->layerNamed("cloudLayer")->tileGIDAt(cell), picture);
+    EXPECT_TRUE(fog->checkFog(5 * 64, 4 * 36));
+    EXPECT_FALSE(fog->checkFog(9 * 64, 4 * 36));
+    EXPECT_EQ(fog->getFogOpenPercent(40), 10);
+}
+
+TEST(MapGenerator, FillsItsTemplate) {
+    const std::string folder = testing::TempDir() + "generator" + std::to_string(getpid());
+    std::filesystem::create_directory(folder);
+    WorldMapGenerater::templateFolder = WorldMapGenerater::resultFolder = folder;
+    std::ofstream(folder + "/1201xml.tmx") << "<map><layer><data><tile/></data></layer><layer><data><tile/></data></layer></map>";
+    ASSERT_TRUE(WorldMapGenerater::create());
+    std::ifstream file(folder + "/WorldMap.tmx");
+    const std::string result(std::istreambuf_iterator<char>(file), {});
+    const int ground = text::toInt(result.substr(result.find("gid=\"") + 5));
+    EXPECT_TRUE(ground >= 1 && ground <= 4) << result;
+    EXPECT_NE(result.find("gid=\"0\""), std::string::npos);
+    std::filesystem::remove_all(folder);
+}
+
+}
+}

@@ -1,0 +1,256 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/world/MinimapView.h"
+#include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "Classes/view/transition/SceneTransition.h"
+#include "engine/run/Keypad.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class WorldMap : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+        goToWorld();
+    }
+    void goToWorld() {
+        ASSERT_TRUE(eventually([] { return !SceneTransition::isUnderWay(); }));
+        seconds(1);
+        tap(hud()->m_homeBG);
+        ASSERT_TRUE(eventually([] { return map() && !SceneTransition::isUnderWay(); }));
+        waitForTiles();
+    }
+    void waitForTiles() {
+        settle();
+        ASSERT_TRUE(eventually([] { return map()->state().answeredTiles.empty() && !map()->state().isCreatingTiles; }));
+    }
+    void goHomeByKey() {
+        Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        ASSERT_TRUE(eventually([this] { return isInCity() && !SceneTransition::isUnderWay(); }));
+    }
+    static WorldMapView* map() { return WorldMapView::instance(); }
+    static WorldController* world() { return WorldController::getInstance(); }
+    static UIComponent* hud() { return UIComponent::getInstance(); }
+    static int city() { return WorldController::getIndexByPoint(world()->cityPoint); }
+    static bool isDrawn(int index) { return map()->state().findItem(index); }
+    static Node* item(BatchTagType type, int index) { return map()->state().findItem(WorldMapView::getBatchTag(type, index)); }
+    template <class T>
+    static T* popup() {
+        return dynamic_cast<T*>(PopupViewController::getInstance()->getCurrentPopupView());
+    }
+
+    /// A free one of this type, the nearest that lies some way from the city.
+    static int nearest(WorldCityType type) {
+        std::map<double, int> found;
+        for (const auto& [index, tile] : world()->tiles)
+            if (tile.type == type && tile.owner.empty() && tile.resourceType < 2) found[world()->getDistance(tile)] = index;
+        return found.lower_bound(5)->second;
+    }
+    static void deploy(int target, int type) {
+        Dictionary* soldiers = Dictionary::create();
+        for (const auto& [id, kind] : data()->armyList)
+            if (kind.free) soldiers->setInteger(std::min(kind.free, 50), id);
+        map()->doAfterMarchDeploy(rowOf({{"targetIndex", target}, {"soldier", soldiers}}), type, "", 0);
+    }
+    static MarchInfo* ownMarch() {
+        for (auto& [uuid, march] : world()->marches)
+            if (march.isOwn()) return &march;
+        return nullptr;
+    }
+    /// In long frames, for marches take minutes.
+    bool marchOn(const std::function<bool()>& condition) {
+        for (int i = 0; i < 600 && !condition(); ++i) {
+            frames(1, 0.5f);
+            settle();
+        }
+        return condition();
+    }
+    /// An answer with one tile, as the server would give it for a request of that time.
+    static void answer(int time, Dictionary* tile) {
+        Array* points = Array::create();
+        points->addObject(tile);
+        map()->callBackMapInfo(rowOf({{"timeStamp", time}, {"x", 301}, {"y", 302}, {"t", 1}, {"points", points}}));
+    }
+    static Dictionary* monster(int index, int lives, int leaves) {
+        return rowOf({{"i", index}, {"t", 5}, {"t1", "700001"}, {"mchp", 1}, {"lifecnt", lives}, {"rt", world()->getTime() + leaves}});
+    }
+};
+
+TEST_F(WorldMap, ShowsTheCityAndComesBackWithoutLeavingAnything) {
+    for (const int part : tilesOfCity(city())) EXPECT_TRUE(isDrawn(part));
+    EXPECT_EQ(hud()->m_xCoordText->getString(), std::to_string(static_cast<int>(world()->cityPoint.x)));
+    goHomeByKey();
+    EXPECT_FALSE(map());
+    goToWorld();
+    const int before = living::count();
+    goHomeByKey();
+    goToWorld();
+    EXPECT_LE(living::count(), before + 40);
+}
+
+TEST_F(WorldMap, AsksAgainOnlyAfterFourColumnsOrElevenRows) {
+    const Point start = map()->getMap()->getRequestCentre();
+    const std::pair<Point, Point> stepsAndCentres[] = {{{3, 10}, {}}, {{4, 0}, {4, 0}}, {{4, 10}, {4, 0}}, {{4, 11}, {4, 11}}};
+    for (const auto& [step, centre] : stepsAndCentres) {
+        map()->gotoTilePoint(DynamicTiledMap::getNewViewPointByTilePoint(start + step), false);
+        EXPECT_EQ(map()->getMap()->getRequestCentre(), start + centre);
+    }
+}
+
+TEST_F(WorldMap, ALongJourneyFillsNoMemoryAndTheArrowLeadsHome) {
+    for (int i = 1; i <= 12; ++i) {
+        map()->gotoTilePoint(world()->cityPoint + Point(30, 0) * i, false);
+        waitForTiles();
+    }
+    EXPECT_LT(world()->tiles.size(), 3400u);
+    EXPECT_LE(map()->state().tileNodes.size(), 501u);
+    ASSERT_TRUE(hud()->m_directionBg->isShown());
+    tap(hud()->m_directionBg);
+    waitForTiles();
+    EXPECT_FALSE(hud()->m_directionBg->isShown());
+    EXPECT_TRUE(isDrawn(labelTileOf(city())));
+}
+
+TEST_F(WorldMap, OlderAnswersNeverWin) {
+    const int tile = nearest(OriginTile), time = map()->state().requestTime;
+    answer(time, monster(tile, 4, 100));
+    answer(time, monster(tile, 3, 100));
+    answer(time - 1, monster(tile, 5, 100));
+    waitForTiles();
+    ASSERT_TRUE(item(HealthBarTag, tile));
+    EXPECT_FLOAT_EQ(item(HealthBarTag, tile)->getScaleX(), 0.6f);
+}
+
+TEST_F(WorldMap, MayBeLeftWhileAWorkerHasItsAnswer) {
+    answer(map()->state().requestTime, monster(nearest(OriginTile), 4, 100));
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    settle();
+    EXPECT_FALSE(map());
+    EXPECT_TRUE(world()->tiles.empty());
+}
+
+TEST_F(WorldMap, MonstersShieldsAndFiresEndByTheClock) {
+    const int tile = nearest(OriginTile), front = labelTileOf(city());
+    const double time = world()->getTime();
+    answer(map()->state().requestTime, monster(tile, 4, 3));
+    answer(map()->state().requestTime,
+           rowOf({{"i", city()}, {"t", 1}, {"o", "Ada"}, {"l", 3}, {"pt", time + 3}, {"ft", time + 3}, {"pt_resource", time + 99}}));
+    waitForTiles();
+    EXPECT_TRUE(isDrawn(tile) && item(ProtectTag, front) && item(FireTag, front) && !item(ResourceProtectTag, front));
+    seconds(5);
+    EXPECT_FALSE(isDrawn(tile) || item(ProtectTag, front) || item(FireTag, front));
+    EXPECT_TRUE(item(ResourceProtectTag, front));
+}
+
+TEST_F(WorldMap, AMarchWalksFightsAndComesHome) {
+    const int target = nearest(FieldMonsterTile), stamina = world()->stamina;
+    const WorldMapLayers& layers = map()->state().layers;
+    deploy(target, -1);
+    ASSERT_TRUE(eventually([] { return ownMarch() && map()->getMarchPoint(*ownMarch()) != Point(-1, -1); }));
+    EXPECT_LT(world()->stamina, stamina);
+    const auto wayLeft = [&] { return map()->getMarchPoint(*ownMarch()).distance(DynamicTiledMap::positionOfTile(target)); };
+    const float before = wayLeft();
+    seconds(1);
+    EXPECT_LT(wayLeft(), before);
+    EXPECT_TRUE(map()->state().marches.at(ownMarch()->marchTag).line);
+
+    ASSERT_TRUE(marchOn([] { return ownMarch()->actionMark == MarchInfo::Fighting; }));
+    EXPECT_TRUE(item(BattleFireTag, target));
+    ASSERT_TRUE(marchOn([] { return !ownMarch(); }));
+    EXPECT_FALSE(item(BattleFireTag, target));
+    EXPECT_EQ(layers.formations->getChildrenCount(), 0u);
+}
+
+TEST_F(WorldMap, GatherersAreMarkedUntilTheyAreRecalled) {
+    const Node* markers = map()->state().layers.markers;
+    deploy(nearest(ResourceFieldTile), MethodGather);
+    ASSERT_TRUE(marchOn([&] { return ownMarch() && markers->getChildByTag(ownMarch()->marchTag); }));
+    map()->doAfterMarchCancel(rowOf({{"marchId", ownMarch()->uuid}}));
+    settle();
+    frames(3);
+    EXPECT_FALSE(markers->getChildByTag(ownMarch()->marchTag));
+    EXPECT_NE(map()->getMarchPoint(*ownMarch()), Point(-1, -1));
+}
+
+TEST_F(WorldMap, ARefusedHuntKeepsItsStamina) {
+    const int stamina = world()->stamina;
+    servers.game().refuseNext("DceWorldOpt", 200185, 21);
+    deploy(nearest(FieldMonsterTile), -1);
+    EXPECT_LT(world()->stamina, stamina);
+    settle();
+    EXPECT_EQ(world()->stamina, stamina);
+}
+
+TEST_F(WorldMap, AMovedCityLeavesAndLands) {
+    const int from = city();
+    int to = from + 4;
+    while (!world()->isCityCanSettle(WorldController::getPointByIndex(to))) to += 2 + 2 * WorldController::mapWidth;
+    map()->doTeleport(0, from, data()->playerInfo.name);
+    EXPECT_FALSE(isDrawn(labelTileOf(from)));
+    map()->doTilePanelOpen(to);
+    EXPECT_FALSE(map()->state().isOpeningPopup);
+    seconds(4);
+    // The server knows of no move, so it must not be asked.
+    GuideController::share()->worldCameraFollow = false;
+    map()->doTeleport(1, to, data()->playerInfo.name);
+    EXPECT_FALSE(isDrawn(labelTileOf(to)));
+    seconds(5);
+    EXPECT_TRUE(isDrawn(labelTileOf(to)));
+    EXPECT_TRUE(map()->state().movingCities.empty());
+}
+
+TEST_F(WorldMap, TheMinimapLeadsToACityAndToAnotherKingdom) {
+    UserDefaults::sharedUserDefault()->setBoolForKey("isMiniMapOpened", true);
+    tap(hud()->m_miniBG);
+    seconds(1);
+    ASSERT_TRUE(popup<MinimapView>());
+    const int member = 701 + 1502 * WorldController::mapWidth;
+    post("getMemberPointBack", rowOf({{"memberPointId", numbersOf(std::vector{0, member})}}));
+    const Node* icon = popup<MinimapView>()->getCityIcon(member);
+    ASSERT_TRUE(icon);
+    popup<MinimapView>()->onSingleTouchEnd(icon->getPosition() + Point(55, 70));
+    seconds(1.5f);
+    EXPECT_FALSE(popup<MinimapView>());
+    EXPECT_EQ(hud()->m_yCoordText->getString(), "1502");
+
+    tap(hud()->m_miniBG);
+    seconds(1);
+    tap(Point(50, 180));
+    ASSERT_TRUE(eventually([] { return popup<ServerListPopUpView>() && popup<ServerListPopUpView>()->getIsland(2); }));
+    const Point place = map()->getMap()->getPosition();
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    seconds(1);
+    drag({300, 400}, {400, 500});
+    EXPECT_EQ(map()->getMap()->getPosition(), place);
+    tap(Point(50, 180));
+    seconds(1);
+    tap(popup<ServerListPopUpView>()->getIsland(2));
+    seconds(3);
+    waitForTiles();
+    EXPECT_EQ(data()->playerInfo.currentServerId, 2);
+    EXPECT_FALSE(map()->state().drawnTiles.empty());
+
+    tap(hud()->m_goHomeBtn);
+    seconds(3);
+    waitForTiles();
+    EXPECT_TRUE(data()->playerInfo.isInSelfServer());
+    EXPECT_TRUE(isDrawn(labelTileOf(city())));
+}
+
+}
+}
