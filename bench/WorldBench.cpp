@@ -69,7 +69,8 @@ Dictionary* answerAround(Point cell) {
         const int x = index % WorldController::mapWidth, y = index / WorldController::mapWidth;
         if (x % 2 == 0 || (x + y) % 4) continue;
         if (index % 3 == 0)
-            points->addObject(rowOf({{"i", index - WorldController::mapWidth}, {"t", 1}, {"o", "Lord" + std::to_string(index)}, {"l", 1 + x % 30}}));
+            points->addObject(
+                rowOf({{"i", index - WorldController::mapWidth}, {"t", 1}, {"o", "Lord" + std::to_string(index)}, {"l", 1 + x % 30}}));
         else if (index % 3 == 1)
             points->addObject(rowOf({{"i", index}, {"t", 3}, {"t1", y % 4}, {"v", 100}, {"l", 3}, {"rt", later}}));
         else
@@ -86,13 +87,21 @@ void fillView() {
 
 /// Half way between places all over the window.
 void addMarches(int count) {
-    const auto somewhere = [](int seed) { return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 9 - 4, seed % 19 - 9)); };
+    const auto somewhere = [](int seed) {
+        return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 9 - 4, seed % 19 - 9));
+    };
     Array* rows = Array::create();
     for (int i = 0; i < count; ++i) {
         Array* army = Array::create();
         for (const int arm : {i % 2, 2 + i % 2}) army->addObject(rowOf({{"armId", arm}, {"total", 5000}}));
-        rows->addObject(rowOf({{"uuid", 1000 + i}, {"sp", somewhere(i * 7)}, {"dp", somewhere(i * 13 + 5)}, {"oType", 1 + i % 2}, {"tType", 1},
-                               {"st", world()->getTime() - 900}, {"et", world()->getTime() + 900}, {"army", army}}));
+        rows->addObject(rowOf({{"uuid", 1000 + i},
+                               {"sp", somewhere(i * 7)},
+                               {"dp", somewhere(i * 13 + 5)},
+                               {"oType", 1 + i % 2},
+                               {"tType", 1},
+                               {"st", world()->getTime() - 900},
+                               {"et", world()->getTime() + 900},
+                               {"army", army}}));
     }
     world()->initMarchInfo(rows);
 }

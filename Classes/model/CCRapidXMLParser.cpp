@@ -13,8 +13,8 @@ const char* const s_tables[] = {"activity_score", "activity", "arms", "building"
                                 "scienceType", "ShopItem", "status", "task", "vip", "worldcastle", "talent", "alliancerights", "threedays",
                                 "office",
                                 // Read by screens as well, after the others.
-                                "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory", "upgradeNotice", "general",
-                                "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
+                                "position", "field_monster", "talkTips", "endowment", "train", "territory_effect", "territory",
+                                "upgradeNotice", "general", "sk", "alliancescience", "achievement", "medal", "daily_quest", "howtoPlay"};
 
 /// The whole group, or null when the file is not one.
 Ref<Dictionary> parse(std::string& text, std::string& name) {

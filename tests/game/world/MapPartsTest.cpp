@@ -13,8 +13,8 @@ namespace game {
 namespace {
 
 TEST(MapGeometry, FindsTheTileUnderAPosition) {
-    const std::pair<Point, Point> shiftsAndTiles[] = {{{0, 0}, {301, 303}},    {{120, 0}, {301, 303}},  {{0, -70}, {301, 303}},
-                                                      {{70, 40}, {302, 302}},  {{-70, -40}, {300, 304}}, {{140, 0}, {303, 303}}};
+    const std::pair<Point, Point> shiftsAndTiles[] = {{{0, 0}, {301, 303}},   {{120, 0}, {301, 303}},   {{0, -70}, {301, 303}},
+                                                      {{70, 40}, {302, 302}}, {{-70, -40}, {300, 304}}, {{140, 0}, {303, 303}}};
     const Point middle = DynamicTiledMap::getViewPointByNewViewPoint({301, 303});
     for (const auto& [shift, tile] : shiftsAndTiles) EXPECT_EQ(DynamicTiledMap::getNewViewPointByViewPoint(middle + shift), tile);
     EXPECT_EQ(DynamicTiledMap::getTilePointByViewPoint({-900, 500}), Point());

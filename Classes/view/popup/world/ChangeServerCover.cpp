@@ -1,5 +1,6 @@
 #include "Classes/view/popup/world/ChangeServerCover.h"
 
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -12,6 +13,7 @@
 namespace game {
 
 namespace {
+constexpr int islandSheet = 10;
 constexpr float shownTime = 2;
 constexpr Color3 captionColor{132, 247, 246}, nameColor{235, 247, 132};
 
@@ -35,6 +37,8 @@ bool ChangeServerCover::init(int serverId) {
     const std::vector<ServerListInfo>& kingdoms = WorldController::getInstance()->kingdoms;
     const auto kingdom = std::find_if(kingdoms.begin(), kingdoms.end(), [=](const ServerListInfo& each) { return each.id == serverId; });
     if (kingdom == kingdoms.end() || !PopupBaseView::init()) return false;
+    CCLoadSprite::doResourceByVekCommonIndex(islandSheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(islandSheet, false); });
     const Size window = Director::getInstance()->getWinSize();
     setModelLayerOpacity(80);
     setContentSize(window);
