@@ -200,7 +200,10 @@ Object* leadershipPassed(const Reply& reply) {
 }
 
 Object* leaderReplaced(const Reply& reply) {
-    Dictionary* result = rowOf({{"alliance", AllianceOptReceice::rowOfOwn(reply.selfaln())}});
+    Dictionary* alliance = rowOfAlliance(reply.selfaln().aln());
+    // The answer does not tell the rank, but whoever has replaced the leader leads.
+    fill(alliance, {{"rank", static_cast<int>(RANK_LEADER)}});
+    Dictionary* result = rowOf({{"alliance", alliance}});
     if (reply.money_size()) fill(result, {{"gold", reply.money(0)}});
     return result;
 }
