@@ -7,7 +7,7 @@
 
 namespace game {
 
-/// Plays the frames "NAME0.png", "NAME1.png" … so many times, and can then remove itself and call back.
+/// Plays the frames of a name, numbered from 0, so many times, and can then remove itself and call back.
 class SpriteSheetAni : public Sprite {
 public:
     /// The frames end at the first that is missing, or with the number `totalFrames`. Each lasts 0.3 units.

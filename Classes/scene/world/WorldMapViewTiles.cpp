@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-constexpr std::size_t mostDrawn = 500, keptDrawn = 400, mostRecords = 2600;
+constexpr std::size_t mostDrawn = 500, keptDrawn = 400;
 /// Records further from the view than this many tile points may be forgotten.
 constexpr Point keptReach{26, 50};
 constexpr std::uint32_t cityGround = 138;
@@ -189,18 +189,19 @@ std::set<int> WorldMapView::getCurrentTile(Point centre, int rows, int columns, 
 /// A long journey over the map must not fill the memory. What is forgotten is asked for again when the view returns.
 void WorldMapView::forgetFarTiles(Point centre) {
     auto& tiles = world()->tiles;
-    if (tiles.size() <= mostRecords) return;
     for (auto next = tiles.begin(); next != tiles.end();) {
         const auto entry = next++;
         WorldCityInfo& tile = entry->second;
         const Point way = WorldController::getPointByIndex(entry->first) - centre;
         const bool isNear = std::abs(way.x) <= keptReach.x && std::abs(way.y) <= keptReach.y;
+        if (isNear) continue;
         const auto owner = world()->players.find(tile.owner);
         const bool isOwned = owner != world()->players.end();
-        if (isNear || tile.mainIndex() == m_state->openedTile || (isOwned && owner->second.relation == PlayerTileInfo::Self)) continue;
+        if (tile.mainIndex() == m_state->openedTile || (isOwned && owner->second.relation == PlayerTileInfo::Self)) continue;
         if (isOwned && owner->second.cityIndex == tile.parentCityIndex) world()->players.erase(owner);
+        const bool hasLeftTraces = tile.type != OriginTile || m_state->tileNodes.count(entry->first);
         tile.vacate();
-        onReleaseCity(tile);
+        if (hasLeftTraces) onReleaseCity(tile);
         tiles.erase(entry);
     }
     m_state->drawnTiles.remove_if([&](int index) { return !tiles.count(index); });
