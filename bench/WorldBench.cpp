@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <functional>
+#include <thread>
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -54,6 +55,9 @@ bool logIn() {
 
 double changeTo(int scene) {
     [[maybe_unused]] static const bool isIn = logIn();
+    // As while the clouds close.
+    CCLoadSprite::prepareScene(scene);
+    for (int i = 0; i < 16; ++i) frame([] { std::this_thread::sleep_for(std::chrono::duration<float>(frameTime)); });
     return frame([=] {
         SceneController::getInstance()->clearLastScene(scene);
         SceneController::getInstance()->doInitScene(scene, false, true, true, -1);
