@@ -24,7 +24,7 @@ constexpr ResourceLook s_resources[] = {
     {"220066", "200051", "200103", "button_wood.png", "icon_wood.png"},
     {"220068", "200054", "200106", "button_food.png", "icon_food.png"},
     {"220067", "200053", "200105", "button_iron.png", "icon_iron.png"},
-    {"220065", "200052", "200104", "button_silver.png", "icon_stone.png"},
+    {"220065", "200052", "200104", "button_silver.png", "icon_silver.png"},
     {"102212", "200055", "", "ui_money.png", "ui_money.png"},
     {"150012", "200056", "", "icon_gold.png", "icon_gold.png"},
 };

@@ -1,6 +1,9 @@
 #include "Classes/app/SceneContainer.h"
 
-#include "Classes/Ext/Shorthand.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
@@ -23,6 +26,7 @@ bool SceneContainer::init() {
         TouchDispatcher::markView(node);
         addChild(node, 0, level);
     }
+    addChild(DoubleTapGuard::create());
     SceneController::getInstance()->setContainer(this);
     return true;
 }
@@ -49,12 +53,15 @@ void SceneContainer::backWithoutPopup() {
     GameController* game = GameController::getInstance();
     int scene = SceneController::getInstance()->getCurrentSceneId();
     const std::string& channel = GlobalData::shared()->publishChannel;
+    // Neither stays open under the question whether to leave.
+    if (ImperialScene* city = ImperialScene::current()) city->closeRing();
+    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
     if (scene == SCENE_ID_MAIN && (channel == "uc_ad" || channel == "360")) {
         game->platformQuit();
     } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_MAIN) {
         YesNoDialog::showQuitDialog(Callback::create(game, &GameController::quitGame), true);
     } else if (scene == SCENE_ID_BATTLE) {
-        post("msg_battle_go_back");
+        notBuilt("BattleScene::goBackMainScene() of the layer on level 0");
     } else if (scene == SCENE_ID_WORLD) {
         if (WorldMapView* world = WorldMapView::instance()) world->onPopupViewClear();
     }

@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "Classes/net/NetController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
@@ -23,7 +25,7 @@ namespace game {
 namespace {
 constexpr int secondsOfDay = 86400;
 constexpr int longestAbsence = 60;
-constexpr float longestWait = 60;
+constexpr float longestWait = 60, purchaseCheckSeconds = 5;
 constexpr int midnightKey = 1;
 
 GameController* s_instance = nullptr;
@@ -165,13 +167,19 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
 void GameController::doAppForegroundEvent(Object*) {
     GlobalData* data = GlobalData::shared();
     bool away = data->isInOuterActivity, paying = data->isPaying;
-    if (!away && !data->isPickingPicture) PopupViewController::getInstance()->removeAllPopupView();
+    const bool keepsPopups = away || data->isPickingPicture || GuideController::share()->isInTutorial();
+    if (!keepsPopups) PopupViewController::getInstance()->removeAllPopupView();
     bool playing = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
     if (!away && !paying && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
         logOut();
         return;
     }
-    if (!data->playerInfo.uid.empty() && !paying) recordPushData();
+    if (!data->playerInfo.uid.empty() && !paying) {
+        NetController::shared()->clearRequestQueue();
+        notBuilt("InitCommand(), sent");
+        recordPushData();
+    }
+    if (data->isGoogle()) notBuilt("PayController::initGoogle()");
     data->isInOuterActivity = false;
     data->isPaying = false;
     if (data->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
@@ -192,9 +200,23 @@ void GameController::redoPushData(float) {
     if (push) PushBase::handleResponse(push);
 }
 
+// Purchases
+
+void GameController::enableQueryHistoryPurchase() {
+    if (!std::exchange(m_checksPurchases, true)) scheduler()->schedule(this, &GameController::checkPurchaseInfoList, purchaseCheckSeconds);
+}
+
+void GameController::checkPurchaseInfoList(float) {
+    if (!NetController::shared()->isConnected()) return;
+    scheduler()->unschedule(this, &GameController::checkPurchaseInfoList);
+    notBuilt("PayController::checkPurchaseInfoList()");
+    m_checksPurchases = false;
+}
+
 // The lord's new level
 
 void GameController::doUserLevelUp(Object*) {
+    notBuilt("BattleManager: a running battle counts as inBattle()");
     if (inBattle())
         news()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
     else
@@ -204,7 +226,7 @@ void GameController::doUserLevelUp(Object*) {
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
-    notBuilt("UserUpgradeView::create(), through pushPop");
+    notBuilt("UserUpgradeView::create(): to GuideController::addLevelUpPop in the tutorial, else a dialog, through pushPop when one is open");
 }
 
 void GameController::doFlyText(Object* object) {

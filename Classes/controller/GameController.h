@@ -51,6 +51,11 @@ public:
     const std::string& getLoadingLogString() const { return m_loadingLog; }
     void setLoadingLogString(const std::string& text) { m_loadingLog = text; }
 
+    /// Tells the server which of the device's notices were shown and tapped.
+    void recordPushData();
+    /// Purchases that were paid but never confirmed are looked for as soon as there is a link.
+    void enableQueryHistoryPurchase();
+
     void updateVersion(Object* object = nullptr);
     void goTurntoUrl(const std::string& url);
     void platformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra);
@@ -68,7 +73,7 @@ private:
     void midnightUpdate(Object* object);
     void onTimer_remove(float seconds);
     void doAppForegroundEvent(Object* object);
-    void recordPushData();
+    void checkPurchaseInfoList(float seconds);
     void redoPushData(float seconds);
     void doUserLevelUp(Object* object);
     void delayLevelUp(Object* object);
@@ -78,6 +83,7 @@ private:
     CCSafeObject<WaitInterface> m_wait;
     std::string m_loadingLog;
     double m_loadingLogTime = 0;
+    bool m_checksPurchases = false;
 };
 
 }

@@ -139,6 +139,7 @@ int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool f
     PopupBaseView* current = getCurrentPopupView();
     if (!current || !current->getInFlag()) return addPopupInView(view);
     m_busy = true;
+    if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
     showHud(view);
     placeFullScreen(view);
     view->setModelLayerTouchPriority(3);

@@ -122,9 +122,11 @@ void SceneController::clearLastScene(int targetId) {
     Ref<Layer> layer = findLayerByLevel(0);
     if (!layer) return;
     int sceneId = getSceneIdByTag(layer->getTag());
+    if (sceneId == SCENE_ID_BATTLE) notBuilt("BattleScene::destory()");
     layer->removeFromParent(shouldCleanUpSceneByTag(layer->getTag()));
     CCLoadSprite::releaseResourceBySceneId(sceneId, nullptr);
     if (sceneId == SCENE_ID_BATTLE) {
+        notBuilt("BattleObjectManager: releaseResourceBySceneId(SCENE_ID_BATTLE, its sheets), then empty them");
         CCLoadSprite::loadCommonResource();
         addGUI();
     } else if (targetId == SCENE_ID_BATTLE) {

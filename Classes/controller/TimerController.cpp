@@ -16,6 +16,11 @@ TimerController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&TimerController::purgeData);
 const EnterInitStep s_start(44, [](Dictionary*) { TimerController::getInstance(); });
 
+void announce(const std::string& text) {
+    constexpr int systemNotice = 1, shownSeconds = 59;
+    CCCommonUtils::flySystemUpdateHint(WorldController::getInstance()->getTime() + shownSeconds, true, text, systemNotice, "");
+}
+
 std::string noticeOf(int seconds) {
     return seconds < 60 ? lang("110004", std::to_string(seconds)) : lang("110003", std::to_string(seconds / 60));
 }
@@ -44,11 +49,11 @@ void TimerController::checkWarTime() {
     const int before = std::exchange(m_secondsLeft, isNear ? static_cast<int>(war->second.start - world->getTime()) : -1);
     // Passed since the last look, so that a late tick neither skips a notice nor repeats one.
     for (int time : noticeTimes)
-        if (before > time && m_secondsLeft <= time && m_secondsLeft > 0) CCCommonUtils::flyHint("", "", noticeOf(time));
+        if (before > time && m_secondsLeft <= time && m_secondsLeft > 0) announce(noticeOf(time));
 }
 
 void TimerController::showSystemNotice(int state) {
-    if (state == begun) CCCommonUtils::flyHint("", "", lang("110095"));
+    if (state == begun) announce(lang("110095"));
 }
 
 }

@@ -34,6 +34,12 @@ void tell(City& city, const ExBuilding* building, DseBaseModify& reply) {
     if (const ExQueue* queue = city.queueOf(*building)) *reply.mutable_queue() = *queue;
 }
 
+void tellBoost(const ExBuilding& building, DseBaseModify& reply) {
+    reply.mutable_building()->set_type(building.type());
+    reply.mutable_building()->set_pos(building.pos());
+    reply.mutable_building()->set_effecttime(building.effecttime());
+}
+
 int build(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     City city(session.player());
     const Refusal refusal =
@@ -57,8 +63,12 @@ int changeBuilding(Session& session, const DceBaseModify& request, DseBaseModify
         }
     };
     const Refusal refusal = apply();
-    if (!refusal) tell(city, city.building(id), reply);
-    return refusal;
+    if (refusal || request.type() == Move || request.type() == Finish) return refusal;
+    if (request.type() == Boost)
+        tellBoost(*city.building(id), reply);
+    else
+        tell(city, city.building(id), reply);
+    return Granted;
 }
 
 int openLand(Session& session, const DceBaseModify& request, DseBaseModify&) {

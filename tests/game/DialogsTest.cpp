@@ -1,4 +1,5 @@
 #include "Classes/Ext/LocalController.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
@@ -86,6 +87,27 @@ TEST_F(Dialogs, PriceFallsWithTheTimeAndTheDialogClosesAtItsEnd) {
         frames(1, 1);
     }
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Dialogs, ANoticeWithSecondsWaitsForItsAnswer) {
+    YesNoDialog::showVariableTitle("The server is closed.", call(&Listener::yes), "Quit", true, 2);
+    seconds(4);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "100");
+}
+
+TEST_F(Dialogs, ADoubleTapAnswersOneQuestionOnly) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    YesNoDialog::show("Sure?", Callback::create([this](Object*) { YesNoDialog::show("Quite sure?", call(&Listener::yes)); }));
+    frames();
+    tap(okAlone);
+    seconds(0.15f);
+    tap(okAlone + Point(3, 2));
+    EXPECT_EQ(calls(), "000");
+    seconds(0.4f);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "100");
+    DoubleTapGuard::seconds = before;
 }
 
 TEST_F(Dialogs, LastMinutesAreFree) {

@@ -11,9 +11,9 @@ namespace game {
 
 namespace {
 constexpr float spacing = 205, radius = 600;
-constexpr float smallest = 0.72f, darkest = 0.45f;
+constexpr float smallest = 0.8f, darkest = 0.3f;
 constexpr float swipe = 10, glide = 0.3f;
-constexpr float largestPicture = 180, largestLock = 56, nameWidth = 200;
+constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
 
 float swipeOf(const Touch* touch) { return touch->getLocation().x - touch->getStartLocation().x; }
 }
@@ -30,7 +30,7 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
     m_buttonNode->addChild(m_icon);
     if (info.isLocked) {
         CCCommonUtils::setSpriteGray(m_icon, true);
-        Sprite* lock = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_lock.png"), largestLock);
+        Sprite* lock = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("build_lock.png"), largestLock);
         lock->setPosition(0, 60);
         m_buttonNode->addChild(lock);
     }

@@ -1,5 +1,7 @@
 #include <cmath>
 
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -408,6 +410,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     const auto next = data()->nextLevelList.find(buildingId);
     if (next == data()->nextLevelList.end()) {
         building->state = FUN_BUILD_NORMAL;
+        building->boughtInstantly = false;
         building->awaitingServer = true;
         getDataFromServer();
         return true;
@@ -421,7 +424,6 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     done.refreshTime = building->refreshTime;
     done.effectTime = building->effectTime;
     done.previousExp = building->exp;
-    done.boughtInstantly = building->boughtInstantly;
     done.bookings = building->bookings;
     data()->playerInfo.buildingPower += done.power - building->power;
     *building = done;
@@ -450,6 +452,7 @@ bool FunBuildController::completeDestroy(int buildingId) {
 }
 
 void FunBuildController::updateDataAboutBuild(int buildingId) {
+    GuideController::share()->buildingUpdate(buildingId);
     const FunBuildInfo& building = getFunbuildById(buildingId);
     if (building.type == FUN_BUILD_MAIN) {
         post("msg_funbuild_open");
@@ -460,6 +463,8 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
             if (building.level == 5) hud->checkShowQuestPrc();
             if (building.level == 3) hud->onFlygoldShow();
         }
+        if (building.level > 5) notBuilt("EvaluationView::create(), as a dialog, when the prompt for a rating is enabled");
+        notBuilt("DailyActiveController::setHasUnlockItem(true)");
     }
     if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();
     updateAllOutPut();
@@ -546,20 +551,27 @@ void FunBuildController::CancelMoveBuild() {
 
 void FunBuildController::StartMoveBuild(int gold) {
     const FunBuildInfo* building = movePlots.size() == 2 ? find(getBuildIdByPos(movePlots[0])) : nullptr;
-    if (building) request::moveBuilding(building->uuid, movePlots[1], gold, Callback::create(this, &FunBuildController::onMoveEnded));
+    if (!building) return;
+    // The answer names no plot, and the player may have left the move by the time it comes.
+    const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
+    request::moveBuilding(building->uuid, movePlots[1], gold, Callback::create([this, plots](Object* answer) {
+                              if (answer) EndMoveBuild(plots);
+                              onMoveEnded(answer);
+                          }, this));
 }
 
-void FunBuildController::onMoveEnded(Object*) { CancelMoveBuild(); }
+void FunBuildController::onMoveEnded(Object*) {
+    if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
+    if (isMoving) CancelMoveBuild();
+}
 
-void FunBuildController::EndMoveBuild(Dictionary* news) {
-    const auto moved = std::find_if(buildings().begin(), buildings().end(),
-                                    [news](const auto& each) { return each.second.uuid == news->stringForKey("uuid"); });
-    if (moved == buildings().end()) return;
+void FunBuildController::EndMoveBuild(Dictionary* plots) {
+    const int from = plots->intForKey("pos1"), to = plots->intForKey("pos2");
+    const int ids[] = {getBuildIdByPos(from), getBuildIdByPos(to)};
+    if (!ids[0]) return;
     ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
-    item.setCNT(item.getCNT() - 1);
+    item.setCNT(std::max(0, item.getCNT() - 1));
 
-    const int from = moved->second.pos, to = news->intForKey("pos");
-    const int ids[] = {moved->first, getBuildIdByPos(to)};
     int newIds[] = {0, 0};
     std::vector<FunBuildInfo> records;
     std::vector<QueueInfo*> queues;

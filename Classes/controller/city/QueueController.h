@@ -50,7 +50,7 @@ public:
     /// Gold for so long a rent of builders.
     static int rentPrice(int seconds);
     /// Frees the queue here.
-    void startFinishQueue(int qid, bool = false);
+    void startFinishQueue(int qid, bool send = false);
     /// Soldiers or traps that are ready.
     void collectSolider(int qid, int buildingId);
     void autoHavestEquip(int qid, int buildingId);
@@ -74,6 +74,8 @@ public:
     void endCCDQueue(Dictionary* answer);
     void endCancelQueue(Dictionary* answer);
     void openQueue(Dictionary* queue);
+    void endOpenQueue(Dictionary* answer);
+    void endFinishQueue(Dictionary* answer);
     /// Takes over a queue's times and, from its "itemObj", what it works on. Returns the id of the building, if any.
     std::string addQueueInfo(Dictionary* queue, int key = 0);
 

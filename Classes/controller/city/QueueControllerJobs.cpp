@@ -1,5 +1,7 @@
 #include <cmath>
 
+#include "Classes/command/city/QueueCommands.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -32,12 +34,28 @@ constexpr int goldStep = 50, mostGoldSteps = 10;
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 bool isTraining(int type) { return type >= TYPE_FORCE && type <= TYPE_FORT; }
+bool isAffair(int type) { return type == TYPE_AFFAIR || type == 10; }
 
 /// The kind of soldier or trap that is being made.
 ArmyInfo* kindOf(const QueueInfo& queue) {
     auto& table = queue.type == TYPE_FORT ? data()->fortList : data()->armyList;
     const auto found = table.find(std::to_string(QueueController::getItemId(queue.key)));
     return isTraining(queue.type) && found != table.end() ? &found->second : nullptr;
+}
+
+int spansOf(int rentSeconds) {
+    const int span = buildings()->constants.rentSeconds;
+    return span > 0 ? static_cast<int>(std::ceil(static_cast<double>(rentSeconds) / span)) : 1;
+}
+
+/// A request names no time: each one buys a single span.
+void rentSpans(int qid, int spans) {
+    request::rentQueue(qid, Callback::create([qid, spans](Object* answer) {
+                           if (answer && spans > 1)
+                               rentSpans(qid, spans - 1);
+                           else
+                               GameController::getInstance()->removeWaitInterface();
+                       }));
 }
 
 /// The new amounts; what came back flies out of the building, if there is one.
@@ -74,11 +92,7 @@ void QueueController::startCancelQueue(int qid) {
     if (const QueueInfo* queue = find(qid)) request::cancelQueue(text::toInt(queue->uuid));
 }
 
-int QueueController::rentPrice(int seconds) {
-    const FunBuildController::Constants& constants = buildings()->constants;
-    if (constants.rentSeconds <= 0) return constants.rentGold;
-    return static_cast<int>(std::ceil(static_cast<double>(seconds) / constants.rentSeconds)) * constants.rentGold;
-}
+int QueueController::rentPrice(int seconds) { return spansOf(seconds) * buildings()->constants.rentGold; }
 
 void QueueController::rentQueue(int qid, int seconds) {
     if (CCCommonUtils::isLackOfGold(rentPrice(seconds))) {
@@ -87,16 +101,17 @@ void QueueController::rentQueue(int qid, int seconds) {
     }
     if (!find(qid)) return;
     GameController::getInstance()->showWaitInterface();
-    request::rentQueue(qid, Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
+    rentSpans(qid, spansOf(seconds));
 }
 
-void QueueController::startFinishQueue(int qid, bool) {
+void QueueController::startFinishQueue(int qid, bool send) {
     QueueInfo* queue = find(qid);
     if (!queue) return;
     queue->updateTime = queue->startTime = 0;
     queue->key.clear();
     queue->canHelp = true;
     const bool isBuilding = queue->type == TYPE_BUILDING;
+    if (send) (new QueueFinishCommand(queue->uuid))->sendAndRelease();
     post("msg_queue_remove", Integer::create(qid));
     if (isBuilding) post("msg_refreash_build_upgrade");
 }
@@ -153,6 +168,14 @@ void QueueController::openQueue(Dictionary* news) {
     post("msg_queue_remove");
 }
 
+void QueueController::endOpenQueue(Dictionary* answer) {
+    if (!answer->has("errorCode")) openQueue(answer);
+}
+
+void QueueController::endFinishQueue(Dictionary* answer) {
+    if (!answer->has("errorCode") && find(answer->intForKey("qid"))) CCDevice::cancelNotice(answer->intForKey("qid"));
+}
+
 std::string QueueController::addQueueInfo(Dictionary* news, int key) {
     const int type = news->intForKey("type");
     QueueInfo& queue = data()->queueList[news->intForKey("qid")];
@@ -183,6 +206,7 @@ std::string QueueController::addQueueInfo(Dictionary* news, int key) {
 void QueueController::endCCDQueue(Dictionary* answer) {
     QueueInfo* queue = find(answer->intForKey("qid"));
     if (answer->has("errorCode") || !queue) return;
+    take(answer, "remainGold", data()->playerInfo.gold);
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
     if (queue->isFree()) return;
@@ -212,6 +236,7 @@ void QueueController::finishBought(QueueInfo& queue) {
     }
     if (type == TYPE_HOSPITAL) ArmyController::getInstance()->setTreatEndTime(0);
     if (type == TYPE_SCIENCE) request::researchStates();
+    if (isAffair(type)) notBuilt("AffairsController::changeCDTime(now() - 1, panel 1 for type 7, else 2)");
     post("msg_queue_remove");
 }
 
@@ -225,6 +250,8 @@ void QueueController::shorten(QueueInfo& queue) {
         ArmyController::getInstance()->setTreatEndTime(queue.updateTime);
     } else if (queue.type == TYPE_SCIENCE) {
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue.key))) science->endTime = queue.updateTime;
+    } else if (isAffair(queue.type)) {
+        notBuilt("AffairsController::changeCDTime(queue.updateTime, panel 1 for type 7, else 2)");
     }
     CCDevice::cancelNotice(queue.qid);
     planNotice(queue);

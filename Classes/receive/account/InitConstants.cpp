@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -191,6 +192,14 @@ EnterInitStep s_config(
         takePrices(config, data);
         takeWorldConstants(config, data);
         takeGeneralConstants(config, data);
+        notBuilt("PortActController: parseTimeDiv(online_reward), function_on k4, cargo");
+        notBuilt("LotteryController: function_on k3, k6, k8; parseLotteryData(lottery), parseLotteryData2(config)");
+        notBuilt("AchievementController::setOpenFlag(function_on k9)");
+        notBuilt("DailyActiveController: function_on3 k3");
+        notBuilt("ActivityController: wb_condition k1 to k3");
+        notBuilt("the April fool's controller: purge, then activityOn");
+        notBuilt("RepayController::initRepayInfo(repayinfo)");
+        notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");
         data->territoryPositive = state->intForKey("territory_positive_effect");
         data->territoryNegative = state->intForKey("territory_negative_effect");
         data->recruitedGeneralCount = state->intForKey("recruitedGeneralCount");

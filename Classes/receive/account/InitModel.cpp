@@ -1,4 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
@@ -72,6 +74,7 @@ void initTrain(Dictionary* state) {
 void initGeneral(Dictionary* state) {
     forEach(state->arrayForKey("userGenerals"),
             [](Dictionary* entry) { data()->generals.emplace(entry->stringForKey("uuid"), GeneralInfo(entry)); });
+    notBuilt("GeneralManager::addGeneral(each entry), the first one's \"skill\" times, then resetGeneralSkillEffectValue()");
 }
 
 /// Every kind of the table; records stay where they are, since others point at them.
@@ -112,6 +115,7 @@ void initExchange(Dictionary* state) {
                 [](Dictionary* entry) { data()->exchangeItems[entry->stringForKey("id")] = adopt(new GoldExchangeItem(entry)); });
         data()->exchangeLoadTime = data()->getWorldTime();
     }
+    notBuilt("PayController::initAppstorePurchase(the offers' product ids)");
     const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
     data()->popupType = popup->stringForKey("type");
     data()->popupId = popup->stringForKey("id");
@@ -134,9 +138,17 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isPushReady = true;
     data()->isReInit = false;
     const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
+    if (isFirst && data()->isGoogle()) notBuilt("PayController::initGoogle()");
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
     UIComponent::upLoadRoleInfo();
+}
+
+void getGameDataAfterInit(Dictionary*) {
+    request::activeStatuses();
+    notBuilt("AchievementController: purge, then ask for achievements and medals");
+    notBuilt("DailyActiveController: ask for its data");
+    MailController::getInstance()->getAllianceMember();
 }
 
 void initTestSwitches(Dictionary* state) {
@@ -163,12 +175,16 @@ const EnterInitStep s_steps[] = {
     {13, &initMonthLyCards, Model},
     {16, &initTrain, Model},
     {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
+    {20, [](Dictionary*) { notBuilt("AffairsController::addAffairs(\"affairs\"), and \"affairsValue\""); }, Model},
+    {22, [](Dictionary*) { notBuilt("ActivityController: \"scoreAct\"; SocialController: \"mine\""); }, Model},
     {27, &initGeneral, Model},
+    {28, [](Dictionary*) { notBuilt("ScienceController::initAllianceScienceData(\"allianceScience\")"); }, Model},
     {29, [](Dictionary* state) { takeKinds(data()->armyList, state->arrayForKey("army"), true); }, Model},
     {30, [](Dictionary* state) { takeKinds(data()->fortList, state->arrayForKey("fort"), false); }, Model},
     {31, &initBlockUser, Model},
     {32, &initTreat, Model},
     {33, &initExchange, Model},
+    {37, [](Dictionary*) { notBuilt("TalentController::initController(\"talent\")"); }, Model},
     {40, &initServerStopTime, Model},
     {41,
      [](Dictionary* state) {
@@ -177,7 +193,7 @@ const EnterInitStep s_steps[] = {
      Model},
     {42, &initFBShare, Model},
     {43, &doWhenInitComplete, Model},
-    {44, [](Dictionary*) { request::activeStatuses(); }, Model},
+    {44, &getGameDataAfterInit, Model},
     {45, &initTestSwitches, Model},
 };
 }

@@ -1,5 +1,7 @@
 #include "Classes/receive/city/BaseModifyReceive.h"
 
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -44,6 +46,9 @@ std::map<int, Handler>& handlers() {
     return table;
 }
 
+/// Their refusals are told whatever the code: dismissing wounded, a boost, and healing.
+bool isAlwaysExplained(int type) { return type == 6 || type == Boost || (type >= 51 && type <= 53); }
+
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 Dictionary* rowOfBuilding(const ExBuilding& building) {
@@ -75,10 +80,8 @@ void buildOrUpgrade(const DseBaseModify& reply) {
     }
 }
 
-void buildMove(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
-    buildings()->EndMoveBuild(rowOfBuilding(reply.building()));
-}
+// Which plots they were, the one who asked knows.
+void buildMove(const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); }
 
 void buildResourceCollect(const DseBaseModify& reply) {
     buildings()->resetBuildingResInfoAfterCollect(rowOfBuilding(reply.building()));
@@ -88,9 +91,11 @@ void buildResourceCollect(const DseBaseModify& reply) {
 void buildProductSpeedUp(const DseBaseModify& reply) {
     if (!reply.has_building()) return;
     const int id = FunBuildController::getBuildKey(reply.building().type(), reply.building().pos());
-    // What was made so far was made without the boost, so the server reckons anew from here.
-    buildings()->resetBuildingResInfoAfterCollect(rowOfBuilding(reply.building()));
-    buildings()->getFunbuildById(id).effectTime = static_cast<double>(reply.building().effecttime());
+    // What was made so far was made without the boost, so the reckoning starts anew from here.
+    FunBuildInfo& building = buildings()->getFunbuildById(id);
+    building.store = buildings()->getOutPut(id, true);
+    building.refreshTime = now();
+    building.effectTime = static_cast<double>(reply.building().effecttime());
     post("msg_build_function_effect", Integer::create(id));
     BaseModifyReceive::dealResultDict(reply, true);
 }
@@ -98,13 +103,13 @@ void buildProductSpeedUp(const DseBaseModify& reply) {
 void buildingGetBuildInfo(const DseBaseModify& reply) {
     Array* list = Array::create();
     for (const ExBuilding& building : reply.bldlist()) list->addObject(rowOfBuilding(building));
-    BaseModifyReceive::dealResultDict(reply);
+    BaseModifyReceive::dealResultDict(reply, true);
     buildings()->retSetData(rowOf({{"building", list}}));
 }
 
 void buildingRentQueue(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply, true);
-    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) QueueController::getInstance()->openQueue(queue);
+    if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) QueueController::getInstance()->endOpenQueue(queue);
 }
 
 void buildSpeedUp(const DseBaseModify& reply) {
@@ -138,7 +143,10 @@ EnterCityAnswer::EnterCityAnswer(std::initializer_list<int> types, void (*handle
 }
 
 void BaseModifyReceive::handleResponse(const DseBaseModify& reply, int index) {
-    if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
+    if (reply.ret() >= 1 && reply.ret() <= 9999)
+        ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
+    else if (reply.ret() != 0 && isAlwaysExplained(reply.type()))
+        CCCommonUtils::flyText(lang(std::to_string(reply.ret())));
     if (reply.ret() != 0) return;
     const auto handler = handlers().find(reply.type());
     if (handler != handlers().end()) handler->second(reply);

@@ -65,12 +65,14 @@ void CityNode::setWhite() {
     if (m_spr) m_spr->setColor({255, 255, 255});
 }
 
-void CityNode::doPlayShadow() {
+void CityNode::doPlayShadow() { pulse({grey, grey, grey}); }
+
+void CityNode::pulse(Color3 color) {
     if (!m_spr) return;
     m_spr->stopActionByTag(shadowTag);
-    Action* pulse = RepeatForever::create(Sequence::create(TintTo::create(0.5f, grey, grey, grey), TintTo::create(0.5f, 255, 255, 255)));
-    pulse->setTag(shadowTag);
-    m_spr->runAction(pulse);
+    Action* tints = RepeatForever::create(Sequence::create(TintTo::create(0.5f, color.r, color.g, color.b), TintTo::create(0.5f, 255, 255, 255)));
+    tints->setTag(shadowTag);
+    m_spr->runAction(tints);
 }
 
 void CityNode::doStopShadow() {

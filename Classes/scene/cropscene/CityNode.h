@@ -44,6 +44,8 @@ public:
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
+    /// Between this colour and its own, until `doStopShadow`.
+    void pulse(Color3 color);
     /// Replaces the pictures.
     bool loadLayout(const std::string& name);
     void bindLayout(LayoutBinder& layout) override;

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr int turret = 418000;
-constexpr Color3 levelColor{253, 236, 145};
+constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
 constexpr float levelSlope = -26.5f;  // as the plate's
 /// The middle of a plot's ground; the layouts of buildings count from the inner one.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
@@ -56,7 +56,9 @@ bool FunBuild::init(int id) {
     m_base = CCLoadSprite::createSprite("build_di_green.png");
     m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
     m_base->setVisible(false);
-    addChild(m_base, -1);
+    // Over bare ground; from under a building only the rim looks out.
+    m_base->setScale(isFreePlot() ? 1 : 1.2f);
+    addChild(m_base, isFreePlot() ? 1 : -1);
     return true;
 }
 
@@ -72,6 +74,8 @@ void FunBuild::onEnter() {
     news()->addObserver(this, &FunBuild::onMoveBuild, "msg_move_build");
     news()->addObserver(this, &FunBuild::onCancelLastMove, "msg_cancel_last_move_build");
     news()->addObserver(this, &FunBuild::onCancelMove, "msg_cancel_build");
+    news()->addObserver(this, &FunBuild::onPlayBuildShadow, "msg_play_build_shadow");
+    news()->addObserver(this, &FunBuild::onStopBuildShadow, "msg_stop_build_shadow");
     if (getType() == FUN_BUILD_WALL) scheduleOnce(&FunBuild::playFortSkill, 0.45f);
 }
 
@@ -93,6 +97,7 @@ FunBuildInfo* FunBuild::getInfo() const {
 }
 
 bool FunBuild::isNamedBy(Object* number) const {
+    if (const auto* written = dynamic_cast<String*>(number)) return text::toInt(written->getCString()) == m_id;
     const auto* id = dynamic_cast<Integer*>(number);
     return id && id->getValue() == m_id;
 }
@@ -146,6 +151,7 @@ void FunBuild::setNamePos() {
     };
     raise(m_lvBG, m_layers.plates);
     raise(m_lvNode, m_layers.levels);
+    raise(m_arrNode, m_layers.levels);
     showReady();
     if (info->state == FUN_BUILD_CREATE) doShowUping();
 }
@@ -153,7 +159,7 @@ void FunBuild::setNamePos() {
 void FunBuild::doBuildDelete() {
     removeFunBuildState();
     doHideTmpBuild();
-    for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get()})
+    for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get(), m_arrNode.get()})
         if (sign) sign->removeFromParent();
     if (m_tip) m_tip->removeFromParent();
     m_tip = m_readySparks = m_boostSparks = m_burst = nullptr;
@@ -184,7 +190,7 @@ void FunBuild::onUpdateUpIcon() {
     }
     showLevel();
     const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[0];
-    m_arrNode->setVisible(!isHighest && !m_state && info->state == FUN_BUILD_NORMAL &&
+    m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
                           FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
 }
 
@@ -206,6 +212,14 @@ void FunBuild::onUnlockTile(Object* plot) {
     m_spr->setVisible(true);
     m_spr->setOpacity(0);
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
+}
+
+void FunBuild::onPlayBuildShadow(Object* id) {
+    if (isNamedBy(id)) pulse(questColor);
+}
+
+void FunBuild::onStopBuildShadow(Object* id) {
+    if (isNamedBy(id)) doStopShadow();
 }
 
 // A look at a building before it is ordered

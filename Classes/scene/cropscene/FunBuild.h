@@ -78,6 +78,8 @@ private:
     void showLevel();
     void setSignsVisible(bool visible);
     void onUnlockTile(Object* plot);
+    void onPlayBuildShadow(Object* id);
+    void onStopBuildShadow(Object* id);
     bool isNamedBy(Object* number) const;
 
     // Taps
@@ -85,7 +87,7 @@ private:
     void clickBuilding(const FunBuildInfo& info);
     void playOpenLock();
     /// Moves the city so that a ring or list below the building has room.
-    void makeRoom(float below);
+    void makeRoom(float below, float panelScale);
     /// The plot as one that can be chosen for a move; −1 when it cannot.
     int getCurPos() const;
     void chooseForMove();

@@ -22,8 +22,10 @@ namespace game {
 namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
 constexpr int turret = 418000;
-constexpr float iconSize = 62;
+constexpr float iconSize = 62, captionSize = 18;
+constexpr Size captionRoom{104, 0};
 constexpr int greyOpacity = 200;
+constexpr int boostSeconds = 86400;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }
@@ -87,7 +89,7 @@ bool FunBuildBtnsView::init() {
 }
 
 void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
-    layout.members("m_btn", m_btns).members("m_icon", m_icons).members("m_name", m_names).member("m_nameLabel", m_nameLabel);
+    layout.members("m_btn", m_btns).members("m_icon", m_icons).members("m_name", m_names).members("m_note", m_notes).member("m_nameLabel", m_nameLabel);
     layout.member("m_toolNode", m_toolNode).member("m_touchNode", m_touchNode);
     layout.member("m_spdNode", m_spdNode).member("m_goldLabel", m_goldLabel);
     layout.selector("onBtnClick", this, &FunBuildBtnsView::onBtnClick);
@@ -96,16 +98,23 @@ void FunBuildBtnsView::bindLayout(LayoutBinder& layout) {
 void FunBuildBtnsView::onEnter() {
     CCAniNode::onEnter();
     schedule(&FunBuildBtnsView::onEnterFrame, 1);
+    schedule(&FunBuildBtnsView::keepSize);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, ringPriority, true);
 }
 
 void FunBuildBtnsView::onExit() {
     unschedule(&FunBuildBtnsView::onEnterFrame);
+    unschedule(&FunBuildBtnsView::keepSize);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     CCAniNode::onExit();
 }
 
 bool FunBuildBtnsView::ccTouchBegan(Touch* touch) { return isVisible() && isTouchInside(m_touchNode, touch); }
+
+void FunBuildBtnsView::keepSize(float) {
+    if (!isVisible()) return;
+    if (const ImperialScene* city = ImperialScene::current()) setScale(shownScale / city->getTouchLayerScale());
+}
 
 // Opening and closing
 
@@ -115,6 +124,7 @@ void FunBuildBtnsView::doShow(int buildingId) {
     m_isReady = false;
     if (!info()) return;
     setVisible(true);
+    keepSize(0);
     m_showsJob = isBusy() || queue();
     setUp();
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
@@ -218,6 +228,7 @@ void FunBuildBtnsView::setUpBoost() {
     const int left = static_cast<int>(info()->effectTime - data()->getWorldTime());
     show(3, "button_gold_up.png", left > 0 ? CCCommonUtils::changeTimeAddUnit(left) : lang("220252"));
     setGrey(3, left > 0);
+    if (left <= 0) m_notes[3]->setString(CCCommonUtils::changeTimeAddUnit(boostSeconds));
 }
 
 void FunBuildBtnsView::setUpItem() {
@@ -229,14 +240,15 @@ void FunBuildBtnsView::setUpItem() {
         const int item = ToolController::getInstance()->getSPDItem(PropSpeedupView::itemKindOf(queueType));
         if (item <= 0) return;
         m_item = item;
-        show(5, "button_speedbuild.png", lang("104907", std::to_string(ToolController::getInstance()->getToolInfoById(item).getCNT())));
+        show(5, "button_speedbuild.png", lang("220283"));
     } else if (type() == FUN_BUILD_DRILL) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
         const int count = ToolController::getInstance()->getToolInfoById(boost->second).getCNT();
         if (count < 1) return;
         m_item = boost->second;
-        show(5, pictureOf(type()), lang("104907", std::to_string(count)), "button_up.png");
+        show(5, pictureOf(type()), lang("220252"), "button_up.png");
+        m_notes[5]->setString(lang("104907", std::to_string(count)));
     }
 }
 
@@ -252,7 +264,8 @@ void FunBuildBtnsView::show(int number, const std::string& picture, const std::s
         small->setPosition(18, -14);
         icons->addChild(small);
     }
-    m_names[number]->setString(caption);
+    m_names[number]->setFittingString(caption, captionSize, captionRoom);
+    m_notes[number]->setString("");
     setGrey(number, false);
 }
 

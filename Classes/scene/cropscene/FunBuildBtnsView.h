@@ -16,6 +16,9 @@ class QueueInfo;
 /// Button 1 upgrades the building or ends its job, 2 tells about it, 3 and 4 are the building's own, 5 uses an item.
 class FunBuildBtnsView : public CCAniNode, public LayoutOwner, public TouchDelegate {
 public:
+    /// In the window, however far the map is zoomed.
+    static constexpr float shownScale = 0.9f;
+
     static FunBuildBtnsView* create();
     bool init() override;
     void onEnter() override;
@@ -23,6 +26,8 @@ public:
 
     void doShow(int buildingId);
     void doHide();
+    /// At once, and the building stops pulsing.
+    void doHideShadow();
     /// For the tutorial: "up", "detail", "cd", "soldier", "science" or "forge"; null until the ring is open. The next tap on
     /// any button then counts as one on this.
     Node* getGuideNode(const std::string& key);
@@ -34,7 +39,7 @@ private:
 
     void bindLayout(LayoutBinder& layout) override;
     void animationFunc();
-    void doHideShadow();
+    void keepSize(float seconds);
 
     // Which buttons show, and where
     void setUp();
@@ -71,7 +76,7 @@ private:
     bool m_showsJob = false;                   // its buttons are for a job, which may end or be refused while it is open
     std::vector<CCSafeObject<Button>> m_btns;  // by number, as the layout names them
     std::vector<CCSafeObject<Node>> m_icons;
-    std::vector<CCSafeObject<CCLabelZD>> m_names;
+    std::vector<CCSafeObject<CCLabelZD>> m_names, m_notes;
     CCSafeObject<Node> m_toolNode, m_spdNode, m_touchNode;
     CCSafeObject<CCLabelZD> m_goldLabel, m_nameLabel;
     int m_id = 0, m_price = 0, m_item = 0;

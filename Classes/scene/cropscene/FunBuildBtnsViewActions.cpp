@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
@@ -76,7 +77,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
 // Ending a job for gold
 
 void FunBuildBtnsView::askToFinish() {
-    if (m_price <= 0) return onCostGoldBack();
+    if ((isBusy() && m_price <= 0) || GuideController::share()->isInTutorial()) return onCostGoldBack();
     const QueueInfo* queue = this->queue();
     const double end = isBusy() ? info()->updateTime : queue->updateTime;
     YesNoDialog::showTime(lang("220181"), Callback::create(this, &FunBuildBtnsView::onCostGoldBack),
@@ -110,7 +111,7 @@ void FunBuildBtnsView::openOwn() {
     if (productOf(type())) return askBoost();
     switch (type()) {
         case FUN_BUILD_MAIN: return notBuilt("MainCityView::create()");
-        case FUN_BUILD_DRILL: return notBuilt("AllianceHelpView::create(flag)");
+        case FUN_BUILD_DRILL: return notBuilt("AllianceHelpView::create(true)");
         case FUN_BUILD_SCIENE: return notBuilt("ScienceListView::create(buildingId)");
         case FUN_BUILD_WISHING: return notBuilt("AllianceWarPopupView::create()");
         case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");

@@ -1,5 +1,9 @@
 #include "Classes/scene/cropscene/FunBuildState.h"
 
+#include <set>
+
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -34,6 +38,20 @@ QueueController* queues() { return QueueController::getInstance(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 void tellGuide(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
+
+/// In these steps the tutorial has something else to show first.
+bool isFreeHeldBack() {
+    static const std::set<std::string> steps{"3071300", "3071400", "3072200", "3072300", "3072700", "3072800", "3074700", "3074800"};
+    return steps.count(GuideController::share()->getCurrentId()) > 0;
+}
+
+/// The tutorial lets the camera follow the first soldiers to their square.
+void followFirstSoldiers() {
+    ImperialScene* city = ImperialScene::current();
+    if (!city || GuideController::share()->getCurrentId() != "3074000") return;
+    city->setUnMoveScence(false);
+    city->onMoveToPos(390, 600, ImperialScene::FocusCentre, 7, 0.8f, true);
+}
 
 /// Signs of what a building works on, and of what it has ready.
 struct Signs {
@@ -211,7 +229,8 @@ void FunBuildState::updateJob() {
     for (NineSlice* bar : {m_bar.get(), m_bar2.get()})
         bar->setContentSize(std::max(shortestBar, done * barLength), bar->getContentSize().height);
 
-    if (m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime && !m_freeNode->isVisible()) showFree();
+    const bool isFree = m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime;
+    if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
     if (m_helpNode->isVisible() && queue && !queue->canHelp) doHideBtn(HelpOffer);
     if (remaining < 1) endJob();
 }
@@ -233,6 +252,7 @@ void FunBuildState::endJob() {
     // Research and healing end by themselves.
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
+    if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_BARRACK2) city->setUnMoveScence(false);
     tellGuide("BU_%d_cd", type());
 }
 
@@ -324,6 +344,7 @@ void FunBuildState::autoClickRecBtn() {
     // The building takes this badge away.
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
+    followFirstSoldiers();
     tellGuide("BU_%d_troop", type());
     post("msg_remove_state", Integer::create(m_id));
 }

@@ -1,4 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
@@ -16,6 +18,7 @@ namespace game {
 
 namespace {
 constexpr int firstOuterPlot = 100, firstMovable = 6, lastMovable = 18;
+constexpr int unfinishedType = 408000;
 constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// The column of the HUD's signs at the right edge.
 constexpr float signsWidth = 70;
@@ -26,6 +29,12 @@ FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 bool isSameSide(int a, int b) { return (a >= firstOuterPlot) == (b >= firstOuterPlot); }
 
+/// Its step points at a plot: "MC_" and a number below that of any type.
+bool isTutorialAtPlot() {
+    const auto area = CCCommonUtils::splitString(CCCommonUtils::getPropById(GuideController::share()->getCurrentId(), "area"), "_");
+    return area.size() > 1 && area[0] == "MC" && text::toInt(area[1]) < 1000;
+}
+
 int plotIn(Object* text) {
     const auto* plot = dynamic_cast<String*>(text);
     return plot ? text::toInt(plot->getCString()) : -1;
@@ -33,7 +42,8 @@ int plotIn(Object* text) {
 
 /// Where a window coordinate has to go, to leave `low` and `high` points free at the ends; 0 when it is fine.
 float roomFor(float at, float low, float high, float length) {
-    const bool isLow = at<low, isHigh = at> length - high;
+    const bool isLow = at < low;
+    const bool isHigh = at > length - high;
     if (isLow && isHigh) return std::trunc(length / 2);
     return std::trunc(isLow ? low : isHigh ? length - high : 0);
 }
@@ -62,8 +72,11 @@ void FunBuild::ccTouchEnded(Touch* touch) {
 void FunBuild::onClickThis() {
     setWhite();
     Ref<Node> self = this;
+    if (ImperialScene* city = ImperialScene::current()) city->hideFlyArrow();
     const FunBuildInfo* info = getInfo();
-    if (info)
+    if (getType() == unfinishedType)
+        CCCommonUtils::flyText(lang("E100001"));
+    else if (info)
         clickBuilding(*info);
     else if (isFreePlot())
         clickPlot();
@@ -74,7 +87,9 @@ void FunBuild::onClickThis() {
 void FunBuild::clickPlot() {
     if (m_id >= firstOuterPlot && buildings()->tiles[m_id].state != TILE_OPEN) return;
     post("msg_main_scence_savePos");
-    makeRoom(listBelow);
+    ImperialScene* city = ImperialScene::current();
+    if (city && isTutorialAtPlot()) city->setUnMoveScence(false);
+    if (city) makeRoom(listBelow, city->getTouchLayerScale());
     SoundController::sharedSound()->playEffects("city_click");
     views::openBuildList(m_id);
     post("guide_index_change", String::createWithFormat("MC_%d_%d", m_id, views::buildingOfTutorial()));
@@ -97,7 +112,7 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
         const int ready =
             queueType > 0 && queueType <= TYPE_FORT ? QueueController::getInstance()->getCanRecQidByType(queueType) : QueueController::none;
         if (ready != QueueController::none) QueueController::getInstance()->collectSolider(ready, m_id);
-        makeRoom(ringBelow);
+        makeRoom(ringBelow, FunBuildBtnsView::shownScale);
         if (city && !info.boughtInstantly) {
             const float above = getType() == FUN_BUILD_MAIN ? 100 : 0;
             city->onShowBtnsView(getTop().x, getOrigin().y + above, m_id);
@@ -108,14 +123,14 @@ void FunBuild::clickBuilding(const FunBuildInfo& info) {
     post("guide_index_change", String::createWithFormat("MC_%d_%d", getType(), getType()));
 }
 
-void FunBuild::makeRoom(float below) {
+void FunBuild::makeRoom(float below, float panelScale) {
     ImperialScene* city = ImperialScene::current();
     if (!city) return;
     const Size window = Director::getInstance()->getWinSize();
-    const float scale = city->getTouchLayerScale(), half = panelWidth * scale / 2;
+    const float half = panelWidth * panelScale / 2;
     const Point place(getTop().x, getOrigin().y), now = city->getSceenPt(place.x, place.y);
     const Point wanted(roomFor(now.x, half, half + signsWidth, window.width),
-                       roomFor(now.y, below + panelHeight * scale, roomAbove, window.height));
+                       roomFor(now.y, below + panelHeight * panelScale, roomAbove, window.height));
     if (wanted.x > 0 || wanted.y > 0)
         city->onMoveToPosDir(place.x, place.y, wanted.x > 0 ? wanted.x : now.x, wanted.y > 0 ? wanted.y : now.y, 0.25f);
 }

@@ -1,5 +1,6 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -52,6 +53,9 @@ enum MapOrder {
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
+/// Two types count for the rules only.
+bool isOnMap(int type) { return type != 401000 && type != 416000; }
+
 /// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered.
 bool isReserved(int plot) { return plot <= 4 || plot == 7 || plot == 12; }
 }
@@ -89,6 +93,7 @@ bool ImperialScene::init() {
     addLayer(RingOrder)->addChild(m_ring);
     m_topLayer = addLayer(TopOrder);
     buildCamera();
+    if (!data()->isXmlDownloadStarted) notBuilt("ImperialScene::downloadXML, once after 3 seconds");
     return true;
 }
 
@@ -178,6 +183,7 @@ void ImperialScene::onExit() {
 void ImperialScene::buildingCallBack() {
     GameController::getInstance()->setLoadingLog("ImperialScene", "buildingCallBack");
     if (!isRunning() || m_isBuilt || !data()->isInitFinish) return;
+    GuideController::share()->openSciencePanel();
     m_air = CityAir::create(m_touchLayer);
     addChild(m_air);
     doUpdateInfo();
@@ -189,8 +195,17 @@ void ImperialScene::buildingCallBack() {
     CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();
+    askAfterEntry();
     // Beaten, without a place on the world's map.
     if (WorldController::getInstance()->cityPoint.x < 0) notBuilt("CityCrashView::create()");
+}
+
+void ImperialScene::askAfterEntry() {
+    notBuilt("QuestController::goToQuestTarget(the first recommended quest), when it asks for that on entry");
+    notBuilt("ActivityController::loginEventData()");
+    notBuilt("ImperialScene::recordGaid()");
+    GameController::getInstance()->recordPushData();
+    GameController::getInstance()->enableQueryHistoryPurchase();
 }
 
 /// The pictures of soldiers are there.
@@ -249,7 +264,7 @@ void ImperialScene::doUpdateInfo() {
     for (auto& [id, info] : data()->buildingList) {
         if (id <= 0 || info.state == FUN_BUILD_INIT || !isPlot(info.pos)) continue;
         info.level = std::max(info.level, 1);
-        place(info.pos, id);
+        if (isOnMap(info.type)) place(info.pos, id);
     }
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number)
         if (isPlot(number) && isOffered(number) && !buildingOn(number)) place(number, number);
@@ -293,7 +308,16 @@ Node* ImperialScene::getBuildById(int typeOrPlot) {
 Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
     if (!m_viewport->getMovable()) return nullptr;
     FunBuild* node = building(buildings()->getMaxLvBuildByType(type));
+    if (key == "cd" && type == FUN_BUILD_WOOD) {
+        const auto isRising = [type](const auto& each) {
+            const FunBuildInfo* info = each.second->getInfo();
+            return info && info->type == type && info->state == FUN_BUILD_CREATE;
+        };
+        if (const auto rising = std::find_if(m_buildings.begin(), m_buildings.end(), isRising); rising != m_buildings.end()) node = rising->second;
+    }
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
+    // The castle is only ever finished for nothing.
+    if (key == "cd" && type == FUN_BUILD_MAIN) return badge;
     return badge ? badge : m_ring->getGuideNode(key);
 }
 
@@ -333,6 +357,12 @@ void ImperialScene::onRemoveTmpBuild(Object*) { doHideTmpBuild(m_previewPlot); }
 // What the buildings ask for
 
 void ImperialScene::addToMovingLayer(Node* node, int zOrder) { m_touchLayer->addChild(node, zOrder); }
+
+void ImperialScene::closeRing() {
+    if (m_ring->isVisible()) m_ring->doHideShadow();
+}
+
+void ImperialScene::hideFlyArrow() { m_arrow->hide(); }
 
 void ImperialScene::onResetLastBuildId() { m_lastId = -1; }
 

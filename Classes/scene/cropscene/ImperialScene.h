@@ -63,6 +63,8 @@ public:
     // What the buildings ask for
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
+    void closeRing();
+    void hideFlyArrow();
     void onResetLastBuildId();
     void doStopShadow(int buildingId);
 
@@ -95,6 +97,8 @@ private:
     void buildingCallBack();
     void peopleLoaded();
     void showFirst();
+    void startGuide(float seconds = 0);
+    void askAfterEntry();
     void saveCamera();
 
     // Buildings

@@ -1,4 +1,7 @@
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
@@ -27,8 +30,8 @@ bool isLarge(int type) { return type == FUN_BUILD_MAIN || type == 408000 || type
 /// Shares of the window at which the place is to lie.
 Point shareOf(int focus) {
     if (focus == ImperialScene::FocusUpperLeft) return {0.31f, 0.63f};
-    if (focus == ImperialScene::FocusLeft) return {0.31f, 0.55f};
-    return {0.5f, 0.5f};
+    if (focus == ImperialScene::FocusCentre || focus == ImperialScene::FocusCentreKeepScale) return {0.5f, 0.5f};
+    return {0.31f, 0.55f};
 }
 
 Point inWindow(Point share) {
@@ -98,6 +101,7 @@ void ImperialScene::onMoveToBuildAndOpen(int id, int focus, float duration, bool
 void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
     if (!node) return;
+    closeRing();
     onMoveToBuildAndOpen(id, FocusCentreKeepScale, 1, true);
     const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
     m_arrow->pointAt(node->getTop() - Point(0, lower), keepArrow);
@@ -119,7 +123,11 @@ void ImperialScene::goBackOldPos(Object*) {
     if (!m_saved.isSaved) return;
     m_saved.isSaved = false;
     constexpr float duration = 0.15f;
-    if (!m_arrow->isKept()) glideTo(m_saved.position, m_saved.scale, duration, true);
+    if (m_arrow->isKept()) return;
+    // The move that made room for the screen may still be under way, and may end beyond the map.
+    m_touchLayer->stopAllActions();
+    setUnMoveScence(false);
+    glideTo(m_saved.position, m_saved.scale, duration, true);
 }
 
 void ImperialScene::moveMapToPosition(Object* object) {
@@ -136,6 +144,9 @@ void ImperialScene::showFirst() {
         const bool isNew = player.level == 1 && player.exp == 0;
         const Point place = isNew ? newPlayersView : firstView;
         onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, openingScale, true);
+        scheduleOnce(&ImperialScene::startGuide, 0.5f);
+    } else {
+        startGuide();
     }
     const int type = std::exchange(buildings()->focusType, 0);
     if (!type) return;
@@ -144,6 +155,14 @@ void ImperialScene::showFirst() {
 }
 
 // The tutorial
+
+void ImperialScene::startGuide(float) {
+    setUnMoveScence(false);
+    if (WorldController::getInstance()->cityPoint.x < 0) return;
+    GuideController::share()->start();
+    if (!GuideController::share()->isInTutorial())
+        notBuilt("RechargeACTVCell::create(12), when ActivityController has an offer to pop up and no UserUpgradeView is open");
+}
 
 void ImperialScene::guideEnd(Object*) {
     m_isGuideMoving = true;
@@ -167,10 +186,10 @@ void ImperialScene::makeCanPlayArrowPoint() {
         if (node && (node->getType() == FUN_BUILD_FOOD || node->getType() == FUN_BUILD_WOOD))
             fields.push_back(node->getTop() + Point(0, 50));
     }
+    scheduleOnce(&ImperialScene::stopArrowClick, tourSeconds);
     if (fields.empty()) return;
     onMoveToPos(fields.front().x, fields.front().y, FocusCentre, 1, 0.7f, true);
     m_arrow->tour(fields);
-    scheduleOnce(&ImperialScene::stopArrowClick, tourSeconds);
 }
 
 void ImperialScene::stopArrowClick(float) {

@@ -88,7 +88,7 @@ bool UIComponent::fillBox(Node* place, Node* box, int tag) {
 
 void UIComponent::resetGoldActivityBox(Object*) {
     const bool isSold = GlobalData::shared()->publishChannel != "common";
-    notBuilt("ActivityBox::create(flips)");
+    notBuilt("ActivityController::showMonthCard(); with getPayIdToPopup(): ActivityBox::create(a flag that flips each time)");
     if (!isSold || !fillBox(m_rechargeNode, nullptr, Node::noTag)) m_rechargeNode->setVisible(false);
 }
 
@@ -102,7 +102,7 @@ void UIComponent::resetKingLastWishesBox(Object*) {
 }
 
 void UIComponent::resetRepayActivity(Object*) {
-    notBuilt("RepayIcon::create()");
+    notBuilt("while RepayController::isBegin(): RepayIcon::create() once, tag 999, showPartical(getChangeLV() != 0)");
     fillBox(m_repayNode, nullptr, Node::noTag);
 }
 

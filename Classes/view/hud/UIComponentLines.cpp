@@ -26,6 +26,16 @@ namespace game {
 
 namespace {
 constexpr int gold = 5;  // a kind of reward
+
+void pointAtQuest(Node* hand) {
+    constexpr Point away{-77, 127}, close{-93, 118};
+    constexpr float seconds = 0.5f;
+    constexpr int times = 7;
+    hand->stopAllActions();
+    hand->setPosition(away);
+    hand->setVisible(true);
+    hand->runAction(Repeat::create(Sequence::create(MoveTo::create(seconds, close), MoveTo::create(seconds, away)), times));
+}
 }
 
 // Builders
@@ -173,6 +183,7 @@ void UIComponent::playQuestRect() {
     m_questContextBG1->stopAllActions();
     m_questContextBG1->setOpacity(0);
     m_questContextBG1->setVisible(true);
+    if (CCCommonUtils::isTestPlatformAndServer("guide_skip_1")) pointAtQuest(m_questTipNpcNode);
     m_questContextBG1->runAction(
         Sequence::create(Repeat::create(Sequence::create(FadeIn::create(glowTime), FadeOut::create(glowTime)), glows),
                          Callback::createWeak(this, &UIComponent::hideQuestRect)));

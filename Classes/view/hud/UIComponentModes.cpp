@@ -1,4 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -56,7 +58,8 @@ void UIComponent::showWorldScene() {
     show({m_UserNode, m_goldNewNode, m_queueNode, m_miniNode, m_worldUINode, m_homeBack, m_homeBackBtnTitle});
     hide({m_world, m_worldBtnTitle, m_status, m_UIQuestNode});
     setCrossServiceNodeVisible(true);
-    updateFavoriteIconVisible(true);
+    const WorldMapView* world = WorldMapView::instance();
+    updateFavoriteIconVisible(world && !world->isMiniMapModel());
 }
 
 void UIComponent::doSceneChanged(Object*) {
@@ -104,9 +107,11 @@ void UIComponent::playFirstVisitSound() {
     if (GuideController::share()->isInTutorial()) return;
     UserDefaults* settings = UserDefaults::sharedUserDefault();
     const std::string key = GlobalData::shared()->playerInfo.uid + "isFirstPop";
-    if (settings->getIntegerForKey(key) != 0) return;
-    SoundController::sharedSound()->playEffects("ui_confirm");
-    settings->setIntegerForKey(key, 1);
+    const bool isFirst = settings->getIntegerForKey(key) == 0;
+    const bool isReset = std::exchange(WorldController::getInstance()->isFirstVisit, false);
+    if (!isFirst && !isReset) return;
+    if (isFirst) SoundController::sharedSound()->playEffects("ui_confirm");
+    settings->setIntegerForKey(key, isReset ? 0 : 1);
     settings->flush();
 }
 
@@ -311,11 +316,11 @@ void UIComponent::ReturnPopCallBack(Object*) {
     if (!request.enabled) return;
     switch (request.type) {
         case 1: views::openUpgrade(request.first); break;
-        case 2: notBuilt("MoveCityPopUpView::create(place)"); break;
-        case 3: notBuilt("ChangeNickNameView::create(item)"); break;
+        case 2: notBuilt("MoveCityPopUpView::create(request.first), as a dialog"); break;
+        case 3: notBuilt("ChangeNickNameView::create(CC_ITOA(request.first)), as a dialog"); break;
         case 4: notBuilt("AllianceCheckView::create()"); break;
         case 5: views::openBuildList(request.first, request.second); break;
-        case 6: notBuilt("SciencePopupNewView::create(research)"); break;
+        case 6: notBuilt("SciencePopupNewView::create(request.first, request.second), as a dialog"); break;
         case 7: views::openLand(request.first); break;
         default: break;
     }

@@ -67,9 +67,9 @@ void UIComponent::updateCityResourece(Object* onlyNumbers) {
 }
 
 void UIComponent::flyChange(ResourceType type, const Node* bar) {
-    constexpr int sinks = 4, rises = 2, fontSize = 20;
+    constexpr int sinks = 3, rises = 2, fontSize = 20;
     constexpr float gainBelow = -30, fromBar = 60;
-    constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
+    constexpr Color3 good{0, 255, 0}, bad{255, 0, 0};
     const int change = amountOf(type) - m_seen[static_cast<int>(type)];
     if (change == 0) return;
     const bool isGain = change > 0;

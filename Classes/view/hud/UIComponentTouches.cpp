@@ -77,7 +77,7 @@ void UIComponent::listTouchAreas() {
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
         {m_kingsGiftNode, m_mainControlNode, [] { notBuilt("ManagerKingdomView::create()"); }},
-        {m_googlePlayNode, m_googlePlayNode, [] { notBuilt("AchievementController::doOpenGooglePlayAchievement()"); }},
+        {m_googlePlayNode, m_googlePlayNode, [] { if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()"); }},
         {m_repayNode, m_otherPartNode, [] { notBuilt("RepayView::create()"); }, isNothingOpen},
         {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
@@ -249,7 +249,7 @@ void UIComponent::openLastWishes() {
 }
 
 void UIComponent::openWatchtower() {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) notBuilt("WatchtowerView::create(buildingId)");
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) notBuilt("WatchtowerView::create(that id)");
 }
 
 void UIComponent::showAllianceHelp() { notBuilt("AllianceHelpView::create(true)"); }
@@ -261,7 +261,11 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     m_worldColectBtnLabel->setVisible(true);
     Ref<PopupBaseView> view = popups()->getCurrentPopupView();
     const auto is = [&view](const char* name) { return ViewTable::isA(view, name); };
-    if (is("MailPopUpView")) {
+    if (is("GeneralsPopupView")) {
+        notBuilt("GeneralsPopupView::fadeOut()");
+    } else if (is("ScienceListView")) {
+        notBuilt("ScienceListView::playClose(0, true)");
+    } else if (is("MailPopUpView")) {
         popups()->removeAllPopupView();
     } else if (is("MakingSoldierView")) {
         tellTutorial("SO_back");

@@ -32,7 +32,7 @@ bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm
     setContentSize(Director::getInstance()->getWinSize());
     m_confirm = confirm;
     m_useGoldTxt->setString(CC_ITOA(gold));
-    m_btnTxt->setString(button.empty() ? lang("E100040") : button);
+    m_btnTxt->setString(button.empty() ? lang("220128") : button);
     m_tipTxt->setString(tip.empty() ? lang("220156") : tip);
     m_needTip->setString(lang("220157"));
     m_titleText->setString(lang("220157"));
@@ -49,7 +49,7 @@ void ConfirmDialogView::addAmounts(const Missing& missing) {
         bool grows = false;
     };
     std::vector<Part> parts{{missing.food, "icon_food.png", 24},  {missing.wood, "icon_wood.png", 24},
-                            {missing.iron, "icon_iron.png", 24},  {missing.stone, "icon_stone.png", 24},
+                            {missing.iron, "icon_iron.png", 24},  {missing.stone, "icon_silver.png", 24},
                             {missing.silver, "ui_money.png", 22}, {missing.items, "item_039.png", 22, true}};
     parts.erase(std::remove_if(parts.begin(), parts.end(), [](const Part& part) { return part.amount <= 0; }), parts.end());
 

@@ -22,6 +22,7 @@ EnterView<YesNoDialog> s_entry(
     "YesNoDialog", [] { return YesNoDialog::show(lang("E100017"), nullptr, 250); }, true, [](Node*) {});
 
 constexpr float messageWidth = 360, scrollHeight = 170;
+constexpr float titleSize = 24, titleMargin = 20;
 constexpr int tagOfFirst = 5000, tagOfSecond = 5001;
 constexpr int noQueue = 32767;
 }
@@ -97,13 +98,12 @@ void YesNoDialog::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseWindow", this, &YesNoDialog::onCloseWindow);
 }
 
-void YesNoDialog::arrange(Lines lines, Point message) {
+void YesNoDialog::arrange(Lines lines) {
     m_itemBg->setVisible(false);
     m_lineTop->setVisible(lines != Lines::None);
     m_lineBottom->setVisible(lines != Lines::None);
-    m_lineTop->setPosition(-5, lines == Lines::Wide ? 48 : 102);
+    m_lineTop->setPosition(-5, 102);
     m_lineBottom->setPosition(-5, -19);
-    m_subNode->setPosition(message);
 }
 
 void YesNoDialog::showPrice(const std::string& text, bool visible) {
@@ -116,15 +116,12 @@ void YesNoDialog::showPrice(const std::string& text, bool visible) {
 void YesNoDialog::arrangeYesButton() {
     bool both = m_goldNum->isVisible() && !m_btnText->getString().empty();
     Point middle = m_btnOk->getPosition();
+    m_btnText->setFittingString(m_btnText->getString(), titleSize, Size(m_btnOk->getContentSize().width - titleMargin, 0));
     m_btnText->setPosition(middle + Point(0, both ? 15 : 0));
     m_priceNode->setPosition(middle - Point(0, both ? 15 : 0));
 }
 
 // The ways to open it
-
-namespace {
-constexpr Point plainMessage{-180, 73}, highMessage{-180, 111};
-}
 
 YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int gold, bool, Callback* no, Callback* select,
                                const std::string& yesText, const std::string& icon) {
@@ -141,7 +138,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, Callback* yes, int go
             dialog->m_goldIcon->setVisible(true);
         }
     }
-    if (icon.empty()) dialog->arrange(Lines::Plain, plainMessage);
+    if (icon.empty()) dialog->arrange(Lines::Plain);
     dialog->m_yes = yes;
     if (no) dialog->m_no = no;
     if (select) {
@@ -157,7 +154,7 @@ YesNoDialog* YesNoDialog::show(const std::string& message, std::function<void()>
     YesNoDialog* dialog = make(message, gold > 0 ? "" : lang("E100015"));
     if (!dialog) return nullptr;
     if (gold > 0) dialog->showPrice(CC_ITOA(gold), true);
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     dialog->m_function = std::move(yes);
     return dialog->open();
 }
@@ -166,17 +163,16 @@ YesNoDialog* YesNoDialog::showYesDialog(const std::string& message, bool, Callba
     YesNoDialog* dialog = make(message, lang("E100015"));
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes,
-                                            int seconds) {
-    YesNoDialog* dialog = make(message, yesTitle, seconds);
+YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes, int) {
+    YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
     if (closeCallsYes) dialog->m_close = yes;
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
@@ -188,7 +184,7 @@ YesNoDialog* YesNoDialog::marchAlertShow(const std::string& message, Callback* y
     dialog->m_yes = yes;
     dialog->m_no = no;
     dialog->showCancelButton();
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
@@ -197,7 +193,7 @@ YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback
     if (!dialog) return nullptr;
     dialog->m_yes = yes;
     dialog->showPrice(CC_ITOA(gold), true);
-    dialog->arrange(Lines::Wide, highMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
@@ -208,7 +204,7 @@ YesNoDialog* YesNoDialog::showWithTitle(const std::string& title, const std::str
     dialog->m_yes = yes;
     dialog->m_yesTilteLabel->setString(title);
     dialog->m_yesTilteLabel->setVisible(true);
-    dialog->arrange(Lines::None, highMessage);
+    dialog->arrange(Lines::None);
     if (withNo) dialog->showCancelButton();
     return dialog->open();
 }
@@ -228,7 +224,7 @@ YesNoDialog* YesNoDialog::showButtonAndPriceType(const std::string& message, Cal
         icon->setPosition(dialog->m_goldIcon->getPosition() - Point(priceType > 5 ? 20 : 0, 0));
         dialog->m_goldIcon->getParent()->addChild(icon);
     }
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
@@ -254,7 +250,7 @@ YesNoDialog* YesNoDialog::showTime(const std::string& message, Callback* yes, in
     dialog->m_totalTime = totalTime;
     dialog->m_totalGold = totalGold;
     dialog->m_queueId = queueId;
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     dialog->open()->everySecond(0);
     return dialog;
 }
@@ -267,7 +263,7 @@ YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* y
     dialog->m_yes = yes;
     dialog->showPrice(CC_ITOA(gold), true);
     dialog->m_parts = parts;
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     dialog->open()->everySecond(0);
     return dialog;
 }
@@ -275,7 +271,7 @@ YesNoDialog* YesNoDialog::showQueueConfirm(const std::string& title, Callback* y
 YesNoDialog* YesNoDialog::showTimeWithDes(const std::string& message, const std::string&, int seconds) {
     YesNoDialog* dialog = make(message, "", std::max(1, seconds));
     if (!dialog) return nullptr;
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     dialog->open()->everySecond(0);
     return dialog;
 }
@@ -287,7 +283,7 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
     dialog->m_restoresReturnButton = true;
     dialog->m_titleLabel->setString(title);
     dialog->m_titleLabel->setVisible(true);
-    dialog->arrange(Lines::Plain, plainMessage);
+    dialog->arrange(Lines::Plain);
     return dialog->open();
 }
 
@@ -335,7 +331,10 @@ std::string YesNoDialog::getYesTitle() const { return m_btnText->getString(); }
 
 std::string YesNoDialog::getPrice() const { return m_goldIcon->isVisible() ? m_goldNum->getString() : ""; }
 
-void YesNoDialog::setYesButtonTitle(const std::string& title) { m_btnText->setString(title); }
+void YesNoDialog::setYesButtonTitle(const std::string& title) {
+    m_btnText->setString(title);
+    arrangeYesButton();
+}
 
 void YesNoDialog::setNoButtonTitle(const std::string& title) { m_btnCancelText->setString(title); }
 

@@ -19,7 +19,7 @@ public:
                              Callback* select = nullptr, const std::string& yesText = "", const std::string& icon = "");
     static YesNoDialog* show(const std::string& message, std::function<void()> yes, int gold = 0);
     static YesNoDialog* showYesDialog(const std::string& message, bool = false, Callback* yes = nullptr, bool = false);
-    /// With `closeCallsYes`, a tap outside confirms as well.
+    /// With `closeCallsYes`, a tap outside confirms as well. It stays open, whatever the seconds.
     static YesNoDialog* showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle,
                                           bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
@@ -76,12 +76,12 @@ public:
     bool init(const std::string& message, const std::string& yesTitle, int seconds);
 
 private:
-    enum class Lines { Plain, Wide, None };
+    enum class Lines { Plain, None };
     static YesNoDialog* make(const std::string& message, const std::string& yesTitle, int seconds = 0);
     YesNoDialog* open();
     using PopupBaseView::init;
     void addMessage(const std::string& message);
-    void arrange(Lines lines, Point message);
+    void arrange(Lines lines);
     void showPrice(const std::string& text, bool visible);
     void arrangeYesButton();
     void bindLayout(LayoutBinder& layout) override;

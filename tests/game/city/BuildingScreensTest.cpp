@@ -94,7 +94,7 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     EXPECT_TRUE(shows("100"));
     resources().setAmount(ResourceType::Stone, 5000);
     seconds(1.1f);
-    EXPECT_TRUE(shows("5.0K"));
+    EXPECT_TRUE(shows("5,000"));
 }
 
 TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
@@ -144,6 +144,20 @@ TEST_F(BuildingScreens, HiredBuildersCanBeKeptForALongerJob) {
     EXPECT_NE(question().find(lang("102297", "2")), std::string::npos) << question();
     answerYes();
     ASSERT_TRUE(eventually([&] { return QueueController::find(secondBuilders)->endTime > now + 86400; }));
+}
+
+TEST_F(BuildingScreens, BuildersAreKeptForAsManySpansAsTheJobNeeds) {
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    const int now = GlobalData::shared()->getWorldTime(), gold = GlobalData::shared()->playerInfo.gold, fiveDays = 5 * 86400;
+    QueueController::find(secondBuilders)->endTime = now + 600;
+    building(castle).time = fiveDays;
+    open(BuildUpgradeView::create(castle));
+    press("Upgrade");
+    EXPECT_NE(question().find(lang("102297", "6")), std::string::npos) << question();
+    answerYes();
+    ASSERT_TRUE(eventually([&] { return GlobalData::shared()->playerInfo.gold == gold - 3 * buildings->constants.rentGold; }));
+    EXPECT_GE(QueueController::find(secondBuilders)->endTime, now + fiveDays);
 }
 
 TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/net/request/buildings.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -99,10 +100,10 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
     } cases[] = {
         {"one job of its own", barracks, [] {}, "Details|Upgrade|Train"},
         {"two of its own", castle, [] {}, "Details|Upgrade|Overview|Boosts"},
-        {"a field with a boost item", farm, [] {}, "Held: 3|Boost|Details|Upgrade|Collect"},
-        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Finish now|Held: 20|Train"},
-        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Finish now|Held: 20"},
-        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Finish now|Held: 20"},
+        {"a field with a boost item", farm, [] {}, "Boost|Boost|Details|Upgrade|Collect"},
+        {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Speed up|Train"},
+        {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Speed up"},
+        {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Speed up"},
         {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[0] = info(hall).level; }, "Wars|Details"},
     };
     for (const auto& each : cases) {
@@ -204,6 +205,38 @@ TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
     seconds(1);
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
+}
+
+TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
+    const Point before = city().getSceenPt(1500, 1500);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
+    city().onMoveToPosDir(0, 0, 300, 600, 0.25f);
+    frames(3);
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
+    seconds(1);
+    EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
+}
+
+TEST_F(City, TheRingKeepsItsSizeAtEveryZoom) {
+    city().showBuildBtns(barracks);
+    const Node* view = all<FunBuildBtnsView>().front();
+    for (float zoom : {0.4f, 1.5f}) {
+        city().onMoveToPos(1500, 1500, ImperialScene::FocusCentre, 0, zoom, true);
+        frames(2);
+        EXPECT_NEAR(view->convertToWorldSpace({100, 0}).x - view->convertToWorldSpace({0, 0}).x, 90, 0.1f);
+    }
+}
+
+TEST_F(City, ABoostLeavesWhatAFieldHoldsAsItIs) {
+    buildings->startGetFunBuildProduct(farm);
+    settle();
+    clock::advance(600);
+    settle();
+    const int held = buildings->getOutPut(farm, true);
+    ASSERT_GT(held, 0);
+    request::boostOutputForGold(info(farm).uuid, info(farm).para3);
+    ASSERT_TRUE(eventually([&] { return info(farm).effectTime > 0; }));
+    EXPECT_NEAR(buildings->getOutPut(farm, true), held, 1);
 }
 
 TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {

@@ -71,6 +71,7 @@ protected:
         press(lang("E100015"));
     }
 
+    FunBuildController& buildings() { return *FunBuildController::getInstance(); }
     FunBuildInfo& building() { return FunBuildController::getInstance()->getFunbuildById(castle); }
     int wood() { return GlobalData::shared()->resourceInfo.amount(ResourceType::Wood); }
     QueueInfo& builders() { return *QueueController::find(QueueController::builders); }
@@ -106,6 +107,43 @@ TEST_F(Road, ABuildingGrowsByALevel) {
     EXPECT_GT(GlobalData::shared()->playerInfo.getTotalPower(), power);
 }
 
+TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
+    const int level = building().level;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 100000; });
+    buildings().getDataFromServer();
+    settle();
+    ASSERT_TRUE(buildings().startUpFunBuild(castle, buildings().upgradeJob(castle).goldAtOnce, false));
+    ASSERT_TRUE(eventually([&] { return building().level == level + 1; }));
+    seconds(2);
+    PopupViewController::getInstance()->removeAllPopupView();
+    tap(findBuilding(scene(), castle)->getTouchNode());
+    seconds(0.7f);
+    EXPECT_TRUE(shows("Details"));
+}
+
+TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
+    buildings().OpenMoveBuild();
+    buildings().SetMoveBuildPos(102);
+    buildings().SetMoveBuildPos(109);
+    frames(2);
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    EXPECT_EQ(buildings().movePlots, std::vector<int>{102});
+    ASSERT_TRUE(shows(lang("220225")));
+
+    buildings().SetMoveBuildPos(108);
+    frames(2);
+    press(lang("E100015"));
+    ASSERT_TRUE(eventually([&] { return findBuilding(scene(), FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
+    EXPECT_FALSE(shows(lang("220225")));
+    EXPECT_FALSE(buildings().isMoving);
+}
+
+TEST_F(Road, TheLastGoldThatWasSpentElsewhereGoesWithTheBuildingList) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.gold = 0; });
+    buildings().getDataFromServer();
+    EXPECT_TRUE(eventually([] { return GlobalData::shared()->playerInfo.gold == 0; }));
+}
+
 TEST_F(Road, ARefusedUpgradeCostsNothingAndIsExplained) {
     const int level = building().level, before = wood();
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
@@ -124,7 +162,7 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     startUpgrade();
     seconds(1);
     tap(findBuilding(scene(), castle)->getTouchNode());
-    ASSERT_TRUE(shows("Finish now"));
+    ASSERT_TRUE(shows("Speed up"));
     // The refusal comes while the ring fades in.
     clock::advance(5);
     for (int i = 0; i < 5000 && question() != lang("101"); ++i) {
@@ -133,7 +171,7 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     }
     ASSERT_EQ(question(), lang("101"));
     seconds(3);
-    EXPECT_FALSE(shows("Finish now"));
+    EXPECT_FALSE(shows("Speed up"));
 }
 
 TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/city/BuildListView.h"
 
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -26,6 +27,10 @@ constexpr float costGap = 8, wordHeight = 44;
 const EnterView<BuildListView> s_entry(
     "BuildListView", [] { return BuildListView::create(108, 0); }, true);
 
+bool isTutorialHere() {
+    return CCCommonUtils::getPropById(GuideController::share()->getCurrentId(), "area").find("LI_") != std::string::npos;
+}
+
 void tellTutorial(const std::string& step) { post("guide_index_change", String::create("LI_" + step)); }
 }
 
@@ -37,7 +42,9 @@ bool BuildListView::init(int plot, int index) {
     setContentSize(Director::getInstance()->getWinSize());
     setModelLayerOpacity(0);
     if (!CCBLoadFile("OptBuildView02New", this, this)) return false;
-    onTapBeside(m_touchArea);
+    onTapBeside(m_touchArea, [this] {
+        if (!isTutorialHere() || !m_upBtn->isEnabled()) closeSelf();
+    });
     setCaptions(lang("220124"), lang("220126"));
     findTypes();
     addList(index);
@@ -60,6 +67,8 @@ void BuildListView::addList(int index) {
         const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
         entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked});
     }
+    const auto wanted = std::find(m_types.begin(), m_types.end(), GuideController::share()->getWillBuildItemId());
+    if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
     m_arc = ArcScrollViewVek::create(entries, index, m_arcNode->getContentSize());
     m_arc->setPositionX(m_arcNode->getContentSize().width / 2);
     m_arc->setCallback([this] { arcButtonClick(); });

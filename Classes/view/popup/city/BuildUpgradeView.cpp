@@ -29,6 +29,18 @@ constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 const EnterView<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
 
+/// What the next level brings, in words.
+std::string promiseOf(const FunBuildInfo& building) {
+    constexpr int fountain = 428000;
+    switch (building.type) {
+        case FUN_BUILD_MAIN: return lang("220038");
+        case FUN_BUILD_SCIENE: return lang("220040");
+        case FUN_BUILD_WATCHTOWER: return lang("220107");
+        case fountain: return lang("220056");
+        default: return lang(building.tip);
+    }
+}
+
 const FunBuildInfo* nextLevelOf(int buildingId) {
     const auto& levels = GlobalData::shared()->nextLevelList;
     const auto found = levels.find(buildingId);
@@ -79,7 +91,7 @@ void BuildUpgradeView::updateInfo(Object*) {
     m_arrowSprite->setVisible(next);
     m_arrowSprite->setPositionX(m_lvLabel->getPositionX() + m_lvLabel->getTextSize().width + 20);
     m_nextLvLabel->setPositionX(m_arrowSprite->getPositionX() + 20);
-    m_nextMsgLabel->setString(lang(next ? building.tip : building.description));
+    m_nextMsgLabel->setString(next ? promiseOf(building) : lang(building.description));
     m_buildNode->removeAllChildren();
     m_buildNode->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
@@ -97,7 +109,7 @@ void BuildUpgradeView::updateInfo(Object*) {
 void BuildUpgradeView::showGains(const FunBuildInfo& building) {
     m_gainNode->removeAllChildren();
     const FunBuildInfo* next = nextLevelOf(m_id);
-    std::vector<BuildingFigure> now = figuresOf(building), then = next ? figuresOf(*next) : now;
+    std::vector<BuildingFigure> now = upgradeFiguresOf(building), then = next ? upgradeFiguresOf(*next) : now;
     const auto power = [](const FunBuildInfo& level) {
         return BuildingFigure{lang("400993"), "icon_power.png", CC_CMDITOA(level.power), ""};
     };

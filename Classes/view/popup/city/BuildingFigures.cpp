@@ -151,6 +151,19 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
     return figures;
 }
 
+std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building) {
+    std::vector<BuildingFigure> figures = figuresOf(building);
+    if (figures.empty()) return figures;
+    if (building.type == FUN_BUILD_HOSPITAL) figures[0].name = lang("220163");
+    if (building.type == FUN_BUILD_WALL) figures[0].name = lang("220162");
+    if (!productOf(building.type)) return figures;
+    figures.resize(1);
+    figures[0].name = lang("220121");
+    const BuildingFigure store = figure(building, {2, 0, "", ""}, lang("220122", ""), "icon_cangku.png");
+    if (!store.value.empty()) figures.push_back(store);
+    return figures;
+}
+
 std::string buildingPicture(int buildingType) { return "build_icon_" + std::to_string(buildingType) + ".png"; }
 
 }

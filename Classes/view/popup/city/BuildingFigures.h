@@ -17,6 +17,9 @@ struct BuildingFigure {
 /// What a building does at the level of the record.
 std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 
+/// The same as the upgrade's screen names it.
+std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building);
+
 /// A building's picture, the same at every level.
 std::string buildingPicture(int buildingType);
 

@@ -138,8 +138,9 @@ void BuildingJobView::askForBuilders() {
         post("msg_build_cell");
         return;
     }
-    // The server lengthens the rent by one span at a time.
-    const int seconds = std::max(day, FunBuildController::getInstance()->constants.rentSeconds), qid = builder->qid;
+    // As many whole spans as the job needs.
+    const int span = std::max(day, FunBuildController::getInstance()->constants.rentSeconds);
+    const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
     YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / day)),
                                   Callback::create([qid, seconds](Object*) { QueueController::getInstance()->rentQueue(qid, seconds); }),
                                   lang("102501"), words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));

@@ -28,7 +28,7 @@ bool MoveBuildView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("MoveBuildView", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
-    onTapBeside(m_touchNode, [this] { takeBack(); });
+    onTapBeside(m_touchNode);
 
     const ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
     const bool hasItem = item.getCNT() > 0;
@@ -58,17 +58,18 @@ void MoveBuildView::onOKClick(Object*, ControlEvent) {
     if (m_gold > 0 && CCCommonUtils::isLackOfGold(m_gold)) {
         YesNoDialog::gotoPayTips();
         if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
-        return;
+        return closeSelf();
     }
+    m_isAgreed = true;
     FunBuildController::getInstance()->StartMoveBuild(m_gold);
     closeSelf();
 }
 
-void MoveBuildView::keyPressedBtnCancel(Object*, ControlEvent) { takeBack(); }
+void MoveBuildView::keyPressedBtnCancel(Object*, ControlEvent) { closeSelf(); }
 
-void MoveBuildView::takeBack() {
-    FunBuildController::getInstance()->CancelLastSetPos();
-    closeSelf();
+void MoveBuildView::onExit() {
+    if (!m_isAgreed) FunBuildController::getInstance()->CancelLastSetPos();
+    PopupBaseView::onExit();
 }
 
 }

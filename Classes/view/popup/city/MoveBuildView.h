@@ -12,14 +12,15 @@ class MoveBuildView : public PopupBaseView, public LayoutOwner {
 public:
     static MoveBuildView* create();
     bool init() override;
+    /// However the question is left unanswered, another plot can be chosen.
+    void onExit() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onOKClick(Object* sender, ControlEvent event);
     void keyPressedBtnCancel(Object* sender, ControlEvent event);
-    /// Another plot can be chosen.
-    void takeBack();
 
+    bool m_isAgreed = false;
     int m_gold = 0;  // 0 when the player has the item
     CCSafeObject<CCLabelZD> m_infoLabel, m_btnMsgLabel, m_inBtnGoldNum, m_toolMsgLabel, m_toolCntLabel;
     CCSafeObject<Node> m_touchNode, m_goldNode, m_toolNode, m_iconNode;

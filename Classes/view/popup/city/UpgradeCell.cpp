@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 constexpr int levels = 1000;  // a building's type and level in one number
-constexpr int speedUpOfResearch = 3;
+constexpr int speedUpOfResearch = 3;  // the price that the dialog shows
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
@@ -75,12 +75,12 @@ Node* UpgradeCell::getGuideNode() const { return m_need.isMet ? nullptr : m_notE
 UpgradeCell::Need UpgradeCell::look() const {
     if (m_kind == Resource) {
         const int held = CCCommonUtils::getCurResourceByType(m_id);
-        return {CCCommonUtils::getResourceIcon1ByType(m_id), CCCommonUtils::getResourceNameByType(m_id), CC_ITOA_K(held),
-                CC_ITOA_K(m_value), held >= m_value};
+        return {CCCommonUtils::getResourceIcon1ByType(m_id), CCCommonUtils::getResourceNameByType(m_id), CC_CMDITOA(held),
+                CC_CMDITOA(m_value), held >= m_value};
     }
     if (m_kind == Item) {
         const ToolInfo& item = ToolController::getInstance()->getToolInfoById(m_id);
-        return {item.picture(), item.getName(), CC_ITOA_K(item.getCNT()), CC_ITOA_K(m_value), item.getCNT() >= m_value};
+        return {item.picture(), item.getName(), CC_CMDITOA(item.getCNT()), CC_CMDITOA(m_value), item.getCNT() >= m_value};
     }
     if (m_kind == Building) return lookAtBuilding();
     if (m_kind == Queue) return lookAtQueue();
@@ -212,5 +212,17 @@ void UpgradeCell01::show(const Need& need) {
     m_valueLabel->setColor(need.isMet ? good : bad);
     m_btn->setVisible(!need.isMet);
 }
+
+UpgradeTitleCell* UpgradeTitleCell::create(const std::string& title) { return initialised(new UpgradeTitleCell, title); }
+
+bool UpgradeTitleCell::init(const std::string& title) {
+    Node* root = Node::init() ? CCBLoadFile("ResUpTitleCell02", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_titleLabel->setString(title);
+    return true;
+}
+
+void UpgradeTitleCell::bindLayout(LayoutBinder& layout) { layout.member("m_titleLabel", m_titleLabel); }
 
 }

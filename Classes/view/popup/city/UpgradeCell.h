@@ -69,4 +69,16 @@ private:
     void show(const Need& need) override;
 };
 
+/// A heading between such rows.
+class UpgradeTitleCell : public Node, public LayoutOwner {
+public:
+    static UpgradeTitleCell* create(const std::string& title);
+    bool init(const std::string& title);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    CCSafeObject<CCLabelZD> m_titleLabel;
+};
+
 }

@@ -1,0 +1,35 @@
+#include "Classes/view/guiExt/DoubleTapGuard.h"
+
+#include "Classes/Ext/Shorthand.h"
+
+namespace game {
+
+namespace {
+constexpr int beforeEverybody = -100000;
+constexpr float samePlace = 30;
+}
+
+DoubleTapGuard* DoubleTapGuard::create() { return initialised(new DoubleTapGuard); }
+
+void DoubleTapGuard::onEnter() {
+    Node::onEnter();
+    for (const char* name : {"popup_view_in", "popup_view_out"}) news()->addObserver(this, &DoubleTapGuard::onPopupsChange, name);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeEverybody, true);
+}
+
+void DoubleTapGuard::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
+    const double elapsed = clock::now() - m_lastTime;
+    if (m_havePopupsChanged && elapsed >= 0 && elapsed < seconds && touch->getLocation().distance(m_lastPlace) < samePlace) return true;
+    m_lastPlace = touch->getLocation();
+    m_lastTime = clock::now();
+    m_havePopupsChanged = false;
+    return false;
+}
+
+}

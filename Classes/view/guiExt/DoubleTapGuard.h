@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Swallows the second half of a double tap whose first half opened or closed a popup: it would hit what the player has not
+/// seen yet.
+class DoubleTapGuard : public Node, public TouchDelegate {
+public:
+    static constexpr double usualSeconds = 0.4;
+    /// From the first touch to the second. 0 lets every tap pass.
+    static inline double seconds = usualSeconds;
+
+    static DoubleTapGuard* create();
+    void onEnter() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch* touch) override;
+
+private:
+    void onPopupsChange(Object*) { m_havePopupsChanged = true; }
+
+    Point m_lastPlace;
+    double m_lastTime = 0;
+    bool m_havePopupsChanged = false;
+};
+
+}
