@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 constexpr float spacing = 205, radius = 600;
-constexpr float smallest = 0.8f, darkest = 0.3f;
+constexpr float smallest = 0.8f, darkest = 0.3f, palestName = 0.6f;
 constexpr float swipe = 10, glide = 0.3f;
 constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
 
@@ -47,7 +47,7 @@ void ArcScrollCellVek::follow(float distance) {
     setPositionY(-sunk / 2);
     m_buttonNode->setScale(1 - far * (1 - smallest));
     m_icon->setColor(Color3(light, light, light));
-    m_buttonTxt->setOpacity(light);
+    m_buttonTxt->setOpacity(static_cast<int>(255 * (1 - far * (1 - palestName))));
 }
 
 // The arc

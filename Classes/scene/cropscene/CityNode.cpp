@@ -59,13 +59,18 @@ void CityNode::onCanClick(float) { m_canClick = true; }
 
 void CityNode::setGary() {
     if (m_spr) m_spr->setColor({grey, grey, grey});
+    onTinted("msg_set_gary");
 }
 
 void CityNode::setWhite() {
     if (m_spr) m_spr->setColor({255, 255, 255});
+    onTinted("msg_set_white");
 }
 
-void CityNode::doPlayShadow() { pulse({grey, grey, grey}); }
+void CityNode::doPlayShadow() {
+    pulse({grey, grey, grey});
+    onTinted("msg_play_shadow");
+}
 
 void CityNode::pulse(Color3 color) {
     if (!m_spr) return;
@@ -78,6 +83,7 @@ void CityNode::pulse(Color3 color) {
 void CityNode::doStopShadow() {
     if (m_spr) m_spr->stopActionByTag(shadowTag);
     setWhite();
+    onTinted("msg_stop_shadow");
 }
 
 void CityNode::runTimeline(const std::string& name) {

@@ -44,6 +44,8 @@ public:
     Node* getTouchNode() const { return m_touchNode ? m_touchNode.get() : m_spr.get(); }
 
 protected:
+    /// Its tint has changed; the name is that of the notification for pictures that follow it.
+    virtual void onTinted(const char* /*name*/) {}
     /// Between this colour and its own, until `doStopShadow`.
     void pulse(Color3 color);
     /// Replaces the pictures.

@@ -214,6 +214,11 @@ void FunBuild::onUnlockTile(Object* plot) {
     m_spr->runAction(Sequence::create(DelayTime::create(1.6f), FadeIn::create(1)));
 }
 
+// The wall around the city takes the gate's tint.
+void FunBuild::onTinted(const char* name) {
+    if (getType() == FUN_BUILD_WALL) post(name);
+}
+
 void FunBuild::onPlayBuildShadow(Object* id) {
     if (isNamedBy(id)) pulse(questColor);
 }

@@ -73,6 +73,7 @@ public:
 private:
     using CityNode::init;
     void bindLayout(LayoutBinder& layout) override;
+    void onTinted(const char* name) override;
     void initPlot();
     void initBuilding(const FunBuildInfo& info);
     void showLevel();

@@ -159,7 +159,11 @@ void ImperialScene::showFirst() {
 void ImperialScene::startGuide(float) {
     setUnMoveScence(false);
     if (WorldController::getInstance()->cityPoint.x < 0) return;
-    GuideController::share()->start();
+    if (!GuideController::share()->start()) {
+        // No tutorial has moved the camera, so it is not taken from the player to bring it back.
+        unschedule(&ImperialScene::retGuideEnd);
+        m_isGuideMoving = false;
+    }
     if (!GuideController::share()->isInTutorial())
         notBuilt("RechargeACTVCell::create(12), when ActivityController has an offer to pop up and no UserUpgradeView is open");
 }

@@ -283,7 +283,12 @@ void UIComponent::setSerchCoordState() {
     show({m_zCoordText, m_zCoordLabel});
 }
 
-void UIComponent::updateServerText(int serverId) { m_serverIdText->setString(lang("200203", CC_ITOA(serverId))); }
+void UIComponent::updateServerText(int serverId) {
+    std::string name = CC_ITOA(serverId);
+    for (const ServerListInfo& kingdom : WorldController::getInstance()->kingdoms)
+        if (kingdom.id == serverId) name = kingdom.name;
+    m_serverIdText->setString(lang("200203", name));
+}
 
 void UIComponent::setActivityStatus() { m_limitActNode->setVisible(false); }
 

@@ -151,6 +151,7 @@ TEST_F(BuildingScreens, BuildersAreKeptForAsManySpansAsTheJobNeeds) {
     settle();
     const int now = GlobalData::shared()->getWorldTime(), gold = GlobalData::shared()->playerInfo.gold, fiveDays = 5 * 86400;
     QueueController::find(secondBuilders)->endTime = now + 600;
+    GlobalData::shared()->pushedEffects[350] = 100;
     building(castle).time = fiveDays;
     open(BuildUpgradeView::create(castle));
     press("Upgrade");

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/city/BuildListView.h"
 
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -21,7 +23,7 @@
 namespace game {
 
 namespace {
-constexpr int returnToList = 5, hudOfList = 12;
+constexpr int returnToList = 5, hudOfList = 12, firstOuterPlot = 100;
 constexpr float costGap = 8, wordHeight = 44;
 
 const EnterView<BuildListView> s_entry(
@@ -85,10 +87,18 @@ void BuildListView::bindLayout(LayoutBinder& layout) {
 void BuildListView::onEnter() {
     BuildingJobView::onEnter();
     getAnimationManager()->runAnimationsForSequenceNamed("Show");
+    scheduleOnce(&BuildListView::onInitEnd, 1);
     if (ImperialScene* city = ImperialScene::current(); city && chosenType()) city->doShowTmpBuild(m_plot, chosenType());
     if (!UIComponent::exists()) return;
     UIComponent::getInstance()->showPopupViewByType(hudOfList);
     UIComponent::getInstance()->setActivityEntryAllowed(false);
+}
+
+// The quests for the first fields draw the eye to the list once more.
+void BuildListView::onInitEnd(float) {
+    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    if (quest && m_plot >= firstOuterPlot && (quest->id == "2201001" || quest->id == "2102601"))
+        getAnimationManager()->runAnimationsForSequenceNamed("Show");
 }
 
 void BuildListView::onExit() {

@@ -32,6 +32,7 @@ private:
     void onCreateOrUpClick(Object* sender, ControlEvent event) override;
     void onClickCloseBtn(Object* sender, ControlEvent event);
 
+    void onInitEnd(float seconds);
     void findTypes();
     void addList(int index);
     void arcButtonClick();
