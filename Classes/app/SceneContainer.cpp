@@ -1,16 +1,15 @@
 #include "Classes/app/SceneContainer.h"
 
-#include "Classes/view/hud/UIComponent.h"
-#include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/app/notBuilt.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -26,7 +25,6 @@ bool SceneContainer::init() {
         TouchDispatcher::markView(node);
         addChild(node, 0, level);
     }
-    addChild(DoubleTapGuard::create());
     SceneController::getInstance()->setContainer(this);
     return true;
 }

@@ -2,8 +2,6 @@
 
 #include <cstdlib>
 
-#include "Classes/net/NetController.h"
-#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
@@ -13,9 +11,11 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -226,7 +226,8 @@ void GameController::doUserLevelUp(Object*) {
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
-    notBuilt("UserUpgradeView::create(): to GuideController::addLevelUpPop in the tutorial, else a dialog, through pushPop when one is open");
+    notBuilt(
+        "UserUpgradeView::create(): to GuideController::addLevelUpPop in the tutorial, else a dialog, through pushPop when one is open");
 }
 
 void GameController::doFlyText(Object* object) {

@@ -1,7 +1,7 @@
 #include "Classes/Ext/LocalController.h"
-#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"

@@ -1,14 +1,14 @@
 #include <cmath>
 
-#include "Classes/controller/quests/GuideController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -554,10 +554,13 @@ void FunBuildController::StartMoveBuild(int gold) {
     if (!building) return;
     // The answer names no plot, and the player may have left the move by the time it comes.
     const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
-    request::moveBuilding(building->uuid, movePlots[1], gold, Callback::create([this, plots](Object* answer) {
-                              if (answer) EndMoveBuild(plots);
-                              onMoveEnded(answer);
-                          }, this));
+    request::moveBuilding(building->uuid, movePlots[1], gold,
+                          Callback::create(
+                              [this, plots](Object* answer) {
+                                  if (answer) EndMoveBuild(plots);
+                                  onMoveEnded(answer);
+                              },
+                              this));
 }
 
 void FunBuildController::onMoveEnded(Object*) {

@@ -1,6 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"

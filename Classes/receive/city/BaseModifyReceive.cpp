@@ -1,7 +1,7 @@
 #include "Classes/receive/city/BaseModifyReceive.h"
 
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"

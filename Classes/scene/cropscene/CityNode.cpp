@@ -75,7 +75,8 @@ void CityNode::doPlayShadow() {
 void CityNode::pulse(Color3 color) {
     if (!m_spr) return;
     m_spr->stopActionByTag(shadowTag);
-    Action* tints = RepeatForever::create(Sequence::create(TintTo::create(0.5f, color.r, color.g, color.b), TintTo::create(0.5f, 255, 255, 255)));
+    Action* tints =
+        RepeatForever::create(Sequence::create(TintTo::create(0.5f, color.r, color.g, color.b), TintTo::create(0.5f, 255, 255, 255)));
     tints->setTag(shadowTag);
     m_spr->runAction(tints);
 }

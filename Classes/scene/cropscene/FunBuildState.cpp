@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -17,6 +15,7 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,6 +23,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 
 namespace game {
 

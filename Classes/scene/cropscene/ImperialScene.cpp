@@ -1,6 +1,5 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
-#include "Classes/controller/quests/GuideController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -12,6 +11,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -313,7 +313,8 @@ Node* ImperialScene::getBuildNameById(int type, const std::string& key) {
             const FunBuildInfo* info = each.second->getInfo();
             return info && info->type == type && info->state == FUN_BUILD_CREATE;
         };
-        if (const auto rising = std::find_if(m_buildings.begin(), m_buildings.end(), isRising); rising != m_buildings.end()) node = rising->second;
+        if (const auto rising = std::find_if(m_buildings.begin(), m_buildings.end(), isRising); rising != m_buildings.end())
+            node = rising->second;
     }
     Node* badge = node && (key == "cd" || key == "troop" || key == "collect") ? node->getGuideNode(key) : nullptr;
     // The castle is only ever finished for nothing.

@@ -1,6 +1,7 @@
 #include "Classes/view/guiExt/TouchSprite.h"
 
 #include "Classes/controller/SceneController.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 
 namespace game {
 
@@ -13,6 +14,7 @@ TouchSprite* TouchSprite::create() { return initialised(new TouchSprite); }
 bool TouchSprite::init() {
     if (!Node::init()) return false;
     setContentSize(Director::getInstance()->getWinSize());
+    addChild(DoubleTapGuard::create());
     if (Layer* layer = SceneController::getInstance()->getCurrentLayerByLevel(recorderLevel)) layer->addChild(this);
     return true;
 }

@@ -1,6 +1,4 @@
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/controller/world/WorldController.h"
-#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -14,10 +12,12 @@
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ShopItemController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.

@@ -77,7 +77,10 @@ void UIComponent::listTouchAreas() {
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
         {m_kingsGiftNode, m_mainControlNode, [] { notBuilt("ManagerKingdomView::create()"); }},
-        {m_googlePlayNode, m_googlePlayNode, [] { if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()"); }},
+        {m_googlePlayNode, m_googlePlayNode,
+         [] {
+             if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()");
+         }},
         {m_repayNode, m_otherPartNode, [] { notBuilt("RepayView::create()"); }, isNothingOpen},
         {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},

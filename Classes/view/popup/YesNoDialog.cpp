@@ -167,7 +167,8 @@ YesNoDialog* YesNoDialog::showYesDialog(const std::string& message, bool, Callba
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes, int) {
+YesNoDialog* YesNoDialog::showVariableTitle(const std::string& message, Callback* yes, const std::string& yesTitle, bool closeCallsYes,
+                                            int) {
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;

@@ -1,5 +1,4 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
-#include "Classes/net/request/buildings.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -8,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/request/buildings.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/FunBuildState.h"

@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-constexpr int levels = 1000;  // a building's type and level in one number
+constexpr int levels = 1000;          // a building's type and level in one number
 constexpr int speedUpOfResearch = 3;  // the price that the dialog shows
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
