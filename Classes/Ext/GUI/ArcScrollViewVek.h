@@ -10,11 +10,13 @@
 namespace game {
 
 class CCLabelZD;
+class ScrollTableViewVek;
 
 /// What an entry of the arc shows.
 struct ArcInfoVek {
     std::string name, picture;
     bool isLocked = false;
+    std::string dataId;  // its row in the tables
 };
 
 /// An entry: smaller, darker and lower the farther it is from the middle.
@@ -24,47 +26,50 @@ public:
     bool init(const ArcInfoVek& info);
     /// Takes its look for so many points from the middle.
     void follow(float distance);
+    bool holds(const Touch* touch) const;
 
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
+    void onDetailClick(Object* sender, ControlEvent event);
+
+    std::string m_dataId;
+    CCSafeObject<Button> m_detailBtn;
     CCSafeObject<Node> m_buttonNode;
     CCSafeObject<CCLabelZD> m_buttonTxt;
     CCSafeObject<Sprite> m_icon;
 };
 
-/// Entries side by side on an arc, of which the one in the middle is chosen. A swipe moves on by one, a tap chooses the
-/// entry it hits. Stands on the middle of its lower edge.
+/// Entries side by side on an arc, of which one is chosen. Stands on the middle of its lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
-    static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int chosen, Size size);
-    bool init(const std::vector<ArcInfoVek>& entries, int chosen, Size size);
+    /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle.
+    enum Mode { ByTap = 1, BySwipe = 2 };
+    static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size);
+    bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size);
     void onEnter() override;
     void onExit() override;
 
-    /// Runs when another entry is chosen, by hand or by `choose`.
+    /// Runs when another entry is chosen, by hand or by the game.
     void setCallback(std::function<void()> callback) { m_callback = std::move(callback); }
     int getCurrent() const { return m_current; }
     /// Glides there; the nearest entry for a number that there is not.
     void choose(int index);
+    void moveOneCell(bool backwards);
 
     bool ccTouchBegan(Touch* touch) override;
-    void ccTouchMoved(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
-    void ccTouchCancelled(Touch* touch) override;
     void visit(Renderer& renderer) override;
 
 private:
     using Node::init;
-    /// The strip's place when this entry is in the middle.
-    static float placeFor(int index);
-    int within(int index) const;
+    void getMsgFun(Object* index);
+    void setCurrent(int index);
 
-    CCSafeObject<Node> m_strip;
+    CCSafeObject<ScrollTableViewVek> m_strip;
     std::vector<CCSafeObject<ArcScrollCellVek>> m_cells;
     std::function<void()> m_callback;
-    int m_current = 0;
-    float m_grip = 0;  // the strip's place when the finger came
+    int m_mode = BySwipe, m_current = 0;
 };
 
 }

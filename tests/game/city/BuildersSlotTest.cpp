@@ -47,7 +47,7 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     EXPECT_EQ(text(), "00:05:01 ");
     queue().updateTime = now + 300;
     frames();
-    EXPECT_EQ(text(), "00:05:00 Finish free ");
+    EXPECT_EQ(text(), "00:05:00 Free ");
     queue().updateTime = now;
     frames();
     EXPECT_EQ(text(), "Idle ");

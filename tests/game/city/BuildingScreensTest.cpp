@@ -166,6 +166,9 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     const Point first = placeOf("Sawmill");
     press("Farm");
     frames(30);
+    EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1) << "a tap chooses nothing";
+    drag(Point(600, 350), Point(40, 350));
+    frames(30);
     EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
     // No farther than the ends
     for (int i = 0; i < 6; ++i) drag(Point(200, 150 + 200), Point(600, 150 + 200));

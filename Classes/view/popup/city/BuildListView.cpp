@@ -67,11 +67,11 @@ void BuildListView::addList(int index) {
     std::vector<ArcInfoVek> entries;
     for (int type : m_types) {
         const bool isUnlocked = FunBuildInfo(CCRapidXMLParser::getInstance()->getObjectByKey(type)).isUnLock();
-        entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked});
+        entries.push_back({CCCommonUtils::getNameById(std::to_string(type)), buildingPicture(type), !isUnlocked, std::to_string(type)});
     }
     const auto wanted = std::find(m_types.begin(), m_types.end(), GuideController::share()->getWillBuildItemId());
     if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
-    m_arc = ArcScrollViewVek::create(entries, index, m_arcNode->getContentSize());
+    m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, index, m_arcNode->getContentSize());
     m_arc->setPositionX(m_arcNode->getContentSize().width / 2);
     m_arc->setCallback([this] { arcButtonClick(); });
     m_arcNode->addChild(m_arc);
