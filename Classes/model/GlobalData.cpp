@@ -15,6 +15,7 @@
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/lord/TavernInfo.h"
 #include "Classes/model/lord/TrainInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/model/store/FirstPayInfo.h"
@@ -29,7 +30,7 @@ namespace game {
 struct GlobalData::Groups {
     PlayerInfo player;
     ResourceInfo resources;
-    std::map<std::string, GeneralInfo> generals;
+    std::map<std::string, Ref<GeneralInfo>> generals;
     std::map<std::string, ArmyInfo> armies, forts;
     std::map<std::string, TreatInfo> wounded;
     std::map<int, QueueInfo> queues;

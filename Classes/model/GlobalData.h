@@ -99,7 +99,9 @@ public:
     // The player
     PlayerInfo& playerInfo;
     ResourceInfo& resourceInfo;
-    std::map<std::string, GeneralInfo>& generals;
+    std::map<std::string, Ref<GeneralInfo>>& generals;
+    /// The kinds of generals that he has ever had.
+    std::map<std::string, int> obtainedGenerals;
     std::map<std::string, ArmyInfo>& armyList;
     std::map<std::string, ArmyInfo>& fortList;
     std::map<std::string, TreatInfo>& treatList;

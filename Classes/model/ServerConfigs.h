@@ -8,11 +8,6 @@ namespace game {
 
 // Constants that the server sends at log-in, named for their sets there.
 
-struct TavernConfig {
-    int k2 = 0;
-    std::string k3, k4, k5;
-};
-
 /// Of generals.
 struct GeneralConfig {
     int hero[4] = {};

@@ -2,6 +2,7 @@
 #include "server/Session.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
+#include "server/lord/Research.h"
 #include "server/troops/Troops.h"
 
 namespace server {
@@ -90,6 +91,8 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
     const Refusal refusal = apply();
     if (refusal) return refusal;
     ExQueue& queue = *city.queue(id);
+    if (queue.type() == researchQueue && City::isBusy(queue))
+        tellSpedUpResearch(session.player(), queue, request.type() != SpeedUpWithItem, reply);
     *reply.mutable_queue() = queue;
     if (isOfTroops(queue) && City::isBusy(queue)) followSpeedUp(session.player(), queue, reply);
     return Granted;

@@ -6,6 +6,7 @@
 #include "server/Constants.h"
 #include "server/Prices.h"
 #include "server/Tables.h"
+#include "server/lord/Research.h"
 #include "server/store/Vip.h"
 #include "server/troops/Troops.h"
 
@@ -368,6 +369,10 @@ Refusal City::cancel(int queueId) {
     ExQueue* const queue = this->queue(queueId);
     if (!queue || !isBusy(*queue)) return JobEnded;
     if (isOfTroops(*queue)) return cancelTroopJob(m_player, *queue);
+    if (queue->type() == researchQueue) {
+        cancelResearch(m_player, *queue);
+        return Granted;
+    }
     if (queue->type() != 0) return NotNow;
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;

@@ -3,13 +3,11 @@
 
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
-#include "DceScienceLst.pb.h"
 #include "DseBagItemLst.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DsePushChat.pb.h"
-#include "DseScienceLst.pb.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
@@ -23,7 +21,7 @@
 namespace server {
 
 namespace {
-enum Code { Rename = 1, ChangePortrait, CheckName = 4, TakeLevelReward = 21, SaveTalent = 31, ResetTalents, ListStates = 41, SetPush = 62 };
+enum Code { Rename = 1, ChangePortrait, CheckName = 4, TakeLevelReward = 21, ListStates = 41, SetPush = 62 };
 constexpr int renameItem = 200021, portraitItem = 200026;
 constexpr int portraits = 12;
 
@@ -141,14 +139,8 @@ int tellProfile(Session& session, const DceGetUserInfo& request, DseGetUserInfo&
     return Granted;
 }
 
-int listSciences(Session& session, const DceScienceLst&, DseScienceLst& reply) {
-    for (const auto& [id, each] : session.player().sciences) *reply.add_science() = each;
-    return Granted;
-}
-
 const Answers<DcePlayerModify, DsePlayerModify> modifying(modifyLord);
 const Answers<DceGetUserInfo, DseGetUserInfo> profiles(tellProfile);
-const Answers<DceScienceLst, DseScienceLst> sciences(listSciences);
 }
 
 }

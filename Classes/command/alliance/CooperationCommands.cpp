@@ -5,6 +5,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/alliance/AllianceDonateInfo.h"
 #include "Classes/model/alliance/AllianceGiftInfo.h"
@@ -87,13 +88,13 @@ void AllianceDonateTodayCommand::apply(Dictionary* params) { takeDonations(getMs
 
 void AllianceDonateWeekCommand::apply(Dictionary* params) { takeDonations(getMsgCmd(), params, AllianceManager::DonatedThisWeek); }
 
-void AllScienceResearchCommand::apply(Dictionary*) { notBuilt("ScienceController::endResearchAccSc(params)"); }
+void AllScienceResearchCommand::apply(Dictionary* params) { ScienceController::getInstance()->endResearchAccSc(params); }
 
-void AllScienceDonateCommand::apply(Dictionary*) { notBuilt("ScienceController::endDonate(params)"); }
+void AllScienceDonateCommand::apply(Dictionary* params) { ScienceController::getInstance()->endDonate(params); }
 
-void AllScienceDonateRefreshCommand::apply(Dictionary*) { notBuilt("ScienceController::endDonateRefresh(params)"); }
+void AllScienceDonateRefreshCommand::apply(Dictionary* params) { ScienceController::getInstance()->endDonateRefresh(params); }
 
-void AllScienceDonateCDCommand::apply(Dictionary*) { notBuilt("ScienceController::endCDDonate(params)"); }
+void AllScienceDonateCDCommand::apply(Dictionary* params) { ScienceController::getInstance()->endCDDonate(params); }
 
 // Moving
 

@@ -12,6 +12,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -21,7 +22,6 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/buildings.h"
-#include "Classes/net/request/research.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 // What changes a queue: the player's wishes and the server's answers.
@@ -56,6 +56,11 @@ void rentSpans(int qid, int spans) {
                            else
                                GameController::getInstance()->removeWaitInterface();
                        }));
+}
+
+void takeResearch(Dictionary* job) {
+    ScienceController* research = ScienceController::getInstance();
+    if (job && job->intForKey("level") > research->getScienceLevel(job->intForKey("itemId"))) research->doRetFinishScience(job);
 }
 
 /// The new amounts; what came back flies out of the building, if there is one.
@@ -209,6 +214,8 @@ void QueueController::endCCDQueue(Dictionary* answer) {
     take(answer, "remainGold", data()->playerInfo.gold);
     queue->updateTime = answer->intForKey("updateTime");
     queue->startTime = answer->intForKey("startTime");
+    // A speed-up that ends the job at once has freed the queue before its answer comes.
+    if (queue->type == TYPE_SCIENCE && (queue->isFree() || answer->boolForKey("finished"))) takeResearch(answer->dictForKey("itemObj"));
     if (queue->isFree()) return;
     if (answer->boolForKey("finished"))
         finishBought(*queue);
@@ -235,7 +242,6 @@ void QueueController::finishBought(QueueInfo& queue) {
         return;
     }
     if (type == TYPE_HOSPITAL) ArmyController::getInstance()->setTreatEndTime(0);
-    if (type == TYPE_SCIENCE) request::researchStates();
     if (isAffair(type)) notBuilt("AffairsController::changeCDTime(now() - 1, panel 1 for type 7, else 2)");
     post("msg_queue_remove");
 }

@@ -5,11 +5,11 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/research.h"
 
 // Every second: what has ended; and the device's notices of what will end.
 
@@ -101,7 +101,7 @@ void QueueController::endByTime(QueueInfo& queue) {
             startFinishQueue(queue.qid);
             break;
         case TYPE_SCIENCE:
-            request::reportResearched(getItemId(queue.key), text::toInt(queue.uuid));
+            ScienceController::getInstance()->doFinishScience(getItemId(queue.key), queue.uuid);
             startFinishQueue(queue.qid);
             break;
         default: queue.key.clear(); post("msg_queue_remove");

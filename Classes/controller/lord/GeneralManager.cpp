@@ -1,11 +1,24 @@
 #include "Classes/controller/lord/GeneralManager.h"
 
+#include <limits>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/FunBuildInfo.h"
 
 namespace game {
 
 namespace {
+constexpr int defending = 1, posts = 3;
+constexpr int buildingOfPositions = 402000;
+
 GeneralManager* s_instance = nullptr;
 
 const PurgeAtLogOut s_purge([] {
@@ -17,20 +30,156 @@ const EnterInitStep s_headPics(46, [](Dictionary* state) {
     const Array* ids = state->arrayForKey("headpic");
     for (unsigned i = 0; ids && i < ids->count(); ++i) GeneralManager::getInstance()->addHeadPicId(ids->intAt(i));
 });
+
+template <class T>
+bool holds(const std::vector<T>& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+int valueIn(const std::map<int, int>& table, int key) {
+    const auto found = table.find(key);
+    return found == table.end() ? 0 : found->second;
+}
 }
 
 GeneralManager* GeneralManager::getInstance() {
-    if (!s_instance) s_instance = new GeneralManager;
+    if (!s_instance) {
+        s_instance = new GeneralManager;
+        s_instance->initSortAttribute();
+    }
     return s_instance;
 }
 
-float GeneralManager::getValueByEffect(int effect) const {
-    const auto found = effectValues.find(effect);
-    return found == effectValues.end() ? 0 : found->second;
+// Attributes
+
+GeneralManager::GeneralManager() {
+    const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("lordDetails");
+    for (const std::string& key : rows->keys()) {
+        const AttributeInfo attribute(rows->dictForKey(key));
+        attributes[attribute.id] = attribute;
+        areaLists[attribute.area].push_back(attribute.id);
+        for (const std::string& place : CCCommonUtils::splitString(attribute.where, "|")) {
+            placeAttributes[place].push_back(attribute.id);
+            if (!holds(placeAreas[place], attribute.area)) placeAreas[place].push_back(attribute.area);
+        }
+    }
 }
 
+void GeneralManager::initSortAttribute() {
+    const auto byType = [this](int a, int b) { return attributes[a].type < attributes[b].type; };
+    for (int area = 1; areaLists.count(area); ++area) std::stable_sort(areaLists[area].begin(), areaLists[area].end(), byType);
+    for (auto& [place, areas] : placeAreas) std::sort(areas.begin(), areas.end());
+}
+
+void GeneralManager::getGeneralAreaListByWhere(const std::string& place, std::vector<int>& areas) const {
+    const auto found = placeAreas.find(place);
+    if (found != placeAreas.end()) areas = found->second;
+}
+
+// Generals
+
+void GeneralManager::initGenerals(Array* generals) {
+    cdRecords.clear();
+    for (unsigned i = 0; generals && i < generals->count(); ++i) {
+        Dictionary* told = generals->dictAt(i);
+        if (!told) continue;
+        const std::string uuid = told->stringForKey("uuid");
+        if (data()->generals.count(uuid))
+            data()->generals[uuid]->takeSkillLevels(told);
+        else
+            addGeneral(told);
+        if (i == 0) data()->generals[uuid]->parseCDTime(told);
+    }
+    resetGeneralSkillEffectValue();
+}
+
+void GeneralManager::addGeneral(Dictionary* told) { addGeneral(GeneralInfo(told)); }
+
+void GeneralManager::addGeneral(const GeneralInfo& general) {
+    const Ref<GeneralInfo> stored = adopt(new GeneralInfo(general));
+    data()->generals[stored->uuid] = stored;
+    data()->obtainedGenerals[stored->generalId] = 1;
+    post("generalNumChange");
+    if (stored->status == defending) fillSlots();
+}
+
+void GeneralManager::fillSlots() {
+    generalSlots.clear();
+    int slot = 1;
+    for (const auto& [uuid, general] : data()->generals)
+        if (general->status == defending) generalSlots[slot++] = uuid;
+    for (; slot <= posts; ++slot) generalSlots[slot] = "";
+}
+
+void GeneralManager::removeGeneralByUid(const std::string& uuid) {
+    (new GeneralFireCommand(uuid))->sendAndRelease();
+    if (data()->generals.erase(std::string(uuid))) post("generalNumChange");
+}
+
+bool GeneralManager::isAlreadyGetGeneral(const std::string& generalId) const { return data()->obtainedGenerals.count(generalId) > 0; }
+
+int GeneralManager::getGeneralNumById(const std::string& generalId) const {
+    int count = 0;
+    for (const auto& [uuid, general] : data()->generals) count += general->generalId == generalId && general->pos == 0;
+    return count;
+}
+
+int GeneralManager::getTotalOpenGeneralPosition() const {
+    int level = 0;
+    for (const auto& [id, building] : data()->buildingList)
+        if (building.type == buildingOfPositions) level = std::max(level, building.level);
+    const GeneralConfig& config = data()->generalConfig;
+    return config.heroNumber[0] + data()->buyGeneralTimes + valueIn(config.heroNumberList, level);
+}
+
+bool GeneralManager::isGeneralFull() const { return static_cast<int>(data()->generals.size()) >= getTotalOpenGeneralPosition(); }
+
+std::string GeneralManager::getGeneralLevelStr(int level) const {
+    return level < data()->generalConfig.heroMax ? std::to_string(level) : lang("220161");
+}
+
+int GeneralManager::getTotalOpenedAbility(const GeneralInfo& general) const {
+    int opened = 0;
+    for (const auto& [level, count] : data()->generalConfig.abilityLevels)
+        if (general.level >= level) opened = std::max(opened, count);
+    return std::min(opened, valueIn(data()->generalConfig.heroAbilities, general.color));
+}
+
+int GeneralManager::getNextAbilityOpenLevel(const GeneralInfo& general) const {
+    const GeneralConfig& config = data()->generalConfig;
+    if (getTotalOpenedAbility(general) >= valueIn(config.heroAbilities, general.color)) return -1;
+    const auto next = config.abilityLevels.upper_bound(general.level);
+    return next == config.abilityLevels.end() ? std::numeric_limits<int>::max() : next->first;
+}
+
+int GeneralManager::getGeneralAbilityNum() const { return valueIn(data()->generalConfig.heroAbilities, 0); }
+
+// Pictures
+
 void GeneralManager::addHeadPicId(int id) {
-    if (std::find(headPicIds.begin(), headPicIds.end(), id) == headPicIds.end()) headPicIds.push_back(id);
+    if (!ifHasHeadPicById(id)) headPicIds.push_back(id);
+}
+
+bool GeneralManager::ifHasHeadPicById(int id) const { return holds(headPicIds, id); }
+
+std::string GeneralManager::getBgBySkill(const std::string& skillId) const {
+    const std::pair<const char*, const char*> frames[] = {{skillTree::war, "UI_Skill_icon_frame_red.png"},
+                                                          {skillTree::growth, "UI_Skill_icon_frame_blue.png"},
+                                                          {skillTree::support, "UI_Skill_icon_frame_green.png"}};
+    for (const auto& [tree, frame] : frames)
+        if (holds(CCCommonUtils::splitString(CCCommonUtils::getPropById(tree, "skill"), "|"), skillId)) return frame;
+    return frames[0].second;
+}
+
+std::string GeneralManager::getGeneralArmyIcon(const std::string& generalId) const {
+    return "arm" + CCCommonUtils::getPropById(CCCommonUtils::getPropById(generalId, "arms"), "arm") + "_icon.png";
+}
+
+int GeneralManager::getBustPlistIndex(const std::string& generalId) const {
+    constexpr std::size_t digits = 3;
+    constexpr int bustsOnSheet = 4;
+    const std::string icon = CCCommonUtils::getPropById(generalId, "icon");
+    return (text::toInt(icon.substr(icon.size() - std::min(digits, icon.size()))) - 1) / bustsOnSheet + 1;
 }
 
 }

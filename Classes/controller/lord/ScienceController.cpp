@@ -1,28 +1,74 @@
 #include "Classes/controller/lord/ScienceController.h"
 
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/lord/numbersIn.h"
 #include "Classes/net/request/research.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
 namespace {
+constexpr int wallPoints = 344, wallPercent = 345, builderTeams = 350;
+constexpr int wallId = 419000001;
+constexpr int speedUpEvent = 4;
+
 ScienceController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&ScienceController::purgeData);
 
-const EnterInitStep s_catalogue(36, [](Dictionary*) {
-    ScienceInfo& science = GlobalData::shared()->scienceInfo;
+const EnterInitStep s_catalogue(36, [](Dictionary* state) {
+    ScienceInfo& science = data()->scienceInfo;
     science.initSelf();
+    science.initScienceState(state->arrayForKey("science"));
     science.isStateKnown = false;
 });
 
 // The log-in state does not hold the levels.
 const EnterInitStep s_levels(44, [](Dictionary*) {
-    if (!GlobalData::shared()->scienceInfo.isStateKnown) request::researchStates();
+    if (!data()->scienceInfo.isStateKnown) request::researchStates();
 });
+
+Dictionary* rowOfLevel(int typeId, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(typeId + level); }
+
+int wallCapacity() {
+    const auto wall = data()->buildingList.find(wallId);
+    const int base = wall == data()->buildingList.end() ? 0 : wall->second.para2;
+    const double share = 1 + CCCommonUtils::getEffectValueByNum(wallPercent) / 100.0;
+    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(wallPoints)) * share);
+}
+
+void raiseEffect(int effect, int gain) {
+    const int capacityBefore = wallCapacity();
+    data()->effectValues[effect] += static_cast<float>(gain);
+    if (effect == wallPoints || effect == wallPercent) {
+        const int capacity = wallCapacity();
+        data()->cityDefValue = std::min(data()->cityDefValue + capacity - capacityBefore, capacity);
+    }
+    if (effect == builderTeams && UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
+}
+
+/// Research that unlocks soldiers or traps has a word in place of its effects, and so raises none.
+void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
+    const std::vector<int> values = numbersIn(science.para2, "|");
+    if (values.empty()) return;
+    for (int effect : numbersIn(science.para1, "|"))
+        if (effect > 0) raiseEffect(effect, values[0] - valueBefore);
+}
+
+bool showsError(const Dictionary* answer) {
+    if (answer->has("errorCode")) CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+    return answer->has("errorCode");
+}
 }
 
 ScienceController* ScienceController::getInstance() {
@@ -39,16 +85,106 @@ ScienceController::ScienceController() {
     for (const std::string& id : CCRapidXMLParser::getInstance()->getGroupByKey("scienceType")->keys())
         categories.push_back(text::toInt(id));
     std::sort(categories.begin(), categories.end());
+    loadAllianceSciences();
 }
 
 int ScienceController::getScienceLevel(int typeId) const {
-    const ScienceItemInfo* science = GlobalData::shared()->scienceInfo.find(typeId);
+    const ScienceItemInfo* science = data()->scienceInfo.find(typeId);
     return science ? science->level : 0;
 }
 
-float ScienceController::getAllianceEffect(int effect) const {
-    const auto found = allianceEffects.find(effect);
-    return found == allianceEffects.end() ? 0 : found->second;
+int ScienceController::getQueueId(int typeId) {
+    return QueueController::getInstance()->getQueueQidByKey(QueueController::getKey(typeId, TYPE_SCIENCE));
+}
+
+// Requests
+
+bool ScienceController::doResearchScience(int typeId, int gold) {
+    request::startResearch(typeId, gold, request::Finish::InTime);
+    return true;
+}
+
+bool ScienceController::doDirResearchScience(int typeId, int gold) {
+    request::startResearch(typeId, gold, request::Finish::AtOnce);
+    return true;
+}
+
+bool ScienceController::doFinishScience(int typeId, const std::string& queueUuid) {
+    request::reportResearched(typeId, text::toInt(queueUuid));
+    return true;
+}
+
+bool ScienceController::doCDCost(int queueKey, const std::string& itemId) {
+    if (!itemId.empty()) {
+        ToolInfo& item = toolInfo(text::toInt(itemId));
+        if (item.getCNT() < 1) {
+            CCCommonUtils::flyText(lang("220173"));
+            return false;
+        }
+        item.setCNT(item.getCNT() - 1);
+    }
+    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(queueKey));
+    if (qid > 0) QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, speedUpEvent);
+    return true;
+}
+
+void ScienceController::buyRemainingTime(int typeId, int gold) {
+    if (const int qid = getQueueId(typeId)) QueueController::getInstance()->startCCDQueue(qid, "", false, gold, speedUpEvent);
+}
+
+// Answers
+
+void ScienceController::takeTotals(Dictionary* answer) {
+    if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
+    if (Dictionary* resources = answer->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
+}
+
+void ScienceController::doRetResearchScience(Dictionary* answer) {
+    if (showsError(answer)) return;
+    if (Dictionary* queue = answer->dictForKey("queue")) {
+        const int typeId = CCCommonUtils::castDict(queue->objectForKey("itemObj"))->intForKey("itemId");
+        if (ScienceItemInfo* science = data()->scienceInfo.find(typeId)) science->endTime = queue->intForKey("updateTime");
+        QueueController::getInstance()->addQueueInfo(queue, 0);
+    }
+    takeTotals(answer);
+    postAll({"city_resources_update", "msg_science_cell_state"});
+}
+
+void ScienceController::doRetDirResearchScience(Dictionary* answer) {
+    if (!showsError(answer)) raiseLevel(answer, true);
+}
+
+void ScienceController::doRetFinishScience(Dictionary* answer) {
+    if (!answer->has("errorCode")) raiseLevel(answer, false);
+}
+
+void ScienceController::raiseLevel(Dictionary* answer, bool atOnce) {
+    const int typeId = answer->intForKey("itemId");
+    ScienceItemInfo* science = data()->scienceInfo.find(typeId);
+    if (!science) return;
+    int power = calcSciencePower(typeId, answer->intForKey("level"));
+    const int valueBefore = text::toInt(science->para2);
+    take(answer, "level", science->level);
+    if (Dictionary* row = rowOfLevel(typeId, science->level); row->count()) science->initXmlInfo(row);
+    science->endTime = 0;
+    if (atOnce) takeTotals(answer);
+    take(answer, "sciencePower", power);
+    updateSciencePower(power);
+    raiseEffects(*science, valueBefore);
+
+    post("_science_research_finish", Integer::create(typeId));
+    if (!atOnce) post("msg_science_cell_state");
+    CCCommonUtils::flyHint("button_research.png", lang("170193"), lang("170202", science->getName(), std::to_string(science->level)), 3);
+}
+
+int ScienceController::calcSciencePower(int typeId, int newLevel) const {
+    return std::max(0, rowOfLevel(typeId, newLevel)->intForKey("power") - rowOfLevel(typeId, getScienceLevel(typeId))->intForKey("power"));
+}
+
+void ScienceController::updateSciencePower(int delta) {
+    if (delta <= 0) return;
+    data()->playerInfo.sciencePower += delta;
+    postAll({"msg_collect_soldier_add_power", "msg_science_power_add"});
 }
 
 }

@@ -10,6 +10,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/InitSteps.h"
@@ -53,7 +54,7 @@ void takeItem(const Dictionary* item) {
 
 void takeGenerals(const Dictionary* holder, Array* pairs) {
     for (Dictionary* general : entriesOf(holder->arrayForKey("general"))) {
-        notBuilt("GeneralManager::addGeneral(general)");
+        GeneralManager::getInstance()->addGeneral(general);
         addPair(pairs, "general", general->intForKey("generalId"));
     }
 }

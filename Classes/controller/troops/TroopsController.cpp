@@ -42,7 +42,7 @@ const EnterInitStep s_wall(21, [](Dictionary* state) {
 
 GeneralInfo* findGeneral(const std::string& uuid) {
     const auto found = data()->generals.find(uuid);
-    return found == data()->generals.end() ? nullptr : &found->second;
+    return found == data()->generals.end() ? nullptr : found->second.get();
 }
 
 std::string armOfGeneral(const std::string& uuid) {
@@ -200,7 +200,7 @@ void TroopsController::saveDefence(int mode, bool showHint) {
     defenceString.clear();
     for (const auto& [id, value] : tmpDefenceMap)
         if (value >= 1) defenceString += (defenceString.empty() ? "" : "|") + id + ":0";
-    for (auto& [uuid, general] : data()->generals) general.status = countIn(tmpDefenceMap, uuid) >= 1 ? Defending : Idle;
+    for (auto& [uuid, general] : data()->generals) general->status = countIn(tmpDefenceMap, uuid) >= 1 ? Defending : Idle;
     showSaveHint = showHint;
     (new TroopsCommand("wall.defence", defenceString, mode))->sendAndRelease();
     autoType = mode;

@@ -70,7 +70,8 @@ void AllianceInfo::updateAllianceInfo(Dictionary* data) {
     if (data->has("donateCDTime") && data->intForKey("donateCDTime") <= 0) donateCDTime = 0;
     if (data->has("jointime") && data->intForKey("jointime") <= 0) joinTime = 0;
     takeTerritories(data->arrayForKey("territory"));
-    if (data->arrayForKey("allianceScience") && uid == ownAlliance().uid) notBuilt("ScienceController::initAllianceScienceData(list)");
+    if (data->arrayForKey("allianceScience") && uid == ownAlliance().uid)
+        ScienceController::getInstance()->initAllianceScienceData(data->arrayForKey("allianceScience"));
     take(data, "serverId", serverId);
 }
 

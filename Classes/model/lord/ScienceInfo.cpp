@@ -6,18 +6,11 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/numbersIn.h"
 
 namespace game {
 
 namespace {
-std::vector<int> numbers(const std::string& text, const char* separator) {
-    std::vector<std::string> pieces;
-    CCCommonUtils::splitString(text, separator, pieces);
-    std::vector<int> list;
-    for (const std::string& piece : pieces) list.push_back(text::toInt(piece));
-    return list;
-}
-
 bool stands(int type, int level) {
     for (const auto& [id, building] : GlobalData::shared()->buildingList)
         if (building.type == type && building.level >= level && (building.state == FUN_BUILD_NORMAL || building.state == FUN_BUILD_UPING))
@@ -28,11 +21,10 @@ bool stands(int type, int level) {
 
 void ScienceItemInfo::initXmlInfo(Dictionary* data) {
     id = data->intForKey("id");
-    type = id - id % 10;
+    type = id - id % 100;
     tab = data->intForKey("tab");
     maxLevel = data->intForKey("max_lv");
-    std::vector<int> place = numbers(data->stringForKey("position"), ";");
-    place.resize(2);
+    const std::vector<int> place = numbersIn(data->stringForKey("position"), ";", 2);
     row = place[0];
     column = place[1];
     relation = data->stringForKey("relation");
@@ -57,8 +49,23 @@ std::string ScienceItemInfo::getName() const { return CCCommonUtils::getNameById
 
 std::string ScienceItemInfo::getDescription() const { return lang(CCCommonUtils::getPropById(std::to_string(id), "description")); }
 
+std::string ScienceItemInfo::getIcon() const { return CCCommonUtils::getPropById(std::to_string(id), "icon") + ".png"; }
+
+std::string ScienceItemInfo::getLine() const { return relation.empty() ? "" : relation + ".png"; }
+
+std::vector<ScienceItemInfo::Cost> ScienceItemInfo::getCosts() const {
+    std::vector<Cost> costs;
+    for (const std::string& entry : CCCommonUtils::splitString(researchNeed, "|")) {
+        const std::vector<int> cost = numbersIn(entry, ";", 2);
+        if (cost[1] > 0) costs.push_back({cost[0], cost[1]});
+    }
+    return costs;
+}
+
+int ScienceItemInfo::getSecondsLeft() const { return std::max(0, endTime - now()); }
+
 int ScienceItemInfo::getCondition() const {
-    const std::vector<int> needed = numbers(scienceCondition, ";");
+    const std::vector<int> needed = numbersIn(scienceCondition, ";");
     return static_cast<int>(std::count_if(needed.begin(), needed.end(), [](int need) {
         const ScienceItemInfo* other = GlobalData::shared()->scienceInfo.find(need - need % 100);
         return !other || other->level < need % 100;
@@ -66,7 +73,7 @@ int ScienceItemInfo::getCondition() const {
 }
 
 bool ScienceItemInfo::CanResearch() const {
-    const std::vector<int> needed = numbers(buildingCondition, "|");
+    const std::vector<int> needed = numbersIn(buildingCondition, "|");
     return getCondition() == 0 &&
            std::all_of(needed.begin(), needed.end(), [](int need) { return stands(need - need % 1000, need % 1000); });
 }
@@ -76,7 +83,7 @@ void ScienceInfo::initSelf() {
     CCRapidXMLParser* tables = CCRapidXMLParser::getInstance();
     const Dictionary* groups = tables->getGroupByKey("scienceType");
     for (const std::string& group : groups->keys())
-        for (int type : numbers(groups->dictForKey(group)->stringForKey("science"), ";")) {
+        for (int type : numbersIn(groups->dictForKey(group)->stringForKey("science"), ";")) {
             Dictionary* row = tables->getObjectByKey(type);
             if (row->count()) items.insert_or_assign(type, ScienceItemInfo(row));
         }
@@ -94,6 +101,12 @@ void ScienceInfo::initScienceState(Array* states) {
         science->initXmlInfo(row);
         science->initItemInfo(state);
     }
+}
+
+const ScienceItemInfo* ScienceInfo::findRunning() const {
+    for (const auto& [type, science] : items)
+        if (science.isRunning()) return &science;
+    return nullptr;
 }
 
 ScienceItemInfo* ScienceInfo::find(int type) {

@@ -11,6 +11,9 @@ namespace game {
 /// 0; the row of level L has the id T + L.
 class ScienceItemInfo {
 public:
+    struct Cost {
+        int resource = 0, amount = 0;
+    };
     explicit ScienceItemInfo(Dictionary* row) { initXmlInfo(row); }
     /// Leaves the level alone.
     void initXmlInfo(Dictionary* row);
@@ -18,6 +21,14 @@ public:
     void initItemInfo(Dictionary* data);
     std::string getName() const;
     std::string getDescription() const;
+    std::string getIcon() const;
+    std::string getLine() const;
+    std::vector<int> getPositionIndex() const { return {column, row}; }
+    /// Of the next level.
+    std::vector<Cost> getCosts() const;
+    int getSecondsLeft() const;
+    bool isRunning() const { return getSecondsLeft() > 0; }
+    bool isAtMaximum() const { return level >= maxLevel; }
     /// How many items must be researched further before this one.
     int getCondition() const;
     /// Also asks for the buildings.
@@ -44,6 +55,9 @@ public:
     /// Levels and running ends, as the server told them.
     void initScienceState(Array* states);
     ScienceItemInfo* find(int type);
+    /// Null when the scholars are idle.
+    const ScienceItemInfo* findRunning() const;
+    bool isBuilt() const { return m_isBuilt; }
 
     std::map<int, ScienceItemInfo> items;
     /// The server has told the levels since the last log-in state.

@@ -5,6 +5,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/lord/TavernInfo.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 
@@ -179,8 +180,7 @@ void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
         generals.heroSkillPoints[i] = text::toInt(value(config, "hero_skillpoint", i + 1));
     }
 
-    data->tavernConfig = {text::toInt(value(config, "tavern_base", 2)), value(config, "tavern_base", 3), value(config, "tavern_base", 4),
-                          value(config, "tavern_base", 5)};
+    data->tavernConfig.parse(CCCommonUtils::castDict(config->objectForKey("tavern_base")));
 }
 
 EnterInitStep s_config(

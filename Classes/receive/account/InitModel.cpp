@@ -3,6 +3,8 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -71,11 +73,7 @@ void initTrain(Dictionary* state) {
     });
 }
 
-void initGeneral(Dictionary* state) {
-    forEach(state->arrayForKey("userGenerals"),
-            [](Dictionary* entry) { data()->generals.emplace(entry->stringForKey("uuid"), GeneralInfo(entry)); });
-    notBuilt("GeneralManager::addGeneral(each entry), the first one's \"skill\" times, then resetGeneralSkillEffectValue()");
-}
+void initGeneral(Dictionary* state) { GeneralManager::getInstance()->initGenerals(state->arrayForKey("userGenerals")); }
 
 /// Every kind of the table; records stay where they are, since others point at them.
 void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldiers) {
@@ -178,13 +176,13 @@ const EnterInitStep s_steps[] = {
     {20, [](Dictionary*) { notBuilt("AffairsController::addAffairs(\"affairs\"), and \"affairsValue\""); }, Model},
     {22, [](Dictionary*) { notBuilt("ActivityController: \"scoreAct\"; SocialController: \"mine\""); }, Model},
     {27, &initGeneral, Model},
-    {28, [](Dictionary*) { notBuilt("ScienceController::initAllianceScienceData(\"allianceScience\")"); }, Model},
+    {28, [](Dictionary* state) { ScienceController::getInstance()->initAllianceScienceData(state->arrayForKey("allianceScience")); },
+     Model},
     {29, [](Dictionary* state) { takeKinds(data()->armyList, state->arrayForKey("army"), true); }, Model},
     {30, [](Dictionary* state) { takeKinds(data()->fortList, state->arrayForKey("fort"), false); }, Model},
     {31, &initBlockUser, Model},
     {32, &initTreat, Model},
     {33, &initExchange, Model},
-    {37, [](Dictionary*) { notBuilt("TalentController::initController(\"talent\")"); }, Model},
     {40, &initServerStopTime, Model},
     {41,
      [](Dictionary* state) {

@@ -3,9 +3,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -13,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
@@ -28,6 +29,8 @@ static EnterReply<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse
 static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
+constexpr int levelRows = 100100;
+
 bool isLoading() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING; }
 
 void takeGold(const DsePlayerModify& reply) {
@@ -96,7 +99,7 @@ void checkNameBack(const DsePlayerModify& reply, int index) {
 }
 
 void lordLevelUpBack(const DsePlayerModify& reply) {
-    constexpr int levelRows = 100100, levelOfFirstLesson = 2;
+    constexpr int levelOfFirstLesson = 2;
     if (reply.ret() != 0 || isLoading()) return;
     const int collected = data()->lordLevelUp++;
     const std::string row = std::to_string(levelRows + data()->lordLevelUp);
@@ -111,19 +114,20 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
 }
 
 void dealTalentSaveUp(const DsePlayerModify& reply) {
-    if (reply.ret() != 0) notBuilt("GeneralManager::saveSkillFail");
+    if (reply.ret() != 0) GeneralManager::getInstance()->saveSkillFail();
     post(reply.ret() == 0 ? "saveSkillSuccess" : "saveSkillFAIL", String::create("50000"));
 }
 
 void dealTalentReset(const DsePlayerModify& reply) {
-    constexpr int resetItem = 200040;
     if (reply.ret() != 0) return;
     if (reply.money_size() && reply.money(0)) UIComponent::getInstance()->updateGold(static_cast<int>(reply.money(0)));
     if (reply.has_item()) {
-        ToolInfo& item = ToolController::getInstance()->getToolInfoById(resetItem);
+        ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::skillReset);
         item.setCNT(item.getCNT() - 1);
     }
+    // An open tree shows the points flying back from where they were, so it hears first.
     post("resetskillSuccess");
+    GeneralManager::getInstance()->forgetSkills();
 }
 
 void dealStatusList(const DsePlayerModify& reply, int index) {
@@ -161,13 +165,15 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
 }
 
 namespace {
-GeneralInfo* lord() { return data()->generals.empty() ? nullptr : &data()->generals.begin()->second; }
+int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std::to_string(levelRows + level), "power")); }
 
 void changeLevel(const Dictionary* news) {
     const int level = news->intForKey("level");
     if (news->has("gift_AP")) data()->energy = std::min(data()->energy + news->intForKey("gift_AP"), data()->maxEnergy);
+    // The server tells the power of the lord's level only at log-in.
+    data()->playerInfo.playerPower += powerOfLevel(level) - powerOfLevel(data()->playerInfo.level);
     data()->playerInfo.level = level;
-    if (GeneralInfo* general = lord()) {
+    if (GeneralInfo* general = GeneralInfo::lord()) {
         general->level = level;
         take(news, "att", general->att);
         take(news, "defence", general->defence);
@@ -180,7 +186,7 @@ void updateGenerals(Array* generals) {
     for (unsigned i = 0; generals && i < generals->count(); ++i) {
         Dictionary* news = generals->dictAt(i);
         const auto general = data()->generals.find(news ? news->stringForKey("generalId") : "");
-        if (general != data()->generals.end()) general->second.updateGeneralData(news);
+        if (general != data()->generals.end()) general->second->updateGeneralData(news);
     }
 }
 }
@@ -192,7 +198,7 @@ void UserDataUpdatePush::handleResponse(Dictionary* news) {
     take(news, "exp", player.exp);
     take(news, "maxExp", player.maxExp);
     if (UIComponent::exists()) UIComponent::getInstance()->setUserData();
-    if (GeneralInfo* general = lord()) {
+    if (GeneralInfo* general = GeneralInfo::lord()) {
         general->exp = player.exp;
         general->maxExp = player.maxExp;
     }

@@ -117,6 +117,8 @@ void buildSpeedUp(const DseBaseModify& reply) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
     takeSpeededHealing(reply);
+    if (reply.queue().type() == TYPE_SCIENCE)
+        fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}})}});
     if (reply.type() == SpeedUpWithGold) fill(queue, {{"finished", 1}});
     QueueController::getInstance()->endCCDQueue(queue);
 }

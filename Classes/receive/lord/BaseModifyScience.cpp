@@ -1,6 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/city/QueueController.h"
-#include "Classes/net/request/research.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "DseBaseModify.pb.h"
 
@@ -11,18 +10,28 @@ namespace game {
 namespace {
 enum Operation { Research = 41, ResearchAtOnce, Researched };
 
-void buildScience(const DseBaseModify& reply) {
-    if (reply.type() != Researched) BaseModifyReceive::dealResultDict(reply, true);
+Dictionary* levelOf(const DseBaseModify& reply) { return rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}}); }
+
+void researchStarted(const DseBaseModify& reply) {
+    BaseModifyReceive::dealResultDict(reply, true);
+    Dictionary* answer = Dictionary::create();
     if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) {
-        fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}})}});
-        QueueController::getInstance()->addQueueInfo(queue);
+        fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"updateTime", reply.science().updatetime()}})}});
+        fill(answer, {{"queue", queue}});
     }
-    // Levels, and what hangs on them, come with the list.
-    request::researchStates();
-    post("msg_science_cell_state");
+    ScienceController::getInstance()->doRetResearchScience(answer);
 }
 
-const EnterCityAnswer s_answer({Research, ResearchAtOnce, Researched}, &buildScience);
+void researchedAtOnce(const DseBaseModify& reply) {
+    BaseModifyReceive::dealResultDict(reply, true);
+    ScienceController::getInstance()->doRetDirResearchScience(levelOf(reply));
+}
+
+void researched(const DseBaseModify& reply) { ScienceController::getInstance()->doRetFinishScience(levelOf(reply)); }
+
+const EnterCityAnswer s_starting({Research}, &researchStarted);
+const EnterCityAnswer s_buying({ResearchAtOnce}, &researchedAtOnce);
+const EnterCityAnswer s_ending({Researched}, &researched);
 }
 
 }

@@ -18,6 +18,7 @@ void ScienceListReceive::handleResponse(const DseScienceLst& reply) {
     science.initSelf();
     science.initScienceState(states);
     science.isStateKnown = true;
+    post("msg.science.data.refresh");
 }
 
 }

@@ -252,7 +252,7 @@ void UIComponent::showSkillReset() {
 
     const auto& generals = GlobalData::shared()->generals;
     const bool canReset =
-        !generals.empty() && generals.begin()->second.getUsePoint("50000") + generals.begin()->second.getUsePoint("50001") > 0;
+        !generals.empty() && generals.begin()->second->getUsePoint("50000") + generals.begin()->second->getUsePoint("50001") > 0;
     dressGoldButton("lingzhu_icn_02.png");
     m_goldBuyBtn->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("lingzhu_icn_02_nul.png"), ControlStateDisabled);
     m_goldBuyBtn->setEnabled(canReset);

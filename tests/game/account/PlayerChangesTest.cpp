@@ -108,7 +108,7 @@ TEST_F(PlayerChanges, RunningItemsStayWhenTheServerRefusesToTellThem) {
 }
 
 TEST_F(PlayerChanges, TheLordsNewLevel) {
-    GeneralInfo& lord = data->generals.begin()->second;
+    GeneralInfo& lord = *data->generals.begin()->second;
     const int attack = lord.att;
     DsePlayerPush push;
     push.set_level(data->playerInfo.level);

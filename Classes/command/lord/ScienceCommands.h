@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+#include "Classes/net/CommandBase.h"
+
+// The academy's requests as named commands; the game itself sends them as city operations.
+
+namespace game {
+
+/// Hands every answer, also a refusal, to one of the research controller's operations.
+class ScienceCommand : public CommandBase {
+protected:
+    using CommandBase::CommandBase;
+
+private:
+    void handleError(Dictionary* params) override { handleAnswer(params); }
+};
+
+/// Starts a research.
+class ScienceResearchCommand : public ScienceCommand {
+public:
+    ScienceResearchCommand() : ScienceCommand("science.research") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Researches at once, for gold.
+class ScienceDirectlyCommand : public ScienceCommand {
+public:
+    ScienceDirectlyCommand() : ScienceCommand("science.directly") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Reports that a research has run its time.
+class ScienceResearchFinishCommand : public ScienceCommand {
+public:
+    ScienceResearchFinishCommand() : ScienceCommand("science.upgrade") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Asks for the state of the player's and the alliance's research.
+class ScienceDataInitCommand : public CommandBase {
+public:
+    ScienceDataInitCommand() : CommandBase("science.data.init") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Ends the running research for gold.
+class ScienceInstantFinishCommand : public CommandBase {
+public:
+    explicit ScienceInstantFinishCommand(const std::string& scienceId) : CommandBase("science.cd.clear"), m_scienceId(scienceId) {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+    std::string m_scienceId;
+};
+
+}

@@ -1,0 +1,159 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/lord/numbersIn.h"
+#include "Classes/net/request/player.h"
+
+// Skill trees, their points, and what learned skills do.
+
+namespace game {
+
+namespace {
+constexpr int levelRows = 100100;
+constexpr const char* protectingSkill = "612000";
+
+/// How the table of skills names a tree; 0 for one without skills.
+int typeOfTree(const std::string& treeId) { return treeId == skillTree::war ? 1 : treeId == skillTree::growth ? 2 : 0; }
+
+void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
+    const Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(skill.skillId);
+    const std::vector<int> effects = numbersIn(row->stringForKey("para1"), "|"), base = numbersIn(row->stringForKey("base"), "|"),
+                           add = numbersIn(row->stringForKey("add"), "|");
+    if (base.size() != effects.size() || add.size() != effects.size()) return;
+    for (std::size_t i = 0; i < effects.size(); ++i) sums[effects[i]] += static_cast<float>(base[i] + (skill.level - 1) * add[i]) / 100;
+}
+
+UserDefaults* settings() { return UserDefaults::sharedUserDefault(); }
+}
+
+// Trees
+
+GeneralInfo::SkillTree GeneralManager::makeTree(const std::string& treeId, const std::string& generalUid) {
+    GeneralInfo::SkillTree tree;
+    const int type = typeOfTree(treeId);
+    const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("talent");
+    for (const std::string& id : rows->keys()) {
+        const Dictionary* row = rows->dictForKey(id);
+        if (!type || row->intForKey("type") != type) continue;
+        GeneralSkillInfo* skill = GeneralSkillInfo::create(id, 0, generalUid, treeId);
+        const std::vector<int> place = numbersIn(row->stringForKey("position"), ";", 2);
+        skill->row = place[0];
+        skill->column = place[1] + 1;
+        skill->relations = CCCommonUtils::splitString(row->stringForKey("relation"), ";");
+        tree[id] = skill;
+    }
+    return tree;
+}
+
+void GeneralManager::addGeneralAbility(GeneralInfo& general, const std::string& treeId) {
+    if (!typeOfTree(treeId)) return;
+    general.skillTrees[treeId] = makeTree(treeId, general.uuid);
+    general.abilities.push_back(treeId);
+    post("generalAbilityChoose");
+}
+
+void GeneralManager::removeGeneralAbility(GeneralInfo& general, const std::string& treeId) {
+    const std::string id = treeId;  // may be an entry of the list that changes
+    general.skillTrees.erase(id);
+    general.abilities.erase(std::remove(general.abilities.begin(), general.abilities.end(), id), general.abilities.end());
+}
+
+void GeneralManager::resetGeneralAbility(GeneralInfo& general, const std::string& treeIds) {
+    general.selectableAbilities = CCCommonUtils::splitString(treeIds, "|");
+}
+
+// Points
+
+int GeneralManager::pointsOfPlayerLevel() {
+    return CCRapidXMLParser::getInstance()->getObjectByKey(levelRows + data()->playerInfo.level)->intForKey("endowment");
+}
+
+int GeneralManager::getTotalUsedSkillPoint(const GeneralInfo& general) const {
+    int used = 0;
+    for (const auto& [treeId, tree] : general.skillTrees) used += general.getUsePoint(treeId);
+    return used;
+}
+
+int GeneralManager::getFreePointsOfLord() const { return GeneralInfo::lord() ? getTotalFreeSkillPoint(*GeneralInfo::lord()) : 0; }
+
+void GeneralManager::updateGeneralSkill(GeneralInfo& general, const std::string& treeId, const std::string& skillId, int level) {
+    GeneralSkillInfo* skill = general.getSkill(treeId, skillId);
+    if (!skill) return;
+    skill->level = level;
+    post("generalSkillUpdate");
+}
+
+void GeneralManager::saveSkill(const std::string& treeId, const std::string& skillId) {
+    const GeneralInfo* lord = GeneralInfo::lord();
+    if (!lord || !lord->skillTrees.count(treeId)) return;
+    const GeneralSkillInfo* skill = lord->getSkill(treeId, skillId);
+    resetGeneralSkillEffectValue();
+    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0);
+    pendingTreeId = treeId;
+    pendingSkillId = skillId;
+}
+
+void GeneralManager::saveSkillFail() {
+    if (pendingTreeId.empty() || pendingSkillId.empty()) return;
+    const GeneralInfo* lord = GeneralInfo::lord();
+    GeneralSkillInfo* skill = lord ? lord->getSkill(pendingTreeId, pendingSkillId) : nullptr;
+    if (skill && skill->level > 0) --skill->level;
+    pendingTreeId.clear();
+    pendingSkillId.clear();
+    resetGeneralSkillEffectValue();
+}
+
+void GeneralManager::forgetSkills() {
+    if (GeneralInfo* lord = GeneralInfo::lord()) lord->takeSkillLevels(Dictionary::create());
+    resetGeneralSkillEffectValue();
+}
+
+// Effects
+
+void GeneralManager::resetGeneralSkillEffectValue() {
+    effectValues.clear();
+    for (const auto& [uuid, general] : data()->generals)
+        for (const auto& [treeId, tree] : general->skillTrees)
+            for (const auto& [id, skill] : tree)
+                if (skill->level > 0) addEffects(*skill, effectValues);
+}
+
+float GeneralManager::getValueByEffect(int effect) const {
+    const auto found = effectValues.find(effect);
+    return found == effectValues.end() ? 0 : found->second;
+}
+
+int GeneralManager::getCoolDownLeft(const std::string& skillId) const {
+    const auto record = cdRecords.find(skillId);
+    return record == cdRecords.end() ? 0 : std::max(0, static_cast<int>(record->second->endTime - now()));
+}
+
+int GeneralManager::getProtectTime() const {
+    const auto record = cdRecords.find(protectingSkill);
+    return record == cdRecords.end() ? 0 : std::max(0, static_cast<int>(now() - record->second->endTime));
+}
+
+// What the player has looked at
+
+bool GeneralManager::isSkillClick(const std::string& generalUid, const std::string& skillId) const {
+    return settings()->getIntegerForKey(generalUid + "_" + skillId) == 1;
+}
+
+void GeneralManager::saveSkillClick(const std::string& generalUid, const std::string& skillId) {
+    settings()->setIntegerForKey(generalUid + "_" + skillId, 1);
+    settings()->flush();
+}
+
+bool GeneralManager::isAbilityLevelClick(const std::string& treeId, int level) const {
+    return settings()->getIntegerForKey(treeId + "_clickLevel") >= level;
+}
+
+void GeneralManager::saveAbilityLevelClick(const std::string& treeId, int level) {
+    if (isAbilityLevelClick(treeId, level)) return;
+    settings()->setIntegerForKey(treeId + "_clickLevel", level);
+    settings()->flush();
+}
+
+}

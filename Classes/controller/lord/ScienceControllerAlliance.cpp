@@ -1,0 +1,136 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// The alliance's research, and the player's donations to it.
+
+namespace game {
+
+namespace {
+AllianceInfo& alliance() { return *data()->playerInfo.allianceInfo; }
+
+void takeDonationPause(const Dictionary* answer) {
+    if (answer->intForKey("donateCDTime") > 0) alliance().donateCDTime = answer->intForKey("donateCDTime");
+}
+}
+
+void ScienceController::loadAllianceSciences() {
+    const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("alliancescience");
+    for (const std::string& key : rows->keys()) {
+        const AllianceScienceInfo science(rows->dictForKey(key));
+        if (science.hide) continue;
+        allianceSciences[science.id] = science;
+        allianceFloors[science.floor].push_back(science.id);
+    }
+}
+
+void ScienceController::initAllianceScienceData(Array* states) {
+    for (unsigned i = 0; states && i < states->count(); ++i) {
+        Dictionary* state = states->dictAt(i);
+        AllianceScienceInfo* science = state ? findAllianceScience(state->intForKey("scienceId")) : nullptr;
+        if (!science) continue;
+        // The list may come again; a value counts once.
+        science->addToEffects(-static_cast<float>(text::toDouble(science->para2)));
+        science->SetInfoFromServer(state, false);
+        science->addToEffects(static_cast<float>(text::toDouble(science->para2)));
+    }
+}
+
+AllianceScienceInfo* ScienceController::findAllianceScience(int id) {
+    const auto found = allianceSciences.find(id);
+    return found == allianceSciences.end() ? nullptr : &found->second;
+}
+
+float ScienceController::getAllianceEffect(int effect) const {
+    const auto found = allianceEffects.find(effect);
+    return found == allianceEffects.end() ? 0 : found->second;
+}
+
+int ScienceController::getTotalAllScPoints() const {
+    int points = 0;
+    for (const auto& [id, science] : allianceSciences) points += science.level;
+    return points;
+}
+
+int ScienceController::findResearchingAlSc() const {
+    for (const auto& [id, science] : allianceSciences)
+        if (science.finishTime > now()) return id;
+    return 0;
+}
+
+void ScienceController::onQuitAlliance() {
+    allianceEffects.clear();
+    for (auto& [id, science] : allianceSciences) science.clearProgress();
+}
+
+// Requests
+
+bool ScienceController::doResearchAllSc(int id) {
+    if (findResearchingAlSc() > 0) {
+        CCCommonUtils::flyHint("", "", lang("115807", ""), 3);
+        return false;
+    }
+    (new AllScienceResearchCommand(id))->sendAndRelease();
+    return true;
+}
+
+void ScienceController::startDonate(int id, int option) {
+    GameController::getInstance()->showWaitInterface();
+    (new AllScienceDonateCommand(id, option))->sendAndRelease();
+}
+
+void ScienceController::startDonateRefresh(int id) { (new AllScienceDonateRefreshCommand(id))->sendAndRelease(); }
+
+void ScienceController::costCDDonate() { (new AllScienceDonateCDCommand)->sendAndRelease(); }
+
+// Answers
+
+void ScienceController::endDonate(Dictionary* answer) {
+    GameController::getInstance()->removeWaitInterface();
+    for (auto& [id, science] : allianceSciences) science.clearDonations();
+    take(answer, "point", alliance().point);
+    take(answer, "accPoint", alliance().accPoint);
+    if (answer->has("accPoint")) post("msg_al_science_point");
+    take(answer, "donateAvailable", alliance().donateAvailable);
+    takeDonationPause(answer);
+    takeTotals(answer);
+
+    const int id = answer->intForKey("scienceId");
+    if (AllianceScienceInfo* science = findAllianceScience(id)) {
+        if (Dictionary* offers = answer->dictForKey("options")) science->SetInfoFromServer(offers, true);
+        science->UpdatePushInfo(answer);
+    }
+    post("msg_science_donate");
+    post("msg_al_science_push", Integer::create(id));
+}
+
+void ScienceController::endCDDonate(Dictionary* answer) {
+    if (answer) {
+        if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
+        alliance().donateCDTime = 0;
+        takeDonationPause(answer);
+        alliance().donateAvailable = 1;
+    }
+    post("msg_science_donate");
+}
+
+void ScienceController::endDonateRefresh(Dictionary* answer) {
+    if (AllianceScienceInfo* science = findAllianceScience(answer->intForKey("scienceId"))) science->SetInfoFromServer(answer, true);
+    post("msg_science_donate");
+}
+
+void ScienceController::pushUpdateAllInfo(Dictionary* state) {
+    const int id = state->intForKey("scienceId");
+    if (AllianceScienceInfo* science = findAllianceScience(id)) science->UpdatePushInfo(state);
+    post("msg_al_science_push", Integer::create(id));
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// One research of the alliance: how far the members' donations have brought it, and the three donations on offer.
+class AllianceScienceInfo : public Object {
+public:
+    static constexpr int noResource = -1;
+    AllianceScienceInfo() = default;
+    explicit AllianceScienceInfo(Dictionary* row);
+
+    void SetInfoFromServer(Dictionary* data, bool onlyDonation);
+    /// A new value also changes the alliance's effects.
+    void UpdatePushInfo(Dictionary* data);
+    /// Adds to each of the alliance's effects that this research raises.
+    void addToEffects(float value) const;
+    void clearDonations();
+    /// As before the player joined an alliance.
+    void clearProgress();
+
+    int id = -1;
+    std::string name, description, icon;
+    int floor = 0, star = 0, donate = 0, points = 0, level = 0, maxLevel = 1;
+    int currentProgress = 0, neededProgress = 0, startTime = 0, finishTime = 0;
+    std::string para1;  // effects: "id;id"
+    std::string para2, nextPara2;
+    // Each donation: resource and amount, and the contribution and progress that it brings
+    int highRes = 0, highNum = 0, highContribute = 0, highProgress = 0;
+    int midRes = 0, midNum = 0, midContribute = 0, midProgress = 0;
+    int lowRes = 0, lowNum = 0, lowContribute = 0, lowProgress = 0;
+    int midAvailable = 0, highAvailable = 0;
+    int hide = 0;
+
+private:
+    void takeProgress(const Dictionary* data);
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// The tavern's constants, as the server sends them at log-in.
+struct TavernConfig {
+    void parse(Dictionary* constants);
+
+    int k4Price = 0, k5Price = 0;  // gold for one of the items k4 and k5
+    std::string k3, k4, k5;
+    int k2 = 0;
+};
+
+/// A general who can be recruited in the tavern.
+struct TavernInfo {
+    void parse(Dictionary* row);
+
+    std::string id, name, desc;
+    int open = 0, pos = 0, recruit = 0, attack = 0, defense = 0, cost = 0;
+};
+
+}

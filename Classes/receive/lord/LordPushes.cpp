@@ -1,0 +1,48 @@
+#include "Classes/receive/lord/LordPushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/PushBase.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_generals("genInfo.push", &GeneralPush::handleResponse);
+const EnterPush s_armies("army.up", &GeneralUpdateDataPush::handleResponse);
+const EnterPush s_tavern("tavern.push", &TavernPush::handleResponse);
+const EnterPush s_allianceScience("push.al.science", &PushAllianceScience::handleResponse);
+
+Dictionary* paramsOf(Dictionary* push) { return CCCommonUtils::castDict(push->objectForKey("params")); }
+
+void updateKinds(const Array* rows, std::map<std::string, ArmyInfo>& kinds) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        Dictionary* row = CCCommonUtils::castDict(rows->objectAtIndex(i));
+        const auto kind = kinds.find(row->stringForKey("id"));
+        if (kind != kinds.end()) kind->second.setArmyInfo(row);
+    }
+}
+}
+
+void GeneralPush::handleResponse(Dictionary* push) {
+    const Array* rows = paramsOf(push)->arrayForKey("general");
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        const Dictionary* row = CCCommonUtils::castDict(rows->objectAtIndex(i));
+        const auto general = data()->generals.find(row->stringForKey("uuid"));
+        if (general == data()->generals.end()) continue;
+        take(row, "level", general->second->level);
+        take(row, "exp", general->second->exp);
+    }
+}
+
+void GeneralUpdateDataPush::handleResponse(Dictionary* push) {
+    updateKinds(paramsOf(push)->arrayForKey("army"), data()->armyList);
+    updateKinds(paramsOf(push)->arrayForKey("fort"), data()->fortList);
+}
+
+void PushAllianceScience::handleResponse(Dictionary* push) { ScienceController::getInstance()->pushUpdateAllInfo(paramsOf(push)); }
+
+}

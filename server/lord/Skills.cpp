@@ -1,0 +1,101 @@
+// The lord's skill trees: spending points, getting them back, and using an active skill.
+#include <algorithm>
+
+#include "DcePlayerModify.pb.h"
+#include "DseInit.pb.h"
+#include "DsePlayerModify.pb.h"
+#include "engine/base/Dictionary.h"
+#include "engine/base/Values.h"
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/lord/Skills.pb.h"
+
+namespace server {
+
+namespace {
+enum Code { SaveSkill = 31, ResetSkills };
+constexpr int resetItem = 200040;
+constexpr int levelRows = 100100;
+
+int levelOf(const PlayerState& player, int skill) {
+    const auto& levels = player.of<kept::Skills>().levels();
+    const auto found = levels.find(skill);
+    return found == levels.end() ? 0 : found->second;
+}
+
+int spentPoints(const PlayerState& player) {
+    int spent = 0;
+    for (const auto& learned : player.of<kept::Skills>().levels()) spent += learned.second;
+    return spent;
+}
+
+bool isOpen(const PlayerState& player, const Row& skill) {
+    const auto ways = pairs(skill.text("condition_skill"));
+    return ways.empty() || std::any_of(ways.begin(), ways.end(), [&](const auto& way) { return levelOf(player, way.first) >= way.second; });
+}
+
+int saveSkill(Session& session, const DcePlayerModify& request, DsePlayerModify&) {
+    PlayerState& player = session.player();
+    const Row& skill = tables::row("talent", request.talentid());
+    if (!skill || request.talentlv() != levelOf(player, request.talentid()) + 1) return NotNow;
+    if (request.talentlv() > skill.number("max_lv")) return HighestLevel;
+    if (!isOpen(player, skill)) return NeedsOther;
+    if (spentPoints(player) >= tables::row("role", levelRows + player.level).number("endowment")) return NotNow;
+    (*player.of<kept::Skills>().mutable_levels())[request.talentid()] = request.talentlv();
+    return Granted;
+}
+
+int resetSkills(Session& session, const DcePlayerModify& request, DsePlayerModify& reply) {
+    PlayerState& player = session.player();
+    if (spentPoints(player) == 0) return NotNow;
+    City city(player);
+    if (request.itemid()) {
+        if (const Refusal refusal = city.takeItem(resetItem)) return refusal;
+        reply.mutable_item()->set_id(resetItem);
+        reply.mutable_item()->set_count(player.items[resetItem]);
+    } else if (const Refusal refusal = city.payGold(tables::row("goods", resetItem).number("price"), request.gold())) {
+        return refusal;
+    }
+    player.of<kept::Skills>().clear_levels();
+    reply.add_money(player.gold);
+    return Granted;
+}
+
+/// Only starts the pause: what a skill does to city and marches is not played here.
+std::string useSkill(Session& session, engine::Dictionary* params) {
+    const int skill = params->intForKey("skillId");
+    const long long now = engine::clock::seconds();
+    auto& ready = (*session.player().of<kept::Skills>().mutable_ready())[skill];
+    if (levelOf(session.player(), skill) < 1 || ready > now) return Command::refusal(NotNow);
+    const long long end = ready = now + tables::row("sk", skill).number("pause");
+    return engine::text::format(R"({"skillId": "%d", "startTime": %lld, "endTime": %lld})", skill, now, end);
+}
+
+void tellSkills(Session& session, DseInit& init) {
+    for (const auto& learned : session.player().of<kept::Skills>().levels()) {
+        ExTalent& told = *init.add_talent();
+        told.set_id(learned.first);
+        told.set_level(learned.second);
+    }
+}
+
+void addEffect(const PlayerState& player, int id, double& sum) {
+    for (const auto& learned : player.of<kept::Skills>().levels()) {
+        const Row& skill = tables::row("talent", learned.first);
+        if (skill.number("para1") == id) sum += (skill.real("base") + (learned.second - 1) * skill.real("add")) / 100;
+    }
+}
+
+const Operations<DcePlayerModify, DsePlayerModify> saving({SaveSkill}, saveSkill);
+const Operations<DcePlayerModify, DsePlayerModify> resetting({ResetSkills}, resetSkills);
+const Command usingSkill("skill.use", useSkill);
+const OnLogIn telling(tellSkills);
+const OnEffect adding(addEffect);
+}
+
+}
