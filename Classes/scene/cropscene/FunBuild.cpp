@@ -18,7 +18,7 @@ namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
 constexpr int turret = 418000;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
-constexpr float levelSlope = -26.5f;  // as the plate's
+constexpr float levelSlope = 22.5f;  // as the plate's
 /// The middle of a plot's ground; the layouts of buildings count from the inner one.
 constexpr Point innerGround{123, 75}, outerGround{117, 72};
 

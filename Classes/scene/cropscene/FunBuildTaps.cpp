@@ -23,7 +23,7 @@ constexpr Color3 chosenColor{255, 0, 0}, choosableColor{0, 255, 0};
 /// The column of the HUD's signs at the right edge.
 constexpr float signsWidth = 70;
 /// What a ring, above the HUD's lines, and the build list need below the building, and how wide they are, at scale 1.
-constexpr float ringBelow = 220, listBelow = 500, panelWidth = 456, panelHeight = 164, roomAbove = 150;
+constexpr float ringBelow = 220, listBelow = 500, panelWidth = 510, panelHeight = 164, roomAbove = 150;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
