@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"

@@ -5,7 +5,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/quests/GCMRewardCommand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"

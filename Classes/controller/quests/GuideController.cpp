@@ -15,6 +15,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
 
 namespace game {
 
@@ -195,7 +196,7 @@ void GuideController::openSciencePanel() {
     else if (academy->second.state != FUN_BUILD_NORMAL)
         CCCommonUtils::flyHint("", "", lang("170203"));
     else
-        notBuilt("ScienceListView::create(academy->first)");
+        PopupViewController::getInstance()->addPopupInView(ScienceListView::create(academy->first));
 }
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/TileOpenView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
 
 namespace game::views {
@@ -20,6 +21,8 @@ void show(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupV
 void openBuildList(int plot, int index) { show(BuildListView::create(plot, index)); }
 void openUpgrade(int buildingId) { show(BuildUpgradeView::create(buildingId)); }
 void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
+void openResearch(int academyId) { PopupViewController::getInstance()->addPopupInView(ScienceListView::create(academyId)); }
+
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
 void talk(const std::string&) { notBuilt("NpcTalkView::create(text)"); }

@@ -8,6 +8,7 @@ namespace game::views {
 void openBuildList(int plot, int index = 0);
 void openUpgrade(int buildingId);
 void openDetails(int buildingId);
+void openResearch(int academyId);
 /// A block of wild land, to be cleared.
 void openLand(int blockId);
 /// The items that shorten a queue's job.

@@ -112,7 +112,7 @@ void FunBuildBtnsView::openOwn() {
     switch (type()) {
         case FUN_BUILD_MAIN: return notBuilt("MainCityView::create()");
         case FUN_BUILD_DRILL: return notBuilt("AllianceHelpView::create(true)");
-        case FUN_BUILD_SCIENE: return notBuilt("ScienceListView::create(buildingId)");
+        case FUN_BUILD_SCIENE: return views::openResearch(m_id);
         case FUN_BUILD_WISHING: return notBuilt("AllianceWarPopupView::create()");
         case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");
         case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));

@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -19,6 +20,7 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
 
@@ -325,7 +327,7 @@ void UIComponent::ReturnPopCallBack(Object*) {
         case 3: notBuilt("ChangeNickNameView::create(CC_ITOA(request.first)), as a dialog"); break;
         case 4: notBuilt("AllianceCheckView::create()"); break;
         case 5: views::openBuildList(request.first, request.second); break;
-        case 6: notBuilt("SciencePopupNewView::create(request.first, request.second), as a dialog"); break;
+        case 6: PopupViewController::getInstance()->addPopupView(SciencePopupNewView::create(request.first, request.second)); break;
         case 7: views::openLand(request.first); break;
         default: break;
     }

@@ -28,6 +28,8 @@
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 
 namespace game {
@@ -215,7 +217,7 @@ void UIComponent::onVipBtnClick(Object*, ControlEvent) {
 void UIComponent::onFaceClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_open");
-    notBuilt("GeneralsPopupView::create()");
+    popups()->addPopupInView(GeneralsPopupView::create());
 }
 
 void UIComponent::onStatusClick(Object*, ControlEvent) {
@@ -264,10 +266,10 @@ void UIComponent::onPopupReturnClick(Object*, ControlEvent) {
     m_worldColectBtnLabel->setVisible(true);
     Ref<PopupBaseView> view = popups()->getCurrentPopupView();
     const auto is = [&view](const char* name) { return ViewTable::isA(view, name); };
-    if (is("GeneralsPopupView")) {
-        notBuilt("GeneralsPopupView::fadeOut()");
-    } else if (is("ScienceListView")) {
-        notBuilt("ScienceListView::playClose(0, true)");
+    if (auto* profile = dynamic_cast<GeneralsPopupView*>(view.get())) {
+        profile->fadeOut();
+    } else if (auto* academy = dynamic_cast<ScienceListView*>(view.get())) {
+        academy->playClose(0, true);
     } else if (is("MailPopUpView")) {
         popups()->removeAllPopupView();
     } else if (is("MakingSoldierView")) {

@@ -19,6 +19,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/BuildingJobView.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 
@@ -31,6 +32,19 @@ constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
+
+/// Closes the dialog that shows the row.
+BuildingJobView::WayBack leaveViewOf(Node* row) {
+    for (Node* owner = row; owner; owner = owner->getParent()) {
+        if (auto* job = dynamic_cast<BuildingJobView*>(owner)) return job->leaveToBuy();
+        if (auto* research = dynamic_cast<SciencePopupView*>(owner)) {
+            const int typeId = research->getTypeId();
+            post("_science_close");
+            return {std::to_string(typeId), "ResScienceUpView"};
+        }
+    }
+    return {};
+}
 
 std::string nameOfType(int type) { return CCCommonUtils::getNameById(std::to_string(type)); }
 }
@@ -166,9 +180,7 @@ void UpgradeCell::rectCallBack(Object*) {
 
 void UpgradeCell::goShopping() {
     const Ref<Node> self = this;
-    Node* owner = getParent();
-    while (owner && !dynamic_cast<BuildingJobView*>(owner)) owner = owner->getParent();
-    const BuildingJobView::WayBack way = owner ? static_cast<BuildingJobView*>(owner)->leaveToBuy() : BuildingJobView::WayBack();
+    const BuildingJobView::WayBack way = leaveViewOf(this);
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_kind == Item) {
         popups->addPopupInView(BatchBuyItemView::create(m_id, m_value, way.id, way.origin));

@@ -1,0 +1,67 @@
+#include "Classes/view/guiExt/GeneralHeadPic.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/controller/lord/GeneralManager.h"
+
+namespace game {
+
+namespace {
+constexpr float backgroundMargin = 20, pictureMargin = 10;
+constexpr Color3 dimmed{166, 166, 166};
+
+Sprite* iconOf(const std::string& id, int kind) {
+    if (kind == GeneralHeadPic::Item) return CCLoadSprite::createSprite(CCCommonUtils::getIcon(id), true, CCLoadSpriteType_GOODS);
+    return CCLoadSprite::createSprite(kind == GeneralHeadPic::General ? CCCommonUtils::getIcon(id)
+                                                                      : CCCommonUtils::getResourceIconByType(kind));
+}
+}
+
+GeneralHeadPic* GeneralHeadPic::create(const std::string& id, int color, int kind) {
+    return initialised(new GeneralHeadPic, id, color, kind);
+}
+
+bool GeneralHeadPic::init(const std::string& id, int color, int kind) {
+    if (!Node::init()) return false;
+    if (color == -1) color = text::toInt(CCCommonUtils::getPropById(id, "color"));
+    m_icon = iconOf(id, kind);
+    m_background = CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(color));
+    m_frame = CCLoadSprite::createSprite("icon_kuang.png");
+    setContentSize(m_icon->getContentSize());
+    const float width = m_frame->getContentSize().width;
+    m_background->setScale((width - backgroundMargin) / m_background->getContentSize().width);
+    m_icon->setScale((width - pictureMargin) / m_icon->getContentSize().width);
+    addChild(m_frame);
+    addChild(m_background);
+    addChild(m_icon);
+    return true;
+}
+
+void GeneralHeadPic::setGray() {
+    m_icon->setColor(dimmed);
+    m_frame->setColor(dimmed);
+}
+
+GeneralBodySprite* GeneralBodySprite::create(const std::string& generalId, int size, bool gray) {
+    return initialised(new GeneralBodySprite, generalId, size, gray);
+}
+
+bool GeneralBodySprite::init(const std::string& generalId, int size, bool gray) {
+    m_generalId = generalId;
+    m_height = size;
+    m_gray = gray;
+    scheduleOnce(&GeneralBodySprite::addPicture, 0.1f);
+    return Node::init();
+}
+
+void GeneralBodySprite::addPicture(float) {
+    const int sheet = GeneralManager::getInstance()->getBustPlistIndex(m_generalId);
+    CCLoadSprite::doResourceByGeneralIndex(sheet, true);
+    setCleanFunction([sheet] { CCLoadSprite::doResourceByGeneralIndex(sheet, false); });
+    Sprite* bust = CCLoadSprite::createSprite(CCCommonUtils::getGeneralBustPicById(m_generalId));
+    CCCommonUtils::setSpriteGray(bust, m_gray);
+    if (m_height > 0) bust->setScale((m_height - pictureMargin) / bust->getContentSize().height);
+    addChild(bust);
+}
+
+}

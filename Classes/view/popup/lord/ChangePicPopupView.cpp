@@ -1,0 +1,253 @@
+#include "Classes/view/popup/lord/ChangePicPopupView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/UploadImageController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/lord/lordLooks.h"
+
+namespace game {
+
+namespace {
+constexpr const char* pictures[] = {"g044", "g024", "g026"};
+constexpr int pages = std::size(pictures), portraitSheets = 4;
+constexpr Size pageSize{450, 520};
+/// What is left beside a page in the middle of the window.
+constexpr float margin = 95;
+constexpr float swipe = 20, overDrag = 300;
+constexpr Point middleDot{160, 75};
+constexpr float dotDistance = 35, itemIconSize = 50;
+
+bool haveUpload() { return data()->playerInfo.picVer > 2000000 && data()->playerInfo.picVer <= 3000000; }
+bool hasItem() { return toolInfo(itemIds::portrait).getCNT() > 0; }
+int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
+
+const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
+const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
+}
+
+// A page
+
+GeneralPicCell* GeneralPicCell::create(const std::string& picName) { return initialised(new GeneralPicCell, picName); }
+
+bool GeneralPicCell::init(const std::string& picName) {
+    if (!TableViewCell::init() || !CCBLoadFile("GeneralPicCell", this, this)) return false;
+    setData(picName);
+    return true;
+}
+
+void GeneralPicCell::setData(const std::string& picName) {
+    Sprite* portrait = CCLoadSprite::createSprite("lingzhu_lord_middle_" + picName + ".png");
+    portrait->setScale(0.9f);
+    m_picNode->removeAllChildren();
+    m_picNode->addChild(portrait);
+}
+
+// The portraits
+
+ChangePicPopupView* ChangePicPopupView::create() { return initialised(new ChangePicPopupView); }
+
+bool ChangePicPopupView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("GeneralPicCCB", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    setCleanFunction([] {
+        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
+    });
+    m_setUserPicBtn->setVisible(UploadImageController::shared()->getUploadImageFlag() > 0);
+    setButtonTitle(m_resetPicBtn, lang("120019"));
+    m_tableView = TableView::create(this, m_scrollContainer->getContentSize());
+    m_tableView->setDirection(ScrollDirection::Horizontal);
+    m_tableView->setTouchEnabled(false);
+    m_scrollContainer->addChild(m_tableView);
+    const auto* current = std::find(std::begin(pictures), std::end(pictures), data()->playerInfo.pic);
+    showPage(current == std::end(pictures) ? 0 : static_cast<int>(current - pictures), false);
+    return true;
+}
+
+void ChangePicPopupView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_scrollContainer", m_scrollContainer).member("m_listPic", m_listPic);
+    layout.member("m_resetPicBtn", m_resetPicBtn).member("m_setUserPicBtn", m_setUserPicBtn);
+    layout.member("m_goldNum", m_goldNum).member("m_goldIcon", m_goldIcon).member("m_iconBaseNode", m_iconBaseNode);
+    layout.selector("onResetPicClick", this, &ChangePicPopupView::onResetPicClick);
+    layout.selector("onSetUserPicClick", this, &ChangePicPopupView::onSetUserPicClick);
+}
+
+void ChangePicPopupView::onEnter() {
+    // After the dimmed layer and before the buttons, so that these hear a touch first.
+    setModelLayerTouchPriority(2);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &ChangePicPopupView::setButtonState, "MSG_UPLOADIMAGE_BACK");
+    news()->addObserver(this, &ChangePicPopupView::setButtonState, "msg_change_player_pic");
+}
+
+void ChangePicPopupView::onExit() {
+    data()->isPickingPicture = false;
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+long ChangePicPopupView::numberOfCellsInTableView(TableView*) { return pages; }
+
+Size ChangePicPopupView::cellSizeForTable(TableView*) { return pageSize; }
+
+TableViewCell* ChangePicPopupView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<GeneralPicCell*>(table->dequeueCell());
+    if (!cell) return GeneralPicCell::create(pictures[index]);
+    cell->setData(pictures[index]);
+    return cell;
+}
+
+bool ChangePicPopupView::ccTouchBegan(Touch*) {
+    m_dragStartX = m_tableView->getContentOffset().x;
+    return true;
+}
+
+void ChangePicPopupView::ccTouchMoved(Touch* touch) {
+    if (!isTouchInside(m_scrollContainer, touch)) return;
+    const float x = m_dragStartX + touch->getLocation().x - touch->getStartLocation().x;
+    m_tableView->setContentOffset(Point(std::clamp(x, overDrag / 2 - pageSize.width * pages, overDrag), 0));
+}
+
+void ChangePicPopupView::ccTouchEnded(Touch* touch) {
+    if (!isTouchInside(m_scrollContainer, touch) && !isTouchOnShown(m_setUserPicBtn, touch)) return close();
+    const float leftwards = touch->getStartLocation().x - touch->getLocation().x;
+    const float push = leftwards > swipe ? pageSize.width : leftwards < -swipe ? 0 : pageSize.width / 2;
+    showPage(std::clamp(static_cast<int>((push - m_tableView->getContentOffset().x) / pageSize.width), 0, pages - 1), true);
+}
+
+void ChangePicPopupView::showPage(int page, bool animated) {
+    m_pageIndex = page;
+    m_tableView->setContentOffset(Point(margin - pageSize.width * page, 0), animated);
+    showDots();
+    setButtonState();
+}
+
+void ChangePicPopupView::showDots() {
+    m_listPic->removeAllChildren();
+    for (int page = 0; page < pages; ++page) {
+        Sprite* dot = CCLoadSprite::createSprite(page == m_pageIndex ? "lianmeng_guanli_dian1.png" : "lianmeng_guanli_dian.png");
+        dot->setPosition(middleDot + Point((page - pages / 2) * dotDistance, 0));
+        m_listPic->addChild(dot);
+    }
+}
+
+int ChangePicPopupView::shownPortrait() const { return CCCommonUtils::getIndexByPic(pictures[m_pageIndex]); }
+
+void ChangePicPopupView::setButtonState(Object*) {
+    const PlayerInfo& player = data()->playerInfo;
+    const bool isWorn = player.pic == pictures[m_pageIndex] || player.picType == shownPortrait();
+    m_resetPicBtn->setVisible((!isWorn || player.isUseCustomPic()) && (m_pageIndex > 0 || player.picType != 0));
+    setButtonTitle(m_setUserPicBtn, lang(haveUpload() ? "4100006" : "4100000"));
+    showPrice();
+}
+
+void ChangePicPopupView::showPrice() {
+    const bool costs = m_resetPicBtn->isVisible() && !GeneralManager::getInstance()->ifHasHeadPicById(shownPortrait());
+    m_goldNum->setVisible(costs);
+    m_goldNum->setString(CC_ITOA(hasItem() ? 1 : price()));
+    m_goldIcon->setVisible(costs && !hasItem());
+    m_iconBaseNode->setVisible(costs && hasItem());
+    showIcon(m_iconBaseNode, CC_ITOA(itemIds::portrait), itemIconSize);
+}
+
+void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
+    const int portrait = shownPortrait();
+    if (data()->playerInfo.isUseCustomPic() && data()->playerInfo.pic == pictures[m_pageIndex]) {
+        request::changePortraitWithItem(portrait);
+    } else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait)) {
+        request::changeToOwnedPortrait(portrait);
+    } else if (hasItem()) {
+        request::changePortraitWithItem(
+            portrait, Callback::create([](Object*) { ToolController::getInstance()->useTool(itemIds::portrait, 1, false); }));
+        close();
+    } else {
+        YesNoDialog::show(lang("120025", CC_ITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
+    }
+}
+
+void ChangePicPopupView::onOKCostGold() {
+    if (CCCommonUtils::isLackOfGold(price())) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    request::changePortraitForGold(shownPortrait(), price());
+    close();
+}
+
+void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
+    if (haveUpload())
+        YesNoDialog::showYesDialog(lang("4100007"));
+    else
+        PopupViewController::getInstance()->addPopupView(GeneralCustomPicView::create());
+}
+
+void ChangePicPopupView::close() {
+    closeSelf();
+    post("change.pic.remove");
+}
+
+// A photo
+
+GeneralCustomPicView* GeneralCustomPicView::create() { return initialised(new GeneralCustomPicView); }
+
+bool GeneralCustomPicView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("GeneralCustomPicView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    setButtonTitle(m_pictureBtn, lang("4100002"));
+    setButtonTitle(m_cemaraBtn, lang("4100001"));
+    m_alertTTF->setString(lang("105748"));
+    return true;
+}
+
+void GeneralCustomPicView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_alertTTF", m_alertTTF);
+    layout.member("m_pictureBtn", m_pictureBtn).member("m_cemaraBtn", m_cemaraBtn);
+    layout.selector("onGetCustomPicClick", this, &GeneralCustomPicView::onGetCustomPicClick);
+}
+
+void GeneralCustomPicView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &GeneralCustomPicView::onPicked, "MSG_GetHeadImgUrl");
+}
+
+void GeneralCustomPicView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void GeneralCustomPicView::onGetCustomPicClick(Object* sender, ControlEvent) {
+    m_sourceTag = static_cast<Node*>(sender)->getTag();
+    if (haveUpload())
+        YesNoDialog::showYesDialog(lang("105749"), false, Callback::create(this, &GeneralCustomPicView::pick));
+    else
+        pick();
+}
+
+void GeneralCustomPicView::pick() {
+    notBuilt("UploadImageController::onUploadImage(m_sourceTag)");
+    m_pictureBtn->setEnabled(false);
+    m_cemaraBtn->setEnabled(false);
+}
+
+void GeneralCustomPicView::onPicked(Object*) { closeSelf(); }
+
+}

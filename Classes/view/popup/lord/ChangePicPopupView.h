@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One page of the portraits.
+class GeneralPicCell : public TableViewCell, public LayoutOwner {
+public:
+    static GeneralPicCell* create(const std::string& picName);
+    bool init(const std::string& picName);
+    void setData(const std::string& picName);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_picNode", m_picNode); }
+    CCSafeObject<Node> m_picNode;
+};
+
+/// Pages through the lords' portraits and takes the shown one: for nothing when it is owned, else for the item or its price.
+class ChangePicPopupView : public PopupBaseView, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
+public:
+    static ChangePicPopupView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    long numberOfCellsInTableView(TableView* table) override;
+    Size cellSizeForTable(TableView* table) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void showPage(int page, bool animated);
+    void setButtonState(Object* object = nullptr);
+    void showPrice();
+    void showDots();
+    int shownPortrait() const;
+    void onResetPicClick(Object* sender, ControlEvent event);
+    void onOKCostGold();
+    void onSetUserPicClick(Object* sender, ControlEvent event);
+    void close();
+
+    int m_pageIndex = 0;
+    float m_dragStartX = 0;
+    CCSafeObject<TableView> m_tableView;
+    CCSafeObject<Node> m_scrollContainer, m_listPic, m_goldIcon, m_iconBaseNode;
+    CCSafeObject<Button> m_resetPicBtn, m_setUserPicBtn;
+    CCSafeObject<CCLabelZD> m_goldNum;
+};
+
+/// Asks where the player's own photo comes from: the camera or the gallery.
+class GeneralCustomPicView : public PopupBaseView, public LayoutOwner {
+public:
+    static GeneralCustomPicView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onGetCustomPicClick(Object* sender, ControlEvent event);
+    void pick();
+    void onPicked(Object* object);
+
+    int m_sourceTag = 0;
+    CCSafeObject<Node> m_touchNode;
+    CCSafeObject<Button> m_pictureBtn, m_cemaraBtn;
+    CCSafeObject<CCLabelZD> m_alertTTF;
+};
+
+}

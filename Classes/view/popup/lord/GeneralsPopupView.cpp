@@ -1,0 +1,346 @@
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/DataRecordCommand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/lord/lordLooks.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+
+namespace game {
+
+namespace {
+constexpr int hudOfProfile = 11;
+constexpr int portraitSheets = 4;
+constexpr float steadyTap = 19, levelDrop = 50;
+constexpr Point tipPlace{325, 170};
+constexpr int highestPlainRank = 3;
+constexpr const char* kingsOffice = "1800";
+constexpr int buttonRecord = 2, skillsButton = 3;
+constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+int stamina() { return std::max(0, WorldController::getInstance()->stamina); }
+int mostStamina() { return data()->worldConfig.monsterCount; }
+void playConfirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
+
+/// Puts a block of the lower row in its place, and the area that takes its taps over it.
+void place(Node* block, float x, Node* tapArea) {
+    block->setPositionX(x);
+    tapArea->setContentSize(block->getContentSize());
+    tapArea->setPosition(block->boundingBox().origin);
+}
+
+GeneralsPopupView* sampleOfOther() {
+    const Ref<PlayerInfo> other = adopt(new PlayerInfo);
+    other->updateInfo(rowOf({{"uid", "2"}, {"name", "Rosalind"}, {"pic", "g024"}, {"level", 12}}));
+    other->setAllianceId("1");
+    return GeneralsPopupView::create(other.get());
+}
+
+const EnterView<GeneralsPopupView> s_own("GeneralsPopupView", [] { return GeneralsPopupView::create(); });
+const EnterView<GeneralsPopupView> s_other("GeneralsPopupViewOfOther", &sampleOfOther);
+}
+
+// The tip
+
+ClickTipView* ClickTipView::create() { return initialised(new ClickTipView); }
+
+bool ClickTipView::init() {
+    if (!Node::init()) return false;
+    m_bg = CCLoadSprite::createScale9Sprite("bg3.png");
+    m_bg->setAnchorPoint(0.5f, 0);
+    addChild(m_bg);
+    m_label = CCLabelZD::create("", 18);
+    m_label->setColor({225, 191, 137});
+    m_label->setDimensions(300, 0);
+    m_label->setAnchorPoint(0.5f, 0.5f);
+    addChild(m_label);
+    update(0);
+    return true;
+}
+
+void ClickTipView::update(float) {
+    const WorldController* world = WorldController::getInstance();
+    const double left = WorldController::getStatmineIntervalTime() + world->lastStaminaTime - world->getTime();
+    const bool isFilling = stamina() < mostStamina() && left >= 0;
+    m_label->setString((isFilling ? lang("120010", CC_ITOA(left)) + "\n" : "") + lang("120011"));
+    const float height = m_label->getContentSize().height * m_label->getOriginScaleY() + 30;
+    m_bg->setContentSize(330, height);
+    m_label->setPosition(0, height / 2);
+}
+
+// The page
+
+GeneralsPopupView::GeneralsPopupView() = default;
+GeneralsPopupView::~GeneralsPopupView() = default;
+
+GeneralsPopupView* GeneralsPopupView::create(PlayerInfo* player) { return initialised(new GeneralsPopupView, player); }
+
+void GeneralsPopupView::create(const std::string& uid) {
+    if (uid == data()->playerInfo.uid)
+        popups()->addPopupInView(create());
+    else
+        request::profile(uid, Callback::create(&GeneralsPopupView::onGetPlayerInfoCallback));
+}
+
+void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
+    auto* profile = dynamic_cast<Dictionary*>(answer);
+    if (!profile || profile->has("errorCode")) return;
+    const Ref<PlayerInfo> player = adopt(new PlayerInfo);
+    player->updateInfo(profile);
+    if (Dictionary* alliance = profile->dictForKey("alliance")) {
+        player->setAllianceId(alliance->stringForKey("uid"));
+        player->allianceInfo->updateAllianceInfo(alliance);
+        player->allianceInfo->serverId = player->serverId;
+    }
+    if (profile->has("medalList")) notBuilt("AchievementController::getOtherMedalInfo(medalList)");
+    popups()->addPopupInView(create(player.get()));
+}
+
+bool GeneralsPopupView::init(PlayerInfo* player) {
+    if (!PopupBaseView::init()) return false;
+    useSheets(this, {501, 502});
+    Node* root = CCBLoadFile("GeneralDetailCCB", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_buildBG}, {m_bottomNode});
+    m_bustPic->setPositionY(m_bustPic->getPositionY() - getExtendHeight() / 2);
+    m_isSelf = !player;
+    m_playerInfo = player ? player : &data()->playerInfo;
+    for (Node* block : {m_proBaseNode.get(), m_resetNode.get(), m_BuffBaseNode.get()}) block->setVisible(m_isSelf);
+    for (Node* block : {m_bNode.get(), m_MailBaseNode.get(), m_AllianceBaseNode.get(), m_otherInfoNode.get()}) block->setVisible(!m_isSelf);
+    m_isSelf ? arrangeOwn() : arrangeOther();
+
+    m_staminaTip = ClickTipView::create();
+    m_staminaTip->setVisible(false);
+    m_staminaTip->setPosition(tipPlace);
+    m_bottomNode->addChild(m_staminaTip, 100);
+    m_infoNodeTitle->setString(lang("120014"));
+    m_otherInfoNodeTitle->setString(lang("120014"));
+    m_buffNodeTitle->setString(lang("120013"));
+    m_mailNodeTitle->setString(lang("100105"));
+    m_btnText->setString(lang("120022"));
+    m_kingTTF->setString(lang("180097"));
+    m_kingTTF->setVisible(m_isSelf);
+    m_kingNode->setVisible(m_playerInfo->officer == kingsOffice);
+    getAnimationManager()->setAnimationCompletedCallback(this, &GeneralsPopupView::onFaded);
+    return true;
+}
+
+void GeneralsPopupView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bustPic", m_bustPic).member("m_buildBG", m_buildBG).member("m_bottomNode", m_bottomNode).member("m_bNode", m_bNode);
+    layout.member("m_nameTxt", m_nameTxt).member("m_level", m_level).member("m_levelnode2", m_levelnode2);
+    layout.list("Spr_bar_L", m_nameDecorations).list("Spr_bar_R", m_nameDecorations).list("Spr_nameBg", m_nameDecorations);
+    layout.member("m_kingNode", m_kingNode).member("m_kingTTF", m_kingTTF);
+    layout.member("m_proBaseNode", m_proBaseNode).member("m_infoNodeTitle", m_infoNodeTitle);
+    layout.member("m_expBar", m_expBar)
+        .member("m_expTxt", m_expTxt)
+        .member("m_staminePro", m_staminePro)
+        .member("m_stamineText", m_stamineText);
+    layout.member("m_resetNode", m_resetNode).member("m_btnText", m_btnText);
+    layout.member("m_skillNumNode", m_skillNumNode).member("m_pointText", m_pointText);
+    layout.member("m_BuffBaseNode", m_BuffBaseNode).member("m_buffNodeTitle", m_buffNodeTitle);
+    layout.member("m_MailBaseNode", m_MailBaseNode).member("m_mailNodeTitle", m_mailNodeTitle);
+    layout.member("m_otherInfoNode", m_otherInfoNode).member("m_otherInfoNodeTitle", m_otherInfoNodeTitle);
+    layout.member("m_AllianceBaseNode", m_AllianceBaseNode).member("m_allianceNodeTitle", m_allianceNodeTitle);
+    layout.member("m_allianceIconSpr", m_allianceIconSpr).member("m_allianceIconCheckSpr", m_allianceIconCheckSpr);
+    layout.member("m_touchNode", m_touchNode).member("m_nameTouch", m_nameTouch).member("m_clickNode2", m_clickNode2);
+    layout.member("m_clickNode7", m_clickNode7).member("m_clickNode8", m_clickNode8).member("m_clickNode9", m_clickNode9);
+    layout.selector("onSkillBtnClick", this, &GeneralsPopupView::onSkillBtnClick);
+}
+
+void GeneralsPopupView::arrangeOwn() {
+    place(m_BuffBaseNode, 140, m_clickNode8);
+    place(m_resetNode, 415, m_clickNode7);
+}
+
+void GeneralsPopupView::arrangeOther() {
+    place(m_otherInfoNode, 170, m_clickNode9);
+    place(m_AllianceBaseNode, 325, m_clickNode8);
+    place(m_MailBaseNode, 480, m_clickNode7);
+    for (Node* decoration : m_nameDecorations) decoration->setVisible(false);
+    m_levelnode2->setVisible(true);
+    m_levelnode2->setPositionY(m_levelnode2->getPositionY() - levelDrop);
+    m_level->setPositionY(m_level->getPositionY() - levelDrop);
+    arrangeAlliance();
+}
+
+void GeneralsPopupView::arrangeAlliance() {
+    const bool isMember = m_playerInfo->isInAlliance();
+    m_AllianceBaseNode->setVisible(isMember || canInvite());
+    m_allianceIconCheckSpr->setVisible(isMember);
+    m_allianceIconSpr->setVisible(!isMember);
+    m_allianceNodeTitle->setString(lang(isMember ? "110002" : "230251"));
+}
+
+bool GeneralsPopupView::canInvite() const {
+    const PlayerInfo& own = data()->playerInfo;
+    return own.isInAlliance() && own.isInSelfServer() && own.allianceInfo->rank > highestPlainRank;
+}
+
+void GeneralsPopupView::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudOfProfile);
+    setTitleName(lang("200032"));
+    const int freePoints = GeneralManager::getInstance()->getFreePointsOfLord();
+    m_pointText->setString(CC_ITOA(freePoints));
+    m_skillNumNode->setVisible(freePoints > 0);
+    updatePlayerName();
+    refreshView();
+    m_afterFading = nullptr;
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+    news()->addObserver(this, &GeneralsPopupView::refreshView, "msg_change_player_pic");
+    news()->addObserver(this, &GeneralsPopupView::updatePlayerName, "msg_change_player_NAME");
+    scheduleUpdate();
+    post("guide_index_change", String::create("UI_leader"));
+}
+
+void GeneralsPopupView::onExit() {
+    unscheduleUpdate();
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeAllObservers(this);
+    CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
+    PopupBaseView::onExit();
+}
+
+Node* GeneralsPopupView::getGuideNode(const std::string& name) const {
+    if (name == "LE_back") return UIComponent::getInstance()->m_popupReturnBtn;
+    return m_clickNode7->isVisible() ? m_clickNode7.get() : nullptr;
+}
+
+// What it shows
+
+void GeneralsPopupView::updatePlayerName(Object*) {
+    m_nameTxt->setString(m_playerInfo->name);
+    m_level->setString(" Lv." + CC_ITOA(m_playerInfo->level));
+}
+
+void GeneralsPopupView::refreshView(Object*) {
+    update(0);
+    m_playerInfo->picType = CCCommonUtils::getIndexByPic(m_playerInfo->pic);
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    const std::string picture = m_playerInfo->pic.empty() ? CCCommonUtils::getPicByIndex(0) : m_playerInfo->pic;
+    Sprite* portrait = CCLoadSprite::createSprite("lingzhu_lord_middle_" + picture + ".png");
+    portrait->setOpacity(0);
+    portrait->runAction(FadeIn::create(0.5f));
+    m_bustPic->removeAllChildren();
+    m_bustPic->addChild(portrait, 0, 0);
+}
+
+void GeneralsPopupView::update(float seconds) {
+    if (!m_isSelf) return;
+    m_expTxt->setString(text::format("%d/%d", m_playerInfo->exp, m_playerInfo->maxExp));
+    m_expBar->setScaleX(barShare(m_playerInfo->exp, m_playerInfo->maxExp));
+    m_stamineText->setString(text::format("%d/%d", stamina(), mostStamina()));
+    m_staminePro->setScaleX(barShare(stamina(), mostStamina()));
+    if (m_staminaTip->isVisible()) m_staminaTip->update(seconds);
+}
+
+// Taps
+
+bool GeneralsPopupView::ccTouchBegan(Touch* touch) {
+    if (m_afterFading) return false;
+    m_staminaTip->setVisible(isTouchOnShown(m_touchNode, touch));
+    return true;
+}
+
+void GeneralsPopupView::ccTouchEnded(Touch* touch) {
+    if (m_staminaTip->isVisible()) return m_staminaTip->setVisible(false);
+    if (std::abs(touch->getLocation().y - touch->getStartLocation().y) > steadyTap) return;
+    m_isSelf ? onOwnTap(touch) : onOtherTap(touch);
+}
+
+void GeneralsPopupView::ccTouchCancelled(Touch*) { m_staminaTip->setVisible(false); }
+
+void GeneralsPopupView::onOwnTap(const Touch* touch) {
+    if (isTouchOnShown(m_clickNode7, touch)) {
+        fadeThen(&GeneralsPopupView::openSkills);
+        (new DataRecordCommand(buttonRecord, nullptr, numbersOf(std::vector{skillsButton})))->sendAndRelease();
+    } else if (isTouchOnShown(m_nameTouch, touch)) {
+        notBuilt("ChangeNickNameView::create(\"200021\")");
+    } else if (isTouchOnShown(m_clickNode2, touch)) {
+        notBuilt("ChangePicView::create()");
+    } else if (isTouchOnShown(m_clickNode8, touch)) {
+        playConfirm();
+        notBuilt("RoleKingdomInfoView::create(m_playerInfo)");
+    } else if (isTouchOnShown(m_kingNode, touch)) {
+        notBuilt("ManagerKingdomView::create()");
+    }
+}
+
+void GeneralsPopupView::onOtherTap(const Touch* touch) {
+    if (isTouchOnShown(m_clickNode7, touch)) {
+        MailController::getInstance()->openMailDialogViewFirst(m_playerInfo->name, m_playerInfo->uid, "", conversation);
+    } else if (m_AllianceBaseNode->isVisible() && isTouchOnShown(m_clickNode8, touch)) {
+        playConfirm();
+        onAllianceClick();
+    } else if (isTouchOnShown(m_clickNode9, touch)) {
+        playConfirm();
+        notBuilt("RoleInfoView::create(m_playerInfo)");
+    }
+}
+
+void GeneralsPopupView::onAllianceClick() {
+    if (!m_playerInfo->isInAlliance()) {
+        if (canInvite()) request::inviteToAlliance(m_playerInfo->uid, Callback::create(this, &GeneralsPopupView::inviteFunc));
+    } else if (m_playerInfo->getAllianceId() == data()->playerInfo.getAllianceId()) {
+        popups()->addPopupInView(AllianceInfoPopupView::create(m_playerInfo->allianceInfo));
+    } else {
+        popups()->addPopupInView(CheckAllianceInfoView::create(m_playerInfo->allianceInfo));
+    }
+}
+
+void GeneralsPopupView::inviteFunc(Object*) {
+    const std::string line = lang("230631", m_playerInfo->name) + "  (" + lang("230630") + ")";
+    ChatController::getInstance()->sendCountryChat(line, allianceChannel, invitationLine, "");
+    CCCommonUtils::flyHint("", "", lang("230254"), 3);
+}
+
+// Leaving
+
+void GeneralsPopupView::onSkillBtnClick(Object*, ControlEvent) { fadeThen(&GeneralsPopupView::openSkills); }
+
+void GeneralsPopupView::fadeOut() { fadeThen(&GeneralsPopupView::goBack); }
+
+void GeneralsPopupView::fadeThen(void (GeneralsPopupView::*next)()) {
+    if (!std::exchange(m_afterFading, next)) getAnimationManager()->runAnimationsForSequenceNamed("FadeOut");
+}
+
+void GeneralsPopupView::onFaded() {
+    if (m_afterFading && isRunning()) (this->*std::exchange(m_afterFading, nullptr))();
+}
+
+void GeneralsPopupView::openSkills() { popups()->addPopupInView(GeneralSkillListPopUpView::create(GeneralInfo::lord(), skillTree::war)); }
+
+void GeneralsPopupView::goBack() {
+    post("guide_index_change", String::create("LE_back"));
+    popups()->goBackPopupView();
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+// What the screens of the lord, his skills and his research do alike.
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+namespace colours {
+constexpr Color3 unavailable{166, 166, 166}, complete{255, 255, 0};
+}
+
+/// Loads these common sheets, and releases them with the view.
+void useSheets(Node* view, std::vector<int> numbers);
+/// The icon of a table's row, in place of what the holder has.
+Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gray = false);
+void showFrame(Sprite* sprite, const std::string& frameName);
+/// The particle systems named by the prefix and 1 to `count`.
+void addParticles(Node* holder, const std::string& prefix, int count);
+/// With one decimal.
+std::string CC_ITOA_1(double value);
+/// From 0 to 1; empty when there is no whole.
+float barShare(double part, double whole);
+
+}

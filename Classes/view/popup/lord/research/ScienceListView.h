@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class ScienceItemInfo;
+
+/// The academy's page: a tree of research for each group, and a panel for the research that runs.
+class ScienceListView : public PopupBaseView, public LayoutOwner {
+public:
+    static ScienceListView* create(int buildingId);
+    bool init(int buildingId);
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
+
+    /// Switches to the tab at this position, counted from 1. Position 0, forced, closes the page.
+    void playClose(int position, bool force);
+    /// Scrolls to this research, if the shown tree has it.
+    void setAttentionTo(int typeId);
+    /// For the tutorial: "SC1" and a group gives its tab, "SC2" and a research its cell.
+    Node* getGuideNode(const std::string& area, const std::string& id) const;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showTitle();
+    void closeView(Object* object);
+
+    void updateInfo();
+    void heightBtnByIndex(int position);
+    template <int position>
+    void onTabClick(Object*, ControlEvent) {
+        playClose(position, false);
+    }
+    std::vector<const ScienceItemInfo*> shownSciences() const;
+    void updateScienceInfo(Object* object = nullptr);
+    void newAddScienceLine(Object* object = nullptr);
+
+    void showProgress(const ScienceItemInfo& science);
+    void showScienceTiming(bool show, bool rebuild);
+    void setUpgradeIcon(int categoryId, int rowId, int level);
+    void onClearCDClick(Object* sender, ControlEvent event);
+    void onListOKCostCD();
+    void onScienceLocating(Object* sender, ControlEvent event);
+
+    int m_buildingId = 0, m_shownCategory = -1;
+    std::map<int, int> m_tabMap;  // position → group
+    int m_runningRow = -1;        // whose icon the panel shows
+    bool m_isTimingShown = false;
+    float m_treeAreaHeight = 0, m_timingHiddenY = 0;
+    CCSafeObject<ScrollView> m_scrollView;
+    CCSafeObject<Node> m_lines;
+    CCSafeObject<Node> m_infoList, m_infoBg, m_scienceTimeNode, m_progrossBar, m_selecetPicNode;
+    CCSafeObject<Sprite> m_selecetPicBg;
+    CCSafeObject<CCLabelZD> m_nameText, m_timeText, m_speedUpCostText, m_scienceProgressDesc2;
+    CCSafeObject<Button> m_scienceSpeedUpBtn;
+    std::vector<CCSafeObject<Button>> m_tabs;  // by position
+};
+
+}

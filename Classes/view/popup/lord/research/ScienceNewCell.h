@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+class ScienceItemInfo;
+
+/// What stands behind the icons of a group of research.
+std::string categoryPicture(int categoryId);
+
+/// One research in its tree: locked, possible, running or complete. A tap opens the dialog for that state.
+class ScienceNewCell : public Node, public LayoutOwner {
+public:
+    static ScienceNewCell* create(int typeId, float x, float y, int categoryId);
+    bool init(int typeId, float x, float y, int categoryId);
+    void onEnter() override;
+    void onExit() override;
+
+    /// With the cell's own type id, it also sparkles.
+    void refreash(Object* finished);
+    /// A frame blinks around it.
+    void setAttention();
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    const ScienceItemInfo& science() const;
+    bool isLocked() const;
+    bool canStart() const;
+    void showPlates(const char* background, const char* namePlate, Color3 nameColor);
+    void sparkle(bool on);
+    void onEnterFrame(float seconds);
+    void openDialog();
+
+    int m_typeId = 0, m_categoryId = 0, m_academyLevel = 0;
+    CCSafeObject<Node> m_picNode, m_mainNode, m_particleNode, m_levelUpFlg;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel;
+    CCSafeObject<Sprite> m_bg, m_nameBg, m_levelBg, m_picbg;
+};
+
+}

@@ -1,0 +1,319 @@
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/lord/numbersIn.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
+#include "Classes/view/popup/lord/lordLooks.h"
+#include "Classes/view/popup/lord/research/ScienceNewCell.h"
+
+namespace game {
+
+namespace {
+constexpr float iconSize = 118;
+constexpr int researchSpeed = 301, priceOfResearch = 3, returnToResearch = 6;
+constexpr int scienceLevels = 100, showsPercent = 1;
+constexpr int sampleType = 700100, sampleCategory = 229990;
+
+const EnterView<SciencePopupNewView> s_start(
+    "SciencePopupNewView", [] { return SciencePopupNewView::create(sampleType, sampleCategory); }, true);
+const EnterView<SciencePopupTimeNewView> s_time(
+    "SciencePopupTimeNewView",
+    [] {
+        if (ScienceItemInfo* sample = data()->scienceInfo.find(sampleType)) sample->endTime = now() + sample->researchTime / 2;
+        return SciencePopupTimeNewView::create(sampleType, sampleCategory);
+    },
+    true);
+const EnterView<SciencePopupMaxNewView> s_max(
+    "SciencePopupMaxNewView", [] { return SciencePopupMaxNewView::create(sampleType, sampleCategory); }, true);
+}
+
+// What all three share
+
+bool SciencePopupView::load(const std::string& layoutName, int typeId, int categoryId) {
+    if (!data()->scienceInfo.find(typeId) || !PopupBaseView::init()) return false;
+    useSheets(this, {502});
+    if (!CCBLoadFile(layoutName, this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_body);
+    m_typeId = typeId;
+    m_categoryId = categoryId;
+    return true;
+}
+
+void SciencePopupView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bigNode", m_body).member("m_smallNode", m_body);
+    layout.member("m_picNode", m_picNode).member("m_picbg", m_picbg).member("m_levelBarBg", m_levelBarBg).member("m_barLabel", m_barLabel);
+    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel);
+    layout.member("m_upDesc", m_upDesc).member("m_curNumLabel", m_curNumLabel);
+    layout.member("m_upDetail", m_upDetail).member("m_nextNumLabel", m_nextNumLabel);
+    layout.member("m_instantBtn", m_instantBtn).member("m_inBtnGoldNum", m_inBtnGoldNum);
+    layout.selector("onClickCloseBtn", this, &SciencePopupView::onClickCloseBtn);
+}
+
+void SciencePopupView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &SciencePopupView::closeView, "_science_close");
+    news()->addObserver(this, &SciencePopupView::closeView, "msg_change_pop_layer_close_other");
+}
+
+void SciencePopupView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+const ScienceItemInfo& SciencePopupView::science() const { return *data()->scienceInfo.find(m_typeId); }
+
+void SciencePopupView::showScience(bool isGray) {
+    m_nameLabel->setString(science().getName());
+    m_desLabel->setString(science().getDescription());
+    showIcon(m_picNode, std::to_string(science().id), iconSize, isGray);
+    showFrame(m_picbg, categoryPicture(m_categoryId));
+    CCCommonUtils::setSpriteGray(m_picbg, isGray);
+    m_barLabel->setString(text::format("%d/%d", science().level, science().maxLevel));
+    m_barLabel->setVisible(!isGray);
+    m_levelBarBg->setVisible(!isGray);
+    m_upDesc->setString(lang("170204"));
+    m_curNumLabel->setString(valueText(science().para2));
+}
+
+void SciencePopupView::showNextValue(const std::string& captionId) {
+    m_upDetail->setString(lang(captionId));
+    m_nextNumLabel->setString(valueText(science().nextPara2));
+}
+
+std::string SciencePopupView::valueText(const std::string& values) const {
+    if (values.empty()) return "";
+    const double value = text::toDouble(values) / 100;
+    return science().show == showsPercent ? CC_ITOA_1(value) + "%" : CC_ITOA(value);
+}
+
+void SciencePopupView::rememberForReturn() const {
+    UIComponent::getInstance()->setReturnPopType(returnToResearch);
+    UIComponent::getInstance()->setReturnPopParam(m_typeId, m_categoryId);
+}
+
+void SciencePopupView::closeView(Object*) { closeSelf(); }
+
+void SciencePopupView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+// Before a research
+
+SciencePopupNewView* SciencePopupNewView::create(int typeId, int categoryId) {
+    return initialised(new SciencePopupNewView, typeId, categoryId);
+}
+
+bool SciencePopupNewView::init(int typeId, int categoryId) {
+    if (!load("ScienceUpView", typeId, categoryId)) return false;
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
+    CCCommonUtils::setButtonTitle(m_upBtn, lang("170197"));
+    updateInfo();
+    return true;
+}
+
+void SciencePopupNewView::bindLayout(LayoutBinder& layout) {
+    SciencePopupView::bindLayout(layout);
+    layout.member("m_infoList", m_infoList).member("m_upBtn", m_upBtn).member("m_timeStartLabel", m_timeStartLabel);
+    layout.selector("onResearchBtnClick", this, &SciencePopupNewView::onResearchBtnClick);
+    layout.selector("onInstantClick", this, &SciencePopupNewView::onInstantClick);
+}
+
+void SciencePopupNewView::onEnter() {
+    SciencePopupView::onEnter();
+    news()->addObserver(this, &SciencePopupNewView::updateInfo, "msg_refreash_build_upgrade");
+    news()->addObserver(this, &SciencePopupNewView::updateInfo, "_science_research_finish");
+}
+
+void SciencePopupNewView::updateInfo(Object*) {
+    showScience(science().getCondition() > 0);
+    showNextValue("170205");
+    m_timeStartLabel->setString(CC_SECTOA(reducedTime()));
+    reckonPrices();
+    onUpdateRes();
+}
+
+int SciencePopupNewView::reducedTime() const {
+    return static_cast<int>(science().researchTime / (1 + CCCommonUtils::getEffectValueByNum(researchSpeed) / 100.0));
+}
+
+void SciencePopupNewView::reckonPrices() {
+    m_missing = {};
+    m_resourceGold = 0;
+    int* const byCode[] = {&m_missing.wood, &m_missing.food, &m_missing.iron, &m_missing.stone};
+    for (const ScienceItemInfo::Cost& cost : science().getCosts()) {
+        const int missing = cost.amount - CCCommonUtils::getCurResourceByType(cost.resource);
+        if (missing <= 0) continue;
+        m_resourceGold += CCCommonUtils::getResGlodByType(cost.resource, missing);
+        if (cost.resource >= 0 && cost.resource < static_cast<int>(std::size(byCode))) *byCode[cost.resource] = missing;
+    }
+    m_instantPrice = CCCommonUtils::getGoldByTime(reducedTime(), priceOfResearch) + m_resourceGold;
+    m_inBtnGoldNum->setString(CC_ITOA(m_instantPrice));
+}
+
+void SciencePopupNewView::onUpdateRes() {
+    std::vector<Node*> rows;
+    // Each row goes above those before it, so what stands in the way comes first.
+    const auto add = [&](UpgradeCell::Kind kind, int id, int value) {
+        UpgradeCell* row = UpgradeCell::create(kind, id, value);
+        if (!row) return true;
+        rows.insert(rows.begin(), row);
+        return row->isMet();
+    };
+    bool isOpen = !science().isAtMaximum();
+    for (const ScienceItemInfo::Cost& cost : science().getCosts()) add(UpgradeCell::Resource, cost.resource, cost.amount);
+    if (science().level < 1 || science().getCondition() > 0)
+        for (int need : numbersIn(science().scienceCondition, ";"))
+            isOpen &= add(UpgradeCell::Research, need - need % scienceLevels, need % scienceLevels);
+    for (int need : numbersIn(science().buildingCondition, "|")) isOpen &= add(UpgradeCell::Building, need, 0);
+    const QueueController* queues = QueueController::getInstance();
+    if (queues->canMakeItemByType(TYPE_SCIENCE, reducedTime()) == QueueController::none)
+        add(UpgradeCell::Queue, 1, queues->getMinTimeQidByType(TYPE_SCIENCE, ""));
+    m_list->setRows(rows, 2);
+    m_upBtn->setEnabled(isOpen);
+    m_instantBtn->setEnabled(isOpen);
+}
+
+void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
+    rememberForReturn();
+    if (QueueController::getInstance()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
+        return CCCommonUtils::flyText(lang("220141"));
+    reckonPrices();
+    if (m_resourceGold <= 0) return lastResearch();
+    Callback* confirmed = Callback::create(this, &SciencePopupNewView::lastResearch);
+    PopupViewController::getInstance()->addPopupView(
+        ConfirmDialogView::create(m_missing, m_resourceGold, confirmed, lang("220191"), lang("170197")));
+}
+
+void SciencePopupNewView::lastResearch() {
+    if (CCCommonUtils::isLackOfGold(m_resourceGold)) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    closeSelf();
+    ScienceController::getInstance()->doResearchScience(m_typeId, m_resourceGold);
+    post("guide_index_change", String::createWithFormat("SC3_%d_research", m_typeId));
+}
+
+void SciencePopupNewView::onInstantClick(Object*, ControlEvent) {
+    rememberForReturn();
+    reckonPrices();
+    YesNoDialog::showButtonAndGold(lang("170201"), Callback::create(this, &SciencePopupNewView::onOKInstantResearch),
+                                   m_instantBtn->getCurrentTitle(), m_instantPrice);
+}
+
+void SciencePopupNewView::onOKInstantResearch() {
+    if (CCCommonUtils::isLackOfGold(m_instantPrice)) {
+        YesNoDialog::gotoPayTips();
+        return;
+    }
+    ScienceController::getInstance()->doDirResearchScience(m_typeId, m_instantPrice);
+    closeSelf();
+}
+
+// While it runs
+
+SciencePopupTimeNewView* SciencePopupTimeNewView::create(int typeId, int categoryId) {
+    return initialised(new SciencePopupTimeNewView, typeId, categoryId);
+}
+
+bool SciencePopupTimeNewView::init(int typeId, int categoryId) {
+    if (!load("ScienceUpTimeView", typeId, categoryId)) return false;
+    CCCommonUtils::setButtonTitle(m_instantBtn, lang("220109"));
+    updateInfo();
+    schedule(&SciencePopupTimeNewView::onEnterFrame, 1);
+    return true;
+}
+
+void SciencePopupTimeNewView::bindLayout(LayoutBinder& layout) {
+    SciencePopupView::bindLayout(layout);
+    layout.member("m_timeBar", m_timeBar).member("m_timeLabel", m_timeLabel);
+    layout.selector("onInstantClick", this, &SciencePopupTimeNewView::onInstantClick);
+}
+
+void SciencePopupTimeNewView::onEnter() {
+    SciencePopupView::onEnter();
+    news()->addObserver(this, &SciencePopupTimeNewView::onFinished, "_science_research_finish");
+}
+
+void SciencePopupTimeNewView::updateInfo(Object*) {
+    showScience(false);
+    showNextValue("170206");
+    showTime();
+}
+
+int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime(science().getSecondsLeft(), priceOfResearch); }
+
+void SciencePopupTimeNewView::showTime() {
+    m_timeLabel->setString(CC_SECTOA(science().getSecondsLeft()));
+    m_timeBar->setScaleX(1 - barShare(science().getSecondsLeft(), science().researchTime));
+    m_inBtnGoldNum->setString(CC_ITOA(price()));
+}
+
+void SciencePopupTimeNewView::onEnterFrame(float) {
+    showTime();
+    if (!science().isRunning()) closeSelf();
+}
+
+void SciencePopupTimeNewView::onFinished(Object*) {
+    if (science().isRunning()) return;
+    closeSelf();
+    if (science().isAtMaximum()) PopupViewController::getInstance()->addPopupView(SciencePopupMaxNewView::create(m_typeId, m_categoryId));
+}
+
+void SciencePopupTimeNewView::onInstantClick(Object*, ControlEvent) {
+    rememberForReturn();
+    if (!science().isRunning()) return;
+    YesNoDialog::showTime(lang("220181"), Callback::create(this, &SciencePopupTimeNewView::onOKCostCD), science().getSecondsLeft(),
+                          lang("220283"), false, 0, 0, ScienceController::getQueueId(m_typeId));
+}
+
+void SciencePopupTimeNewView::onOKCostCD() {
+    closeSelf();
+    if (!science().isRunning()) return;
+    if (CCCommonUtils::isLackOfGold(price()))
+        YesNoDialog::gotoPayTips();
+    else
+        ScienceController::getInstance()->buyRemainingTime(m_typeId, price());
+}
+
+// At its end
+
+SciencePopupMaxNewView* SciencePopupMaxNewView::create(int typeId, int categoryId) {
+    return initialised(new SciencePopupMaxNewView, typeId, categoryId);
+}
+
+bool SciencePopupMaxNewView::init(int typeId, int categoryId) {
+    if (!load("ScienceUpMaxView", typeId, categoryId)) return false;
+    updateInfo();
+    return true;
+}
+
+void SciencePopupMaxNewView::bindLayout(LayoutBinder& layout) {
+    SciencePopupView::bindLayout(layout);
+    layout.member("m_maxMsgLabel", m_maxMsgLabel);
+}
+
+void SciencePopupMaxNewView::updateInfo(Object*) {
+    showScience(false);
+    if (!science().isAtMaximum()) return;
+    m_upDesc->setString(lang("170207"));
+    m_maxMsgLabel->setString(lang("170195"));
+}
+
+}

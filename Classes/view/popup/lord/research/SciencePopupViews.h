@@ -1,0 +1,113 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/ConfirmDialogView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class RowList;
+class ScienceItemInfo;
+
+/// What the dialogs of one research share: its name, icon, description and value, and the ways to close.
+class SciencePopupView : public PopupBaseView, public LayoutOwner {
+public:
+    void onEnter() override;
+    void onExit() override;
+    virtual void updateInfo(Object* object = nullptr) = 0;
+    int getTypeId() const { return m_typeId; }
+
+protected:
+    using PopupBaseView::init;
+    bool load(const std::string& layoutName, int typeId, int categoryId);
+    void bindLayout(LayoutBinder& layout) override;
+    const ScienceItemInfo& science() const;
+    void showScience(bool isGray);
+    void showNextValue(const std::string& captionId);
+    /// The gold store leads back here.
+    void rememberForReturn() const;
+    void closeView(Object* object = nullptr);
+
+    int m_typeId = 0, m_categoryId = 0;
+    CCSafeObject<Button> m_instantBtn;
+    CCSafeObject<CCLabelZD> m_upDesc, m_inBtnGoldNum;
+
+private:
+    std::string valueText(const std::string& values) const;
+    void onClickCloseBtn(Object* sender, ControlEvent event);
+
+    CCSafeObject<Node> m_body, m_picNode, m_levelBarBg;
+    CCSafeObject<Sprite> m_picbg;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_barLabel, m_curNumLabel, m_nextNumLabel, m_upDetail;
+};
+
+/// What the next level of a research takes, and the buttons that start it or buy it at once.
+class SciencePopupNewView : public SciencePopupView {
+public:
+    static SciencePopupNewView* create(int typeId, int categoryId);
+    bool init(int typeId, int categoryId);
+    void onEnter() override;
+    void updateInfo(Object* object = nullptr) override;
+    /// For the tutorial: the button that starts this research, if it can be pressed.
+    Node* getGuideNode(int typeId) const { return typeId == m_typeId && m_upBtn->isEnabled() ? m_upBtn.get() : nullptr; }
+
+private:
+    using SciencePopupView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    int reducedTime() const;
+    void reckonPrices();
+    void onUpdateRes();
+    void onResearchBtnClick(Object* sender, ControlEvent event);
+    void lastResearch();
+    void onInstantClick(Object* sender, ControlEvent event);
+    void onOKInstantResearch();
+
+    int m_instantPrice = 0, m_resourceGold = 0;
+    ConfirmDialogView::Missing m_missing;
+    CCSafeObject<Node> m_infoList;
+    CCSafeObject<RowList> m_list;
+    CCSafeObject<Button> m_upBtn;
+    CCSafeObject<CCLabelZD> m_timeStartLabel;
+};
+
+/// A running research counts down, and can be ended for gold.
+class SciencePopupTimeNewView : public SciencePopupView {
+public:
+    static SciencePopupTimeNewView* create(int typeId, int categoryId);
+    bool init(int typeId, int categoryId);
+    void onEnter() override;
+    void updateInfo(Object* object = nullptr) override;
+
+private:
+    using SciencePopupView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    int price() const;
+    void showTime();
+    void onEnterFrame(float seconds);
+    void onFinished(Object* typeId);
+    void onInstantClick(Object* sender, ControlEvent event);
+    void onOKCostCD();
+
+    CCSafeObject<Node> m_timeBar;
+    CCSafeObject<CCLabelZD> m_timeLabel;
+};
+
+/// A research at its highest level.
+class SciencePopupMaxNewView : public SciencePopupView {
+public:
+    static SciencePopupMaxNewView* create(int typeId, int categoryId);
+    bool init(int typeId, int categoryId);
+    void updateInfo(Object* object = nullptr) override;
+
+private:
+    using SciencePopupView::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_maxMsgLabel;
+};
+
+}

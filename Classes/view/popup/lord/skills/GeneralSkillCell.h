@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One skill in its tree: icon, name and level, in the look of locked, learnable or mastered. A tap opens its dialog.
+class GeneralSkillCell : public CCAniNode, public LayoutOwner {
+public:
+    enum State { Locked, Mastered, Learnable };
+    /// `animNode` receives the points that fly back at a reset. A display-only cell is a grey picture of the skill.
+    static GeneralSkillCell* create(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
+    bool init(GeneralSkillInfo* skill, GeneralInfo* general, Node* animNode, bool displayOnly);
+    void onEnter() override;
+    void onExit() override;
+
+    GeneralSkillInfo* getSkill() const { return m_skill; }
+    /// Null unless the skill can be learned.
+    Node* getGuideNode() const;
+    void setCellKind(bool war);
+    void setSkillName(const std::string& name);
+    void setLevelMax(bool isMax);
+    void setOutLineState(int state);
+    void hideName() { m_nameNode->setVisible(false); }
+    void hideLevel() { m_lvNode->setVisible(false); }
+    void setBottomLvLabel(const std::string& level);
+    void lightUpCell();
+    void showUnLockEffect(float delay);
+    void refresh(Object* skillId);
+
+private:
+    using CCAniNode::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showLevel();
+    void showState(bool isGray);
+    void openDialog();
+    void addUnlockParticles(float seconds);
+    void onReset(Object* object);
+    void flyBalls(float seconds);
+
+    CCSafeObject<GeneralSkillInfo> m_skill;
+    CCSafeObject<GeneralInfo> m_general;
+    Weak<Node> m_animNode;
+    int m_ballCount = 0;
+    CCSafeObject<Sprite> m_iconSprite;
+    CCSafeObject<Node> m_picNode, m_touchLayer, m_particleNode, m_lvNode, m_nameNode, m_lvLabelNode;
+    CCSafeObject<Node> m_outLineNormalSpr, m_outLineUnableSpr, m_outLineMaxSpr, m_bgDevSpr, m_bgWarSpr, m_lvBgSpr, m_maxLvSpr;
+    CCSafeObject<CCLabelZD> m_lvLabel, m_nameLabel, m_nameLabelMax, m_levelBottomLabel;
+};
+
+/// A skill point on its way from a place in the window back to the free ones. It shrinks and fades; `fadesIn` hides its start.
+void flySkillPoint(Node* layer, Point from, float seconds, bool fadesIn);
+
+}

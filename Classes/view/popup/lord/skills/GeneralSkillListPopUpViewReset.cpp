@@ -1,0 +1,101 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/lord/GeneralCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+
+// Getting the spent points back, for the item or for its price.
+
+namespace game {
+
+namespace {
+constexpr int mostBalls = 35, fewBalls = 30;
+constexpr int countedPoints = 5;
+
+int resetPrice() { return CCCommonUtils::getGoldBuyItem(itemIds::skillReset); }
+int freePoints() { return GeneralManager::getInstance()->getFreePointsOfLord(); }
+}
+
+void GeneralSkillListPopUpView::onClickReset(Object*) { askForReset("E100015"); }
+
+void GeneralSkillListPopUpView::onSkillReset(Object*, ControlEvent) {
+    if (m_general->skillTrees.count(m_treeId))
+        askForReset("130001");
+    else
+        chooseTree();
+}
+
+void GeneralSkillListPopUpView::askForReset(const std::string& yesTextId) {
+    const std::string question = lang("130006", CC_ITOA(resetPrice()));
+    if (toolInfo(itemIds::skillReset).getCNT() > 0) {
+        YesNoDialog::showVariableTitle(question, Callback::create(this, &GeneralSkillListPopUpView::resetTalentByTool), lang("E100015"));
+        return;
+    }
+    YesNoDialog::showButtonAndGold(question, Callback::create(this, &GeneralSkillListPopUpView::confirmResetSkill), lang(yesTextId),
+                                   resetPrice());
+}
+
+void GeneralSkillListPopUpView::chooseTree() {
+    std::vector<std::string>& offered = m_general->selectableAbilities;
+    const auto chosen = std::find(offered.begin(), offered.end(), m_treeId);
+    if (chosen == offered.end()) return;
+    (new GeneralAbilityChooseCommand(m_general->uuid, static_cast<int>(chosen - offered.begin()), m_treeId))->sendAndRelease();
+    GeneralManager::getInstance()->addGeneralAbility(*m_general, m_treeId);
+    offered.clear();
+    PopupViewController::getInstance()->goBackPopupView();
+}
+
+void GeneralSkillListPopUpView::confirmResetSkill() {
+    if (CCCommonUtils::isLackOfGold(resetPrice()))
+        YesNoDialog::gotoPayTips();
+    else
+        request::resetTalentsForGold(m_general->uuid, text::toInt(m_treeId), resetPrice());
+}
+
+void GeneralSkillListPopUpView::resetTalentByTool() { request::resetTalentsWithItem(m_general->uuid, text::toInt(m_treeId)); }
+
+void GeneralSkillListPopUpView::resetSuccess(Object*) {
+    m_shownPoints = freePoints();
+    post("Skill_Reset_Effect");
+    flyPointsOf(skillTree::war, m_tabValue1);
+    flyPointsOf(skillTree::growth, m_tabValue2);
+    flyPointsOf(skillTree::support, m_tabValue2);
+    GeneralManager::getInstance()->forgetSkills();
+    scheduleOnce(&GeneralSkillListPopUpView::delayPlayAni, 0.9f);
+    UIComponent::getInstance()->showPopupViewByType(getShowUItype());
+}
+
+void GeneralSkillListPopUpView::flyPointsOf(const std::string& treeId, const Node* from) {
+    const int balls = std::min(mostBalls, m_general->getUsePoint(treeId));
+    const float gap = balls <= fewBalls ? 0.08f : 0.07f;
+    for (int i = 0; i < balls; ++i) flySkillPoint(m_aniContainer, from->convertToWorldSpace(Point()), 1.2f + i * gap, true);
+}
+
+void GeneralSkillListPopUpView::delayPlayAni(float) {
+    Action* beat = Sequence::create(ScaleTo::create(0.1f, 1.2f, 1.1f), ScaleTo::create(0.1f, 1));
+    m_expTxt->runAction(Sequence::create(DelayTime::create(0.05f), Repeat::create(beat, 4)));
+    m_countTicks = countedPoints;
+    schedule(&GeneralSkillListPopUpView::playCountPoint, 0.3f);
+    playCountPoint(0);
+}
+
+void GeneralSkillListPopUpView::playCountPoint(float) {
+    m_shownPoints = std::min(m_shownPoints + 1, freePoints());
+    showFreePoints(m_shownPoints);
+    if (m_countTicks-- >= 1) return;
+    unschedule(&GeneralSkillListPopUpView::playCountPoint);
+    m_aniContainer->removeAllChildren();
+    post("generalSkillUpdate");
+}
+
+}

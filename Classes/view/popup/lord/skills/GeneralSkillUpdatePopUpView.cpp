@@ -1,0 +1,173 @@
+#include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/view/popup/lord/lordLooks.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
+
+namespace game {
+
+namespace {
+constexpr float barWidth = 404, valuesWithoutButton = -120, conditionWidth = 150;
+/// Puts a cell's icon on its holder's place.
+constexpr Point cellAroundIcon{-79, -124};
+
+std::string levelText(int level) { return text::format("Lv.%d", level); }
+
+const EnterView<GeneralSkillUpdatePopUpView> s_entry(
+    "GeneralSkillUpdatePopUpView",
+    [] { return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill("600100"), GeneralInfo::lord()); }, true);
+}
+
+GeneralSkillUpdatePopUpView* GeneralSkillUpdatePopUpView::create(GeneralSkillInfo* skill, GeneralInfo* general) {
+    return initialised(new GeneralSkillUpdatePopUpView, skill, general);
+}
+
+bool GeneralSkillUpdatePopUpView::init(GeneralSkillInfo* skill, GeneralInfo* general) {
+    if (!skill || !general || !PopupBaseView::init() || !CCBLoadFile("GeneralSkillTip.ccbi", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_clickArea);
+    m_skill = skill;
+    m_general = general;
+    m_openLevel = skill->level;
+    m_titleText->setString(CCCommonUtils::getNameById(skill->skillId));
+    m_descriptionText->setString(GeneralSkillInfo::describe(skill->skillId));
+    setButtonTitle(m_updateBtn, lang("130004"));
+    if (GeneralSkillCell* cell = GeneralSkillCell::create(skill, general, nullptr, false)) {
+        cell->setPosition(cellAroundIcon);
+        cell->lightUpCell();
+        cell->hideName();
+        cell->hideLevel();
+        m_picContainer->addChild(cell);
+    }
+    refreshView();
+    return true;
+}
+
+void GeneralSkillUpdatePopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_updateBtn", m_updateBtn).member("m_titleText", m_titleText).member("m_descriptionText", m_descriptionText);
+    layout.member("m_lvText", m_lvText).member("m_nextLVText", m_nextLVText).member("m_maxlvText", m_maxlvText);
+    layout.member("m_curProTxt", m_curProTxt).member("m_addTxt", m_addTxt).member("m_unlockText", m_unlockText);
+    layout.member("m_clickArea", m_clickArea).member("m_picContainer", m_picContainer).member("m_proNode", m_proNode);
+    layout.member("m_progress", m_progress).member("m_nextPro", m_nextPro);
+    layout.member("m_lockNode", m_lockNode).member("m_lockDetailNode", m_lockDetailNode);
+    layout.member("m_curRomanNode", m_curRomanNode).member("m_nextRomanNode", m_nextRomanNode).member("m_maxRomanNode", m_maxRomanNode);
+    layout.member("m_bgNode1", m_bgNode1).member("m_bgNode2", m_bgNode2);
+    layout.selector("onUpdateClick", this, &GeneralSkillUpdatePopUpView::onUpdateClick);
+    layout.selector("onClickCloseBtn", this, &GeneralSkillUpdatePopUpView::onClickCloseBtn);
+}
+
+void GeneralSkillUpdatePopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &GeneralSkillUpdatePopUpView::saveSuccess, "saveSkillSuccess");
+    news()->addObserver(this, &GeneralSkillUpdatePopUpView::saveFail, "saveSkillFAIL");
+    post("guide_index_change", String::create("TA_" + m_skill->skillId));
+}
+
+void GeneralSkillUpdatePopUpView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+    if (std::exchange(m_openLevel, m_skill->level) == m_skill->level) return;
+    if (m_skill->isAtMaximum())
+        post("generalUnlockSkillUpdate", String::create(m_skill->skillId));
+    else
+        post("generalSkillUpdate");
+}
+
+// What it shows
+
+void GeneralSkillUpdatePopUpView::refreshView() {
+    const bool isMastered = m_skill->isAtMaximum(), isLocked = !isMastered && m_skill->isLocked(), isLearnable = !isMastered && !isLocked;
+    for (Node* node : {m_bgNode1.get(), m_curRomanNode.get(), m_nextRomanNode.get()}) node->setVisible(isLearnable);
+    m_updateBtn->setVisible(isLearnable);
+    m_bgNode2->setVisible(!isLearnable);
+    m_maxRomanNode->setVisible(isMastered);
+    m_lockDetailNode->setVisible(isLocked);
+    m_proNode->setVisible(!isLocked && !m_skill->isActive());
+    m_lockNode->removeAllChildren();
+    if (isMastered) showMastered();
+    if (isLocked) showLocked();
+    if (isLearnable) showLearnable();
+}
+
+void GeneralSkillUpdatePopUpView::showMastered() {
+    m_proNode->setPositionY(valuesWithoutButton);
+    m_maxlvText->setString(levelText(m_skill->level));
+    m_curProTxt->setString(valueText(valueAt(m_skill->level)));
+    m_addTxt->setString("");
+    showBar(m_progress, m_skill->maxLevel);
+    m_nextPro->setVisible(false);
+}
+
+void GeneralSkillUpdatePopUpView::showLocked() {
+    m_unlockText->setString(lang("130005"));
+    const std::vector<GeneralSkillInfo::Condition> conditions = m_skill->getConditions();
+    float x = -conditionWidth / 2 * static_cast<float>(conditions.size());
+    for (const GeneralSkillInfo::Condition& condition : conditions) {
+        GeneralSkillInfo* needed = m_general->getSkill(m_skill->treeId, condition.skillId);
+        if (GeneralSkillCell* cell = GeneralSkillCell::create(needed, m_general, nullptr, true)) {
+            cell->setPosition(x, cellAroundIcon.y);
+            cell->hideName();
+            cell->setBottomLvLabel(CC_ITOA(condition.level));
+            m_lockNode->addChild(cell);
+        }
+        x += conditionWidth;
+    }
+}
+
+void GeneralSkillUpdatePopUpView::showLearnable() {
+    const int level = m_skill->level;
+    const float gain = valueAt(level + 1) - valueAt(level);
+    m_lvText->setString(levelText(level));
+    m_nextLVText->setString(levelText(level + 1));
+    m_curProTxt->setString(valueText(valueAt(level)));
+    m_addTxt->setString("+" + (m_skill->typeValue == 0 ? valueText(gain) : CC_ITOA_1(gain)));
+    showBar(m_progress, level);
+    showBar(m_nextPro, level + 1);
+    m_updateBtn->setEnabled(GeneralManager::getInstance()->getTotalFreeSkillPoint(*m_general) >= m_skill->getUpgradeSkillPointNeed());
+}
+
+/// Of the skill's first effect.
+float GeneralSkillUpdatePopUpView::valueAt(int level) const {
+    const float base = m_skill->baseValues.empty() ? 0 : m_skill->baseValues.back();
+    const float add = m_skill->addValues.empty() ? 0 : m_skill->addValues.back();
+    return base + static_cast<float>(level - 1) * add;
+}
+
+std::string GeneralSkillUpdatePopUpView::valueText(float value) const {
+    return m_skill->typeValue == 0 ? CC_ITOA_1(value / 100) + "%" : CC_ITOA(value);
+}
+
+void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {
+    bar->setVisible(m_skill->level > 0);
+    bar->setContentSize(barWidth * barShare(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
+}
+
+// Learning
+
+void GeneralSkillUpdatePopUpView::onUpdateClick(Object*, ControlEvent) {
+    if (m_skill->isAtMaximum()) return;
+    GeneralManager* manager = GeneralManager::getInstance();
+    m_updateBtn->setEnabled(false);
+    if (manager->getTotalFreeSkillPoint(*m_general) < m_skill->getUpgradeSkillPointNeed()) return;
+    ++m_skill->level;
+    manager->saveSkill(m_skill->treeId, m_skill->skillId);
+}
+
+void GeneralSkillUpdatePopUpView::saveSuccess(Object*) {
+    refreshView();
+    if (m_skill->isAtMaximum()) closeSelf();
+    post("guide_index_change", String::create("TA_study"));
+}
+
+void GeneralSkillUpdatePopUpView::saveFail(Object*) { refreshView(); }
+
+void GeneralSkillUpdatePopUpView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,236 @@
+#include "Classes/view/popup/lord/skills/UseSkillPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/lord/GeneralCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/view/popup/lord/lordLooks.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+
+namespace game {
+
+namespace {
+enum SkillType { Recall = 10, Rescue, Harvest, Mobilise = 14, Traps, LastActive };
+constexpr unsigned iconsInRow = 6;
+constexpr Size gridSize{102, 120};
+constexpr float iconSize = 100, smallIcon = 0.7f;
+constexpr Point listPlace{320, 330};
+constexpr float detailsHeight = 640;
+constexpr int hour = 3600;
+/// Where the camera shows the fields.
+constexpr int fieldsX = 2350, fieldsY = 700;
+
+bool isLearned(const std::string& skillId) { return GeneralInfo::lord() && GeneralInfo::lord()->checkHaveStudy(skillId); }
+
+int wholeCoolDown(const std::string& skillId) { return (skillId == "601000" || skillId == "602700" ? 8 : 4) * hour; }
+
+/// Grey and locked while the lord has not learned it.
+void showSkill(const std::string& skillId, Node* holder, Sprite* background, float scale) {
+    const bool isGray = !isLearned(skillId);
+    showFrame(background, GeneralManager::getInstance()->getBgBySkill(skillId));
+    CCCommonUtils::setSpriteMaxSize(background, (iconSize + 24) * scale, true);
+    CCCommonUtils::setSpriteGray(background, isGray);
+    showIcon(holder, skillId, iconSize * scale, isGray);
+    if (isGray) holder->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("UI_UseSkill_lock.png"), iconSize * scale / 2));
+}
+
+/// The city plays what is pending when it hears of it, or as it opens.
+void showInCity(const std::string& notification) {
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN)
+        post(notification);
+    else
+        SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
+}
+
+const EnterView<UseSkillPopUpView> s_entry("UseSkillPopUpView", &UseSkillPopUpView::create, true);
+}
+
+// An icon
+
+UseSkillItemCell* UseSkillItemCell::create(const std::string& skillId) { return initialised(new UseSkillItemCell, skillId); }
+
+bool UseSkillItemCell::init(const std::string& skillId) {
+    Node* root = TableViewCell::init() ? CCBLoadFile("UseSkillItemCell", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    const auto tapped = [this] { onTap(); };
+    TapArea::addTo(m_clickNode, tapped, steadyFinger, 1, false);
+    setData(skillId);
+    return true;
+}
+
+void UseSkillItemCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_timeTxt", m_timeTxt).member("m_cdNode", m_cdNode).member("m_head", m_head);
+    layout.member("m_ccNode", m_ccNode).member("m_clickNode", m_clickNode);
+}
+
+void UseSkillItemCell::setData(const std::string& skillId) {
+    m_skillId = skillId;
+    showSkill(skillId, m_head, m_clickNode, smallIcon);
+    updateTime(0);
+    unschedule(&UseSkillItemCell::updateTime);
+    if (m_cdNode->isVisible()) schedule(&UseSkillItemCell::updateTime, 1);
+}
+
+void UseSkillItemCell::updateTime(float) {
+    const int left = GeneralManager::getInstance()->getCoolDownLeft(m_skillId);
+    m_cdNode->setVisible(left > 0);
+    m_timeTxt->setString(CC_SECTOA(left));
+}
+
+void UseSkillItemCell::onTap() {
+    m_ccNode->stopAllActions();
+    m_ccNode->runAction(Sequence::create(ScaleTo::create(0.15f, 1.1f), ScaleTo::create(0.1f, 1)));
+    post("on_skill_click", String::create(m_skillId));
+}
+
+// The view
+
+UseSkillPopUpView* UseSkillPopUpView::create() { return initialised(new UseSkillPopUpView); }
+
+bool UseSkillPopUpView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("UseSkillViewCCB", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setModelLayerTouchCallback([this](Touch* touch) {
+        const bool showsDetails = m_useSkillNode->isVisible() || m_useNode->isVisible();
+        if (!isTouchInside(m_viewBg, touch) && !(showsDetails && isTouchInside(m_clickArea, touch))) closeSelf();
+    });
+    const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("sk");
+    for (const std::string& id : rows->keys())
+        if (const int type = rows->dictForKey(id)->intForKey("type"); type >= Recall && type <= LastActive) m_skillIds.push_back(id);
+
+    m_gridView = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+    m_gridView->setDirection(ScrollDirection::Vertical);
+    m_gridView->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(m_gridView);
+    m_moveNode->runAction(MoveTo::create(0.7f, listPlace));
+    m_useSkillNode->setVisible(false);
+    m_useNode->setVisible(false);
+    m_skillTitle->setString(lang("118000"));
+    schedule(&UseSkillPopUpView::updateCDTime, 1);
+    return true;
+}
+
+void UseSkillPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg).member("m_moveNode", m_moveNode);
+    layout.member("m_head", m_head).member("m_useSkillNode", m_useSkillNode).member("m_useNode", m_useNode);
+    layout.member("m_clickArea", m_clickArea).member("m_useBgNode", m_useBgNode).member("m_skillItemBg", m_skillItemBg);
+    layout.member("m_skillTitle", m_skillTitle).member("m_descTxt", m_descTxt).member("m_tipsTxt", m_tipsTxt);
+    layout.member("m_skillName", m_skillName).member("m_useTxt", m_useTxt).member("m_useBtn", m_useBtn);
+    layout.selector("onUseClick", this, &UseSkillPopUpView::onUseClick);
+}
+
+void UseSkillPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &UseSkillPopUpView::onPicClick, "on_skill_click");
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+}
+
+void UseSkillPopUpView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+TableViewCell* UseSkillPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_skillIds.size()) return nullptr;
+    auto* cell = static_cast<UseSkillItemCell*>(table->dequeueGrid());
+    if (!cell) return UseSkillItemCell::create(m_skillIds[index]);
+    cell->setData(m_skillIds[index]);
+    return cell;
+}
+
+unsigned UseSkillPopUpView::numberOfCellsInTableView(CCMultiColTableView*) {
+    return (static_cast<unsigned>(m_skillIds.size()) + iconsInRow - 1) / iconsInRow;
+}
+
+unsigned UseSkillPopUpView::numberOfGridsInCell(CCMultiColTableView*) { return iconsInRow; }
+
+Size UseSkillPopUpView::gridSizeForTable(CCMultiColTableView*) { return gridSize; }
+
+void UseSkillPopUpView::onPicClick(Object* skillId) {
+    const auto* id = dynamic_cast<String*>(skillId);
+    if (!id) return;
+    m_selectedSkillId = id->text();
+    m_skillName->setString(CCCommonUtils::getNameById(m_selectedSkillId));
+    m_useSkillNode->setVisible(true);
+    m_useSkillNode->setPositionY(detailsHeight);
+    m_useNode->setVisible(false);
+    m_descTxt->setString(GeneralSkillInfo::describe(m_selectedSkillId));
+    showSkill(m_selectedSkillId, m_head, m_skillItemBg, 1);
+    const bool canUse = isLearned(m_selectedSkillId);
+    setButtonTitle(m_useBtn, lang(canUse ? "240009" : "118006"));
+    m_useBtn->setEnabled(!canUse || GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId) == 0);
+    updateCDTime(0);
+}
+
+void UseSkillPopUpView::updateCDTime(float) {
+    if (m_selectedSkillId.empty()) return;
+    const int left = GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId);
+    const std::string time = CC_SECTOA(left > 0 ? left : wholeCoolDown(m_selectedSkillId));
+    m_tipsTxt->setString(isLearned(m_selectedSkillId) ? lang("105459", time) : lang("118005"));
+}
+
+void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
+    GeneralInfo* lord = GeneralInfo::lord();
+    if (!lord) return;
+    m_useBtn->setEnabled(false);
+    if (!isLearned(m_selectedSkillId)) {
+        closeSelf();
+        auto* tree = GeneralSkillListPopUpView::create(lord, lord->getAbilityBySkillId(m_selectedSkillId), m_selectedSkillId);
+        PopupViewController::getInstance()->addPopupInView(tree);
+        return;
+    }
+    auto* command = new UseSkillCommand(m_selectedSkillId, lord->uuid);
+    command->setSuccessCallback(Callback::create(this, &UseSkillPopUpView::successCallBack));
+    command->setFailCallback(Callback::create(this, &UseSkillPopUpView::failCallBack));
+    command->sendAndRelease();
+}
+
+void UseSkillPopUpView::failCallBack(Object*) { m_useBtn->setEnabled(true); }
+
+void UseSkillPopUpView::successCallBack(Object* result) {
+    const auto* outcome = dynamic_cast<NetResult*>(result);
+    const Dictionary* answer = CCCommonUtils::castDict(outcome ? outcome->getData() : nullptr);
+    const Dictionary* skill = CCRapidXMLParser::getInstance()->getObjectByKey(m_selectedSkillId);
+    const Dictionary* trap = CCCommonUtils::castDict(answer->objectForKey("trap"));
+    m_gridView->reloadData();
+    switch (skill->intForKey("type")) {
+        case Recall: SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD); return;
+        case Rescue: return showEffect("118002", "skill_use_bg1.png");
+        case Mobilise: return showEffect("118003", "skill_use_bg2.png");
+        case Harvest:
+            data()->harvestSkillId = text::format("%d|%d|%d", static_cast<int>(skill->doubleForKey("para1") * hour), fieldsX, fieldsY);
+            showInCity("msg_change_scence_and_show_harvest");
+            CCCommonUtils::flyHint("", "", lang("118001"), 3);
+            break;
+        case Traps:
+            data()->fortSkillId = trap->stringForKey("id") + "|" + trap->stringForKey("free");
+            showInCity("msg_show_fort_skill_effect");
+            break;
+        default: break;
+    }
+    closeSelf();
+}
+
+void UseSkillPopUpView::showEffect(const std::string& textId, const std::string& frameName) {
+    m_useNode->setVisible(true);
+    m_useNode->setPositionY(m_useSkillNode->getPositionY());
+    m_useSkillNode->setVisible(false);
+    m_useTxt->setString(lang(textId));
+    m_useBgNode->removeAllChildren();
+    m_useBgNode->addChild(CCLoadSprite::createSprite(frameName));
+}
+
+}

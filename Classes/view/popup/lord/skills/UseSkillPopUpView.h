@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// An active skill's icon with its cool-down. A tap posts "on_skill_click" with the skill.
+class UseSkillItemCell : public TableViewCell, public LayoutOwner {
+public:
+    static UseSkillItemCell* create(const std::string& skillId);
+    bool init(const std::string& skillId);
+    void setData(const std::string& skillId);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void updateTime(float seconds);
+    void onTap();
+
+    std::string m_skillId;
+    CCSafeObject<CCLabelZD> m_timeTxt;
+    CCSafeObject<Node> m_cdNode, m_head, m_ccNode;
+    CCSafeObject<Sprite> m_clickNode;
+};
+
+/// The lord's active skills: the chosen one can be used or, when he has not learned it, looked up in its tree.
+class UseSkillPopUpView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static UseSkillPopUpView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView* table) override;
+    Size gridSizeForTable(CCMultiColTableView* table) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onPicClick(Object* skillId);
+    void updateCDTime(float seconds);
+    void onUseClick(Object* sender, ControlEvent event);
+    void successCallBack(Object* result);
+    void failCallBack(Object* result);
+    void showEffect(const std::string& textId, const std::string& frameName);
+
+    std::vector<std::string> m_skillIds;
+    std::string m_selectedSkillId;
+    CCSafeObject<CCMultiColTableView> m_gridView;
+    CCSafeObject<Node> m_listContainer, m_viewBg, m_moveNode, m_head, m_useSkillNode, m_useNode, m_clickArea, m_useBgNode;
+    CCSafeObject<CCLabelZD> m_skillTitle, m_descTxt, m_tipsTxt, m_skillName, m_useTxt;
+    CCSafeObject<Button> m_useBtn;
+    CCSafeObject<Sprite> m_skillItemBg;
+};
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class TalentInfo;
+
+/// One talent in its tree. A tap opens its dialog.
+class TalentPicCell : public Node, public LayoutOwner {
+public:
+    static TalentPicCell* create(int talentId);
+    bool init(int talentId);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshView();
+    void dataChanged(Object* talentId);
+
+    int m_talentId = 0;
+    bool m_isLocked = false;
+    CCSafeObject<Node> m_picNode, m_lvNode, m_mainNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_maxLvLabel;
+};
+
+/// The tree of talents with the free points and the way to get them back. It saves as it closes.
+class TalentPopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    static TalentPopUpView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void doWhenClose() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshView();
+    void showPoints();
+    void addLines(const TalentInfo& talent, int maxRow);
+    void addLine(Point from, Point to, int maxRow);
+    void dataChanged(Object* object);
+    void onResetClick(Object* sender, ControlEvent event);
+    void onYesReset();
+
+    bool m_dirty = false;
+    CCSafeObject<ScrollView> m_scrollView;
+    CCSafeObject<Node> m_infoList, m_buildBG;
+    CCSafeObject<CCLabelZD> m_pointLabel, m_desLabel;
+    CCSafeObject<Button> m_resetBtn;
+};
+
+/// One talent with its present and next value and what holds it back, and the button that raises it.
+class TalentUpdatePopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    enum Hindrance { None, NotOpen, AtMaximum, NoPoint };
+    static TalentUpdatePopUpView* create(int talentId);
+    bool init(int talentId);
+    void onEnter() override;
+    void onExit() override;
+    int canUpdate() const;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshView(Object* object = nullptr);
+    void onUpdateClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object* sender, ControlEvent event);
+
+    int m_talentId = 0;
+    CCSafeObject<Node> m_body, m_picContainer, m_effectNode, m_effectNextNode, m_lvNode, m_lockSpr;
+    CCSafeObject<CCLabelZD> m_titleText, m_descriptionText, m_levelText, m_maxLvLabel, m_nameLabel, m_curNumLabel, m_nextNumLabel,
+        m_hintText;
+    CCSafeObject<Button> m_updateBtn;
+};
+
+}

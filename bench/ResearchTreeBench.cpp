@@ -1,0 +1,73 @@
+// The largest research tree: what opening it and panning it cost the main thread, without the driver. The budgets are 20 ms
+// and 1 ms a frame.
+#include <benchmark/benchmark.h>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/receive/account/InitDataParse.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
+#include "DseInit.pb.h"
+#include "engine/render/Renderer.h"
+#include "server/LocalServers.h"
+
+using namespace game;
+
+namespace {
+
+constexpr int armyTab = 2, firstOfArmy = 730100, logInSteps = 49;
+
+void frame() { Director::getInstance()->mainLoop(1.0f / 48); }
+
+void logIn() {
+    if (Director::getInstance()->getRunningScene()) return;
+    LocalController::shared();
+    CCLoadSprite::loadCommonResource();
+    Director::getInstance()->getRenderer()->setSubmitting(false);
+    Director::getInstance()->runWithScene(SceneContainer::create());
+    frame();
+    DseInit state;
+    server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
+    const Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
+    for (int step = 0; step < logInSteps; ++step) CCCommonUtils::initOperation(step, dictionary);
+}
+
+/// Builds the first tab's tree on the way, as the player's does.
+ScienceListView* openArmyTree() {
+    ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE));
+    PopupViewController::getInstance()->addPopupInView(view);
+    view->playClose(armyTab, false);
+    frame();
+    return view;
+}
+
+void opening(benchmark::State& bench) {
+    logIn();
+    for (auto _ : bench) {
+        openArmyTree();
+        PopupViewController::getInstance()->removeAllPopupView();
+    }
+}
+BENCHMARK(opening)->Unit(benchmark::kMillisecond);
+
+void panning(benchmark::State& bench) {
+    constexpr int way = 1400, speed = 20;
+    logIn();
+    Node* tree = openArmyTree()->getGuideNode("SC2", std::to_string(firstOfArmy))->getParent();
+    int offset = 0;
+    for (auto _ : bench) {
+        offset = (offset + speed) % way;
+        tree->setPositionY(static_cast<float>(-offset));
+        frame();
+    }
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+BENCHMARK(panning)->Unit(benchmark::kMillisecond);
+
+}
+
+BENCHMARK_MAIN();

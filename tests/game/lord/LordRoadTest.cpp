@@ -1,0 +1,196 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/lord/TalentController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
+#include "DsePlayerPush.pb.h"
+#include "server/Refusal.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+constexpr int masonry = 700100, ramparts = 720100, buildingSpeed = 300, troopAttack = 10;
+constexpr const char *onslaught = "600100", *charge = "600300";
+
+/// Research and skills as a player meets them, with model, screen and server compared.
+class LordRoad : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        rest();
+    }
+    void rest() {
+        settle();
+        seconds(0.8f);
+        settle();
+    }
+    void touch(const Node* node) {
+        ASSERT_TRUE(node);
+        tap(node);
+        rest();
+    }
+    static const Node* findButton(const Node* node, const std::string& title) {
+        if (!node->isVisible()) return nullptr;
+        if (auto* button = dynamic_cast<const Button*>(node); button && button->getCurrentTitle() == title) return button;
+        for (const Node* child : node->getChildren())
+            if (const Node* found = findButton(child, title)) return found;
+        return nullptr;
+    }
+    template <class View>
+    static View* top() {
+        return dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
+    }
+    static float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
+    static int level(int type) { return ScienceController::getInstance()->getScienceLevel(type); }
+    static int freePoints() { return GeneralManager::getInstance()->getFreePointsOfLord(); }
+
+    void startMasonry() {
+        auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
+        rest();
+        touch(academy->getGuideNode("SC2", std::to_string(masonry)));
+        ASSERT_TRUE(top<SciencePopupNewView>());
+        touch(top<SciencePopupNewView>()->getGuideNode(masonry));
+    }
+    void openOnslaught() {
+        touch(UIComponent::getInstance()->m_playerBG);
+        ASSERT_TRUE(top<GeneralsPopupView>());
+        touch(top<GeneralsPopupView>()->getGuideNode("LE_talent"));
+        ASSERT_TRUE(top<GeneralSkillListPopUpView>());
+        touch(top<GeneralSkillListPopUpView>()->getGuideNode(std::string("TA_") + onslaught));
+        ASSERT_TRUE(top<GeneralSkillUpdatePopUpView>());
+    }
+    void expectSameAsServer() {
+        EXPECT_EQ(data()->playerInfo.gold, player().gold);
+        EXPECT_EQ(data()->playerInfo.getTotalPower(), player().power());
+        for (int id : {buildingSpeed, troopAttack}) EXPECT_FLOAT_EQ(effect(id), player().effect(id)) << id;
+    }
+};
+
+TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
+    const float before = effect(buildingSpeed);
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    const ScienceItemInfo& science = *data()->scienceInfo.find(masonry);
+    ASSERT_TRUE(science.isRunning());
+    frames(1, static_cast<float>(science.getSecondsLeft()));
+    seconds(3);
+    rest();
+    EXPECT_EQ(level(masonry), 1);
+    EXPECT_FLOAT_EQ(effect(buildingSpeed), before + 2);
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(ScienceController::getQueueId(masonry), 0);
+    expectSameAsServer();
+
+    touch(UIComponent::getInstance()->m_popupReturnBtn);
+    EXPECT_FALSE(top<PopupBaseView>());
+}
+
+TEST_F(LordRoad, GoldEndsARunningResearch) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    const int gold = data()->playerInfo.gold;
+    touch(findButton(top<PopupBaseView>(), lang("220283")));
+    confirm();
+    rest();
+    EXPECT_EQ(level(masonry), 1);
+    EXPECT_LT(data()->playerInfo.gold, gold);
+    EXPECT_FALSE(data()->scienceInfo.findRunning());
+    expectSameAsServer();
+}
+
+TEST_F(LordRoad, ACancelledResearchFreesTheAcademyAndBringsNoLevel) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    QueueController::getInstance()->startCancelQueue(ScienceController::getQueueId(masonry));
+    rest();
+    EXPECT_FALSE(data()->scienceInfo.findRunning());
+    EXPECT_EQ(ScienceController::getQueueId(masonry), 0);
+    EXPECT_EQ(level(masonry), 0);
+}
+
+TEST_F(LordRoad, ARefusedResearchSaysWhyAndRunsNot) {
+    ScienceController::getInstance()->doResearchScience(700200, 0);
+    rest();
+    EXPECT_EQ(question(), lang(std::to_string(server::NeedsOther)));
+    EXPECT_FALSE(data()->scienceInfo.findRunning());
+}
+
+TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
+    const int defence = data()->cityDefValue;
+    ScienceController::getInstance()->doDirResearchScience(ramparts, 1000);
+    rest();
+    EXPECT_EQ(level(ramparts), 1);
+    EXPECT_EQ(data()->cityDefValue, defence + 200);
+    expectSameAsServer();
+}
+
+TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
+    const int points = freePoints();
+    const float before = effect(troopAttack);
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    EXPECT_TRUE(GeneralInfo::lord()->findSkill(charge)->isLocked());
+    for (int i = 0; i < 3; ++i) touch(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    ASSERT_TRUE(top<GeneralSkillListPopUpView>()) << "a mastered skill closes its dialog";
+    EXPECT_FALSE(GeneralInfo::lord()->findSkill(charge)->isLocked());
+    EXPECT_EQ(freePoints(), points - 3);
+
+    ASSERT_TRUE(enterCity());
+    rest();
+    EXPECT_FLOAT_EQ(effect(troopAttack), before + 6);
+    expectSameAsServer();
+
+    ViewTable::open("GeneralSkillListPopUpView");
+    rest();
+    touch(UIComponent::getInstance()->m_goldBuyBtn);
+    confirm();
+    // The reset must not depend on the tree being open when the answer comes.
+    PopupViewController::getInstance()->removeAllPopupView();
+    rest();
+    EXPECT_EQ(freePoints(), points);
+    EXPECT_FLOAT_EQ(effect(troopAttack), before);
+    expectSameAsServer();
+}
+
+TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level = 0; });
+    touch(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
+    EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
+    EXPECT_EQ(GeneralManager::getInstance()->getValueByEffect(troopAttack), 0);
+}
+
+TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {
+    const int points = freePoints();
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level += 2; });
+    servers.game().push(player().lordNews());
+    rest();
+    EXPECT_EQ(freePoints(), points + 2);
+    expectSameAsServer();
+}
+
+TEST_F(LordRoad, TalentsOpenOneAnotherAndStopAtTheLastPoint) {
+    TalentController* talents = TalentController::getInstance();
+    talents->makeEndowment();
+    EXPECT_FALSE(talents->getInfoById(650005)->isLock());
+    for (int i = 0; i < 10; ++i) talents->updateTalentLevel(650001);
+    EXPECT_EQ(talents->getInfoById(650001)->level, talents->totalPoints);
+    EXPECT_TRUE(talents->getInfoById(650005)->isLock());
+    talents->reSetTalentData("");
+    EXPECT_EQ(talents->freePoints, talents->totalPoints);
+}
+
+}
+}
