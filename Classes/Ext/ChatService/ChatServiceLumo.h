@@ -1,19 +1,97 @@
 #pragma once
 
+#include <string>
+
 namespace game {
 
-/// The bridge to the shell's own chat screen, which may show conversations in place of the game's.
+/// A view of the game that hears what the player types on the shell's chat screen.
+class ChatServiceMessageListener {
+public:
+    virtual ~ChatServiceMessageListener();
+    virtual void sendMessage(const std::string& /*text*/) {}
+    virtual void onTextChanged(const std::string& /*text*/) {}
+    virtual void onBackPressed() {}
+    virtual void setHeightFromNative(int /*width*/, int /*height*/) {}
+};
+
+/// The bridge to the shell's own chat screen, which may show channels and conversations in place of the game's windows.
 class ChatServiceLumo {
 public:
-    /// Kinds of channels on that screen.
-    enum Channel { MailChannel = 2, RoomChannel = 3 };
+    using Text = const std::string&;
 
-    static inline bool enableNativeMail = false, enableChatRoom = false;
-    static inline bool isChatShowing = false, isChatDialogNeedBack = false;
-    static inline bool m_isNoticItemUsed = false;
-    static inline int m_channelType = 0;
-    /// Under which the next batch of mail messages waits for the screen.
-    static inline int m_curSendMailIndex = 0;
+    /// Kinds of channels on that screen.
+    enum Channel { NoChannel = -1, CountryChannel = 0, AllianceChannel = 1, MailChannel = 2, RoomChannel = 3 };
+
+    static inline bool enableNativeChat = true, enableNativeMail = false, enableChatRoom = true;
+    static inline bool isChatShowing = false, isForumShowing = false, m_isInMailDialog = false;
+    /// The game is to return to the chat screen once only `m_curPopupWindowNum` popups are left.
+    static inline bool isChatDialogNeedBack = false;
+    static inline int m_curPopupWindowNum = 0;
+    static inline bool m_rememberPosition = false, m_isNoticItemUsed = false;
+    static inline int m_channelType = NoChannel;
+    /// Under which the next batch of each kind waits for the screen.
+    static inline int m_curSendChatIndex = 0, m_curSendMailIndex = 0, m_curUserInfoIndex = 0, m_curAllianceMemberIndex = 0;
+    static inline std::string m_curMailUid;
+    static inline ChatServiceMessageListener* sendMessageListener = nullptr;
+
+    static void setSendMessageListener(ChatServiceMessageListener* listener) { sendMessageListener = listener; }
+    static void initDabatase();
+    static void trackExceptionOnFB(Text what, Text where);
+    static void stopReturnToChat();
+
+    // The shell offers no way to drive its screen: it asks for all that it shows. So these tell it nothing.
+
+    // The screen and its input line
+    static void showChatActivityFrom2dx() {}
+    static void exitChatActivityFrom2dx() {}
+    static void showMemberSelectorFrom2dx() {}
+    static void showForumFrom2dx(Text /*url*/) {}
+    static void showChatInputView() {}
+    static void hideChatInputView() {}
+    static void enableChatInputView() {}
+    static void disableChatInputView() {}
+    static std::string getChatInputText() { return ""; }
+    static void setSendButtonText(Text) {}
+    static void setEditTextHintText(Text) {}
+    static void toggleFullScreen(bool) {}
+    static void setChatHorn() {}
+    static void setGameLanguage() {}
+    static void notifyChangeLanguage() {}
+    static void flyHint(Text /*icon*/, Text /*title*/, Text /*text*/, float /*seconds*/, float /*y*/, bool /*usesDefault*/) {}
+    static void flySystemUpdateHint(double /*seconds*/, bool /*showNow*/, bool /*isTip*/, Text /*text*/, Text /*icon*/) {}
+
+    // Players
+    static void setPlayerInfo() {}
+    static void onPlayerChanged() {}
+    static void setCurrentUserId(Text /*uid*/) {}
+    static void setPlayerAllianceInfo(Text /*abbreviation*/, Text /*allianceId*/, int /*rank*/, bool /*isFirstJoin*/) {}
+    static void resetPlayerFirstJoinAlliance() {}
+    static void resetPlayerIsInAlliance() {}
+    static void onJoinAnnounceInvitationSuccess() {}
+    static void notifyUserInfo(int /*batch*/) {}
+    static void notifyUserUids(Text /*uids*/, Text /*updateTimes*/) {}
+
+    // Channels
+    static std::string getChannelInfo() { return ""; }
+    static void postChannelInfo(Text) {}
+    static bool getHasRequestDataBefore(Text /*channel*/) { return false; }
+    static void notifyMessageIndex(int /*batch*/, Text /*channel*/) {}
+    static void postNoMoreMessage(int /*channel*/) {}
+    static void postChannelNoMoreData(int /*channel*/, bool /*hasNone*/) {}
+    static void clearCountryMsg() {}
+
+    // Conversations and rooms
+    static void setMailInfo(Text /*fromUid*/, Text /*mailUid*/, Text /*name*/, int /*type*/) {}
+    static void setIsInMailDialog() {}
+    static void deleteUserMail(Text /*fromUid*/) {}
+    static void clearMailMsg() {}
+    static void clearCurMailData() {}
+    static void setChannelMemberArray(int /*channel*/, Text /*roomId*/, Text /*uids*/) {}
+    static void updateChannelMemberArray(int /*channel*/, Text /*roomId*/, Text /*uids*/, bool /*haveJoined*/) {}
+    static void setChatRoomFounder(Text /*roomId*/, Text /*uid*/) {}
+    static void postIsChatRoomMemberFlag(Text /*roomId*/, bool /*isMember*/) {}
+    static void notifyChatRoomNameChanged(Text /*name*/) {}
+    static void deleteChatRoom(Text /*roomId*/) {}
 };
 
 }

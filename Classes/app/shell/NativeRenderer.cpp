@@ -1,6 +1,7 @@
 #include <jni.h>
 
 #include "Classes/app/AppDelegate.h"
+#include "Classes/app/shell/FrameThread.h"
 #include "engine/control/TextInput.h"
 #include "engine/device/Files.h"
 #include "engine/device/Java.h"
@@ -36,6 +37,7 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
 
 /// Called with each new drawing surface: the first one starts the game.
 RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
+    game::frameThread::claim();
     ShellValue assets;
     if (!Shell::call(helper, "getAssetManager", "()Landroid/content/res/AssetManager;", {}, &assets)) return;
     Files::shared()->setAssetReader(java::assetReader(Shell::box(assets)));

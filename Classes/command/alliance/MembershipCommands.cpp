@@ -2,8 +2,8 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -75,7 +75,7 @@ void JoinAllianceCommand::showRefusal(const std::string& code) const {
     if (code != quietRefusal) AllianceCommand::showRefusal(code);
 }
 
-void ChatIsInAllanceCommand::apply(Dictionary*) { notBuilt("ChatController: keep params \"allianceId\" of the checked player"); }
+void ChatIsInAllanceCommand::apply(Dictionary* params) { ChatController::getInstance()->checkedAllianceId = params->stringForKey("allianceId"); }
 
 // Invitations
 

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -43,14 +42,14 @@ void fileRoom(const std::string& roomId, const std::string& latestMessage) {
     room->chatRoomId = roomId;
     MailDialogInfo* message = fileOlder(latestMessage, true);
     if (!message || !areRoomsNative()) return;
-    notBuilt("ChatServiceLumo::postIsChatRoomMemberFlag(roomId, true)");
+    ChatServiceLumo::postIsChatRoomMemberFlag(roomId, true);
     box()->handleMailMessage(room, message, false, ChatServiceLumo::RoomChannel);
 }
 
 void openFoundedRoom(MailInfo* room) {
-    notBuilt("ChatServiceLumo::setMailInfo(room->chatRoomId, room->uid, room->fromName, MailInfo::ChatRoom)");
+    ChatServiceLumo::setMailInfo(room->chatRoomId, room->uid, room->fromName, MailInfo::ChatRoom);
     if (ChatServiceLumo::isChatShowing) {
-        notBuilt("ChatServiceLumo::exitChatActivityFrom2dx()");
+        ChatServiceLumo::exitChatActivityFrom2dx();
         ChatServiceLumo::isChatShowing = false;
     }
     box()->showOnNativeScreen(room, ChatServiceLumo::RoomChannel);
@@ -77,7 +76,7 @@ void GetChatRoomListCommand::handleAnswer(Dictionary* params) {
 
 void GetChatRoomMemberCommand::handleAnswer(Dictionary* params) {
     const std::string uids = joinUsers(params->arrayForKey("members"), "uid");
-    if (areRoomsNative() && !uids.empty()) notBuilt("ChatServiceLumo::setChannelMemberArray(m_roomId, uids, RoomChannel)");
+    if (areRoomsNative() && !uids.empty()) ChatServiceLumo::setChannelMemberArray(ChatServiceLumo::RoomChannel, m_roomId, uids);
 }
 
 void GetChatRoomMsgCommand::handleAnswer(Dictionary* params) {
@@ -99,7 +98,7 @@ void GetInviteeCommand::handleAnswer(Dictionary* params) {
     box()->allianceMemberList->removeAllObjects();
     const Array* allies = params->arrayForKey("invitee");
     const std::string uids = joinUsers(allies, "uid"), updateTimes = joinUsers(allies, "lastUpdateTime", "1");
-    if (!uids.empty()) notBuilt("ChatServiceLumo::notifyUserUids(uids, updateTimes)");
+    if (!uids.empty()) ChatServiceLumo::notifyUserUids(uids, updateTimes);
 }
 
 void ChatRoomMsgPush::handleResponse(Dictionary* push) {
@@ -113,8 +112,8 @@ void ChatRoomMsgPush::handleResponse(Dictionary* push) {
     if (kind == RoomFounded) box()->getChatRoomIdArray()->addObject(String::create(roomId));
     if (areRoomsNative()) {
         box()->handleMailMessage(room, message, true, ChatServiceLumo::RoomChannel);
-        if (kind == RoomRenamed) notBuilt("ChatServiceLumo::notifyChatRoomNameChanged(body[msg])");
-        if (!params->stringForKey("founder").empty()) notBuilt("ChatServiceLumo::setChatRoomFounder(roomId, params[founder])");
+        if (kind == RoomRenamed) ChatServiceLumo::notifyChatRoomNameChanged(body->stringForKey("msg"));
+        if (!params->stringForKey("founder").empty()) ChatServiceLumo::setChatRoomFounder(roomId, params->stringForKey("founder"));
     }
     if (!ChatServiceLumo::isChatShowing) {
         if (kind == RoomFounded) post("mail_send_success");

@@ -76,10 +76,10 @@ void takeContents(MailInfo& mail, Dictionary* contents) {
 bool checkOlderMessages(const Array* page) {
     constexpr unsigned fullPage = 20;
     if (!page || !page->count()) {
-        notBuilt("ChatServiceLumo::postNoMoreMessage(RoomChannel)");
+        ChatServiceLumo::postNoMoreMessage(ChatServiceLumo::RoomChannel);
         return false;
     }
-    if (page->count() < fullPage) notBuilt("ChatServiceLumo::postChannelNoMoreData(RoomChannel, true)");
+    if (page->count() < fullPage) ChatServiceLumo::postChannelNoMoreData(ChatServiceLumo::RoomChannel, true);
     return true;
 }
 

@@ -1,10 +1,17 @@
 #include "Classes/controller/chat/ChatController.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/chat/ChatCommands.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
+#include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -12,18 +19,29 @@
 namespace game {
 
 namespace {
-constexpr unsigned page = 20;
+constexpr unsigned pageSize = 20;
 
 Ref<ChatController> s_instance;
 const PurgeAtLogOut s_purge(&ChatController::purgeData);
 
 bool isKept(int channel) { return channel == ChatInfo::Country || channel == ChatInfo::Alliance; }
-bool isBlocked(const std::string& userId) { return GlobalData::shared()->chatShieldInfo.isShield(userId); }
+bool isBlocked(const std::string& userId) { return data()->chatShieldInfo.isShield(userId); }
 
-void tellScreens(int channel) {
-    post("chat_update");
-    if (UIComponent::exists()) UIComponent::getInstance()->updateChatInfo(channel);
+void takeSettings(Dictionary* state) {
+    ChatController* chat = ChatController::getInstance();
+    const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+    if (const Dictionary* service = config->dictForKey("serverConfig")) take(service, "chat_interval", chat->chatInterval);
+    if (const Dictionary* switches = config->dictForKey("function_on2")) chat->setIsNoticeOpen(switches->boolForKey("k4"));
+    if (const Dictionary* notice = config->dictForKey("notice")) {
+        chat->setNoticeShowTime(notice->intForKey("k1"));
+        chat->setNoticeCharMax(notice->intForKey("k2"));
+        chat->setNoticePrice(notice->intForKey("k3"));
+    }
+    chat->setNoticeBanTime(CCCommonUtils::castDict(state->objectForKey("user"))->doubleForKey("noticeBanTime"));
+    if (Array* blocked = state->arrayForKey("chatShield")) data()->chatShieldInfo.parse(blocked);
 }
+
+const EnterInitStep s_settings(19, &takeSettings);
 }
 
 ChatController* ChatController::getInstance() {
@@ -31,12 +49,36 @@ ChatController* ChatController::getInstance() {
     return s_instance;
 }
 
-void ChatController::purgeData() { s_instance = nullptr; }
+void ChatController::purgeData() {
+    if (!s_instance) return;
+    // A translation on its way keeps the controller alive.
+    news()->removeAllObservers(s_instance);
+    s_instance->m_translations.clear();
+    s_instance = nullptr;
+}
+
+std::vector<ChatInfo>& ChatController::lines(int channel) {
+    if (channel == ChatInfo::Board) return boardChats;
+    return channel == ChatInfo::Alliance ? allianceChats : countryChats;
+}
+
+ChatInfo* ChatController::lineAt(int channel, long index) {
+    std::vector<ChatInfo>& all = lines(channel);
+    return index >= 0 && index < static_cast<long>(all.size()) ? &all[index] : nullptr;
+}
+
+ChatInfo* ChatController::findLine(unsigned serial) {
+    for (std::vector<ChatInfo>* all : {&countryChats, &allianceChats, &boardChats})
+        for (ChatInfo& line : *all)
+            if (line.serial == serial) return &line;
+    return nullptr;
+}
 
 // Sending
 
 bool ChatController::sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp) {
     if (text.find_first_not_of(' ') == std::string::npos) {
+        if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
         CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
         return false;
     }
@@ -45,41 +87,87 @@ bool ChatController::sendCountryChat(const std::string& text, int channel, int k
     return true;
 }
 
-bool ChatController::sendRequestChat(int channel) {
-    if (!isKept(channel) || !history(channel).hasMore) return false;
+bool ChatController::sendRequestChat(int channel) { return hasOlderLines(channel) && sendRequestChatFromAndroid(channel); }
+
+int ChatController::sendRequestChatFromAndroid(int channel) {
+    if (!isKept(channel)) return 0;
     m_requested = channel;
     request::olderChatLines(static_cast<request::Channel>(channel), history(channel).held);
-    return true;
+    return 1;
+}
+
+// Paid notices
+
+int ChatController::noticeBanSecondsLeft() const { return static_cast<int>(std::clamp<double>(m_noticeBanTime - now(), 0, INT_MAX)); }
+
+bool ChatController::ownsNoticeItem() { return ToolController::getInstance()->getToolInfoById(noticeItem).getCNT() > 0; }
+
+void ChatController::sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, Callback* sent) {
+    auto* command = new NoticeChatCommand(text, usePoint, itemId, stamp);
+    command->setSuccessCallback(sent);
+    command->sendAndRelease();
 }
 
 // The server's news
 
-void ChatController::receiveChat(const Dictionary* line) {
+void ChatController::receiveChat(Dictionary* line) {
     const ChatInfo info(line);
     if (isKept(info.type)) ++history(info.type).held;
     if (isBlocked(info.senderUid)) return;
     if (isKept(info.type)) lines(info.type).push_back(info);
-    tellScreens(info.type);
+    if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) notBuilt("LuaController::addChatNotice(line)");
+    Array* batch = Array::create();
+    batch->addObject(ChatMailInfo::create(info, true));
+    notifyChatMsgToAndroid(batch);
+    post("chat_update");
+    if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_BATTLE) showOnHud(info.type);
 }
 
-void ChatController::retRequestChat(const Array* older) {
-    History& past = history(m_requested);
+void ChatController::retRequestChat(const Dictionary* page) {
+    const Array* older = page->arrayForKey("msg");
+    // The player may have gone on to the other channel, and asked there too.
+    const int channel = page->has("type") ? page->intForKey("type") : m_requested;
+    if (!older || !isKept(channel)) return receiveNoMessage();
+    const bool isLast = older->count() < pageSize;
+    if (isLast) ChatServiceLumo::postChannelNoMoreData(channel, true);
+    if (!older->count()) return receiveNoMessage();
+
+    History& past = history(channel);
     past.held += static_cast<int>(older->count());
-    past.hasMore = older->count() >= page;
+    if (isLast) past.hasMore = false;
     std::vector<ChatInfo> kept;
-    for (unsigned i = 0; i < older->count(); ++i) {
-        const ChatInfo info(older->dictAt(i));
-        if (!isBlocked(info.senderUid)) kept.push_back(info);
+    Array* batch = Array::create();
+    for (Object* entry : *older) {
+        const ChatInfo info(CCCommonUtils::castDict(entry));
+        if (isBlocked(info.senderUid)) continue;
+        kept.push_back(info);
+        batch->addObject(ChatMailInfo::create(info, false));
     }
-    std::vector<ChatInfo>& present = lines(m_requested);
-    present.insert(present.begin(), kept.rbegin(), kept.rend());
-    tellScreens(m_requested);
+    lines(channel).insert(lines(channel).begin(), kept.rbegin(), kept.rend());
+    notifyChatMsgToAndroid(batch);
+    if (!ChatServiceLumo::isChatShowing) showOnHud(channel);
+    post("chat_update");
+}
+
+void ChatController::receiveNoMessage() {
+    ChatServiceLumo::postNoMoreMessage(m_requested);
+    post("chat_no_older_lines");
 }
 
 void ChatController::forgetAlliance() {
     allianceChats.clear();
     m_alliance = {};
-    tellScreens(ChatInfo::Alliance);
+    post("chat_update");
+}
+
+void ChatController::showLatestMessage(int channel) {
+    if (!isKept(channel)) return;
+    showOnHud(channel);
+    notBuilt("LuaController::changeChatNotice()");
+}
+
+void ChatController::showOnHud(int channel) {
+    if (UIComponent::exists()) UIComponent::getInstance()->updateChatInfo(channel);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
 
@@ -198,14 +199,13 @@ void MailController::exitMailDialog(MailInfo* mail) {
 
 bool MailController::opensOnNativeScreen() { return ChatServiceLumo::enableNativeMail && data()->functionOnK2 == 1; }
 
-Object* MailController::forNativeScreen(MailInfo* /*mail*/, MailDialogInfo* message, bool /*flag*/, int /*channel*/) {
-    notBuilt("ChatMailInfo::create(mail, message, flag, channel)");
-    return message;
+Object* MailController::forNativeScreen(MailInfo* mail, MailDialogInfo* message, bool flag, int channel) {
+    return ChatMailInfo::create(mail, message, flag, channel);
 }
 
-void MailController::notifyMailMsgToAndroid(Array* messages, const std::string& /*key*/) {
+void MailController::notifyMailMsgToAndroid(Array* messages, const std::string& key) {
     nativeBatches->setObject(messages, ChatServiceLumo::m_curSendMailIndex);
-    notBuilt("ChatServiceLumo::notifyMessageIndex(m_curSendMailIndex, key)");
+    ChatServiceLumo::notifyMessageIndex(ChatServiceLumo::m_curSendMailIndex, key);
     ++ChatServiceLumo::m_curSendMailIndex;
 }
 
@@ -216,8 +216,8 @@ void MailController::handleMailMessage(MailInfo* mail, MailDialogInfo* message, 
 }
 
 void MailController::handOverConversation(MailInfo* mail) {
-    notBuilt("ChatServiceLumo::setMailInfo(mail->fromUid, mail->uid, mail->fromName, mail->type)");
-    notBuilt("ChatServiceLumo::getHasRequestDataBefore(mail->fromUid): when true, nothing is stored");
+    ChatServiceLumo::setMailInfo(mail->fromUid, mail->uid, mail->fromName, mail->type);
+    if (ChatServiceLumo::getHasRequestDataBefore(mail->fromUid)) return;
     const Array* lines = linesOf(*mail);
     unsigned next = 0;
     do {
@@ -232,12 +232,12 @@ void MailController::showOnNativeScreen(MailInfo* mail, int channel) {
     ChatServiceLumo::m_channelType = channel;
     ChatServiceLumo::m_isNoticItemUsed = false;
     setOldOpenMailInfo(mail);
-    if (!ChatServiceLumo::isChatShowing) notBuilt("ChatServiceLumo::showChatActivityFrom2dx()");
+    if (!ChatServiceLumo::isChatShowing) ChatServiceLumo::showChatActivityFrom2dx();
 }
 
 void MailController::handleMailMessageForOpen(MailInfo* mail) {
     handOverConversation(mail);
-    notBuilt("ChatServiceLumo::setIsInMailDialog(true)");
+    ChatServiceLumo::setIsInMailDialog();
     showOnNativeScreen(mail, ChatServiceLumo::MailChannel);
 }
 

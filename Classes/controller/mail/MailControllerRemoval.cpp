@@ -4,7 +4,6 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
@@ -112,7 +111,7 @@ void MailController::removeMail(const std::string& uids, const std::string&, int
     for (const std::string& uid : CCCommonUtils::splitString(uids, ",")) {
         const MailInfo* mail = find(uid);
         if (!mail) continue;
-        if (mail->type == MailInfo::ChatRoom) notBuilt("ChatServiceLumo::deleteChatRoom(uid)");
+        if (mail->type == MailInfo::ChatRoom) ChatServiceLumo::deleteChatRoom(uid);
         drop(uid, mail->isUnread());
         removed.push_back(uid);
     }
@@ -166,7 +165,7 @@ void MailController::removeDialogMail(const std::string& /*fromUid*/, const std:
     const Ref<MailInfo> mail = find(mailUid);
     if (!mail) return;
     removeMailFromServer(mailUid);
-    if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) notBuilt("ChatServiceLumo::deleteUserMail(fromUid)");
+    if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) ChatServiceLumo::deleteUserMail(fromUid);
     drop(mailUid, mail->unread);
     post("mailListDelete", Integer::create(rowIndex));
 }

@@ -5,7 +5,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/net/request/mail.h"
 
@@ -70,7 +69,7 @@ void MailController::removeAllOpMails() {
     if (!ChatServiceLumo::enableNativeMail) return;
     for (const std::string& fromUid : opFromUids)
         if (const MailInfo* mail = find(fromUid); mail && mail->type != MailInfo::ChatRoom)
-            notBuilt("ChatServiceLumo::deleteUserMail(fromUid)");
+            ChatServiceLumo::deleteUserMail(fromUid);
 }
 
 void MailController::deleteAllMailByType(int group) { request::deleteAllMails(static_cast<request::MailGroup>(group)); }

@@ -6,7 +6,6 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/mail/ChatRoomCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,7 +23,7 @@ struct RoomMessage {
     std::string line() const;
 
     int kind;
-    std::string words, actor;
+    std::string words, actor, senderUid;
     bool isOwn, concernsPlayer = false;
     std::vector<std::string> memberUids, memberNames;
 };
@@ -35,7 +34,8 @@ RoomMessage::RoomMessage(const Dictionary* message) {
     const std::string senderName = message->stringForKey("senderName");
     kind = body->has("type") ? body->intForKey("type") : -1;
     words = body->stringForKey("msg");
-    isOwn = message->stringForKey("senderUid") == playerUid;
+    senderUid = message->stringForKey("senderUid");
+    isOwn = senderUid == playerUid;
     actor = isOwn ? lang("105347") : senderName;
     const Array* members = body->arrayForKey("msg");
     for (long i = 0; members && members->dictAt(i); ++i) {
@@ -73,21 +73,21 @@ Dictionary* asMailMessage(const Dictionary* message, const RoomMessage& read) {
                   {"tipFlag", Integer::create(read.kind != RoomWords)}});
 }
 
-void tellMembership(const RoomMessage& read) {
+void tellMembership(const RoomMessage& read, const std::string& roomId) {
     const bool hasJoined = (read.kind == RoomFounded || read.kind == RoomJoined) && read.concernsPlayer;
     const bool hasLeft = (read.kind == RoomExpelled && read.concernsPlayer) || (read.kind == RoomLeft && read.isOwn);
-    if (hasJoined || hasLeft) notBuilt("ChatServiceLumo::postIsChatRoomMemberFlag(roomId, hasJoined)");
+    if (hasJoined || hasLeft) ChatServiceLumo::postIsChatRoomMemberFlag(roomId, hasJoined);
 }
 
 void tellMembers(const RoomMessage& read, const std::string& roomId) {
     if (read.kind == RoomJoined && read.concernsPlayer)
         MailController::getInstance()->getChatRoomMember(roomId);
     else if (read.kind == RoomFounded)
-        notBuilt("ChatServiceLumo::setChannelMemberArray(roomId, memberUids joined by _, RoomChannel)");
+        ChatServiceLumo::setChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"));
     else if (read.kind == RoomJoined || read.kind == RoomExpelled)
-        notBuilt("ChatServiceLumo::updateChannelMemberArray(roomId, memberUids joined by _, kind == RoomJoined, RoomChannel)");
+        ChatServiceLumo::updateChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"), read.kind == RoomJoined);
     else if (read.kind == RoomLeft)
-        notBuilt("ChatServiceLumo::updateChannelMemberArray(roomId, senderUid, false, RoomChannel)");
+        ChatServiceLumo::updateChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, read.senderUid, false);
 }
 
 Array* membersOf(const Json& list) {
@@ -194,7 +194,7 @@ MailDialogInfo* MailController::parseChatRoomDic(const Dictionary* news, bool up
         room->chatRoomId = roomId;
     }
     if (ChatServiceLumo::enableChatRoom && m_chatRoomEnable) {
-        if (isNewMessage) tellMembership(read);
+        if (isNewMessage) tellMembership(read, roomId);
         if (updateMembers && !read.memberUids.empty()) tellMembers(read, roomId);
     }
 
@@ -218,7 +218,7 @@ void MailController::dropChatRoom(const std::string& roomId) {
     const Ref<MailInfo> room = find(roomId);
     if (!room) return;
     drop(roomId, room->unread);
-    notBuilt("ChatServiceLumo::deleteChatRoom(roomId)");
+    ChatServiceLumo::deleteChatRoom(roomId);
 }
 
 void MailController::removeChatRoomDialog(const std::string& roomId, int rowIndex) {

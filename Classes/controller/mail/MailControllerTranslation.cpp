@@ -3,11 +3,10 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/Settings.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/mail/MailCommands.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/chat/translationRequest.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/HttpClient.h"
 
@@ -57,14 +56,8 @@ void MailController::addLocalTranslate(MailDialogInfo* message) {
 }
 
 void MailController::localTranslate() {
-    notBuilt("ChatController::callXCApiForGoogleTranslate()");
-    const std::string language = LocalController::shared()->getLanguageFileName();
-    const Ref<HttpRequest> request = adopt(new HttpRequest);
-    request->setRequestType(HttpRequest::Type::Post);
-    request->setUrl(Settings::get("translator", Settings::get("web")) + "/translate_a/single");
-    request->setRequestData("client=t&sl=auto&tl=" + HttpClient::encode(language) +
-                            "&dt=t&ie=UTF-8&oe=UTF-8&source=btn&q=" + HttpClient::encode(translatingDialog->contents));
-    request->setTag("mail_translate_request");
+    ChatController::getInstance()->callXCApiForGoogleTranslate();
+    const Ref<HttpRequest> request = translationRequest(translatingDialog->contents, "mail_translate_request");
     request->setResponseCallback(this, &MailController::onMailLocalTranslate);
     HttpClient::getInstance()->send(request);
 }
@@ -73,7 +66,7 @@ void MailController::localTranslate() {
 void MailController::onMailLocalTranslate(HttpClient*, HttpResponse* response) {
     const Ref<MailDialogInfo> message = std::move(translatingDialog);
     if (message && response->isSucceed() && !response->getResponseData().empty()) {
-        notBuilt("ChatController::getTranslateInfo(response->getResponseData()) into message->translationMsg and originalLang");
+        ChatController::getTranslateInfo(response->getResponseData(), message->originalLang, message->translationMsg);
         message->showUntranslated = message->translationMsg.empty();
         post("mailPerson_Chat_Change");
     }

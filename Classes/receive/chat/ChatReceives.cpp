@@ -26,8 +26,10 @@ void ChatReceive::handleResponse(const DsePushChat& push) {
 }
 
 void ChatRecordReceive::handleResponse(const DseChatRecord& reply) {
-    if (reply.ret() == 0 && reply.infos_size())
-        ChatController::getInstance()->retRequestChat(listOf(reply.infos(), &ReceiveUtil::parseChatInfo));
+    if (reply.ret() != 0 || reply.infos().empty()) return ChatController::getInstance()->receiveNoMessage();
+    Dictionary* page = rowOf({{"msg", listOf(reply.infos(), &ReceiveUtil::parseChatInfo)}});
+    if (reply.has_type()) fill(page, {{"type", reply.type()}});
+    ChatController::getInstance()->retRequestChat(page);
 }
 
 void ChatBanReceive::handleResponse(const DseBanUserChat& reply) {

@@ -1,0 +1,39 @@
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/JNIScheduleObject.h"
+#include "Classes/model/InitSteps.h"
+#include "engine/device/Shell.h"
+
+namespace game {
+
+namespace {
+void takeSwitches(Dictionary* state) {
+    const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+    ChatServiceLumo::enableNativeChat = CCCommonUtils::castDict(config->objectForKey("function_on"))->intForKey("k2") != 0;
+    ChatServiceLumo::enableNativeMail = CCCommonUtils::castDict(config->objectForKey("function_on2"))->intForKey("k6") != 0;
+}
+
+const EnterInitStep s_database(14, [](Dictionary*) { ChatServiceLumo::initDabatase(); });
+const EnterInitStep s_switches(19, &takeSwitches);
+}
+
+ChatServiceMessageListener::~ChatServiceMessageListener() {
+    if (ChatServiceLumo::sendMessageListener == this) ChatServiceLumo::sendMessageListener = nullptr;
+}
+
+void ChatServiceLumo::initDabatase() {
+    if (enableNativeChat) Shell::call("org/dro/VEK/ZD", "initDatabase", "()V");
+}
+
+void ChatServiceLumo::trackExceptionOnFB(Text what, Text where) {
+    if (!enableNativeChat) return;
+    Shell::call("com/dro/vek/sns/FBUtil", "appEventException", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V",
+                {what, where, std::string(), std::string()});
+}
+
+void ChatServiceLumo::stopReturnToChat() {
+    if (enableNativeChat) JNIScheduleObject::getInstance()->stopReturnToChat();
+}
+
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// A named command of the chat or of support: a refusal is shown as a hint.
+class ChatCommand : public CommandBase {
+public:
+    using CommandBase::CommandBase;
+
+protected:
+    void handleError(Dictionary* params) override;
+};
+
+/// One that carries what the player has written, so he is also told when nobody answers it.
+class LetterCommand : public ChatCommand {
+public:
+    using ChatCommand::ChatCommand;
+    ~LetterCommand() override;
+    bool handleRecieve(Dictionary* reply) override;
+
+private:
+    bool m_isAnswered = false;
+};
+
+// Blocking and bans
+
+struct ChatLockCommand : ChatCommand {
+    explicit ChatLockCommand(const std::string& uid) : ChatCommand("chat.lock") { putParam("uid", uid); }
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct ChatUnLockCommand : ChatCommand {
+    explicit ChatUnLockCommand(const std::string& uuid) : ChatCommand("chat.unlock") { putParam("uuid", uuid); }
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct ChatLockInfoCommand : ChatCommand {
+    ChatLockInfoCommand() : ChatCommand("chat.shield.list") {}
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct ChatBanCommand : ChatCommand {
+    ChatBanCommand(const std::string& uid, int seconds);
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct ChatUnBanCommand : ChatCommand {
+    explicit ChatUnBanCommand(const std::string& uid) : ChatCommand("chat.unban") { putParam("uid", uid); }
+    void handleAnswer(Dictionary* params) override;
+};
+
+// Writing
+
+/// A notice to the whole kingdom, paid with gold or with the item.
+struct NoticeChatCommand : LetterCommand {
+    NoticeChatCommand(const std::string& text, bool usePoint, int itemId, const std::string& stamp);
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+};
+
+/// A line in one of the two channels.
+struct CountryChatCommand : ChatCommand {
+    CountryChatCommand(int channel, const std::string& text, int kind);
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+};
+
+struct SuggestionCommand : LetterCommand {
+    explicit SuggestionCommand(const std::string& text) : LetterCommand("suggestion.make") { putParam("contents", text); }
+};
+
+// Reading
+
+struct GetChatCommand : CommandBase {
+    GetChatCommand() : CommandBase("chat.get") {}
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+};
+
+/// Older messages of one of the shell's channels, by their numbers.
+struct GetMsgBySeqIdCommand : ChatCommand {
+    GetMsgBySeqIdCommand(int start, int end, int screenChannel, const std::string& id);
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// What is newer than the shell's last message of each channel.
+struct GetNewMsgCommand : ChatCommand {
+    explicit GetNewMsgCommand(const std::string& rooms);
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct GetMultiUserInfoCommand : ChatCommand {
+    explicit GetMultiUserInfoCommand(const std::vector<std::string>& uids);
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// For lines of the board.
+struct TranslateCommand : CommandBase {
+    explicit TranslateCommand(const std::string& text);
+    void handleError(Dictionary* params) override;
+};
+
+}

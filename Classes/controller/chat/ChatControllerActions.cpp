@@ -1,0 +1,175 @@
+#include "Classes/controller/chat/ChatController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/chat/ChatCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/mail.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/hud/UIComponent.h"
+
+// What the player can do about a line or its sender.
+
+namespace game {
+
+namespace {
+constexpr int hour = 3600;
+constexpr const char* joined = "ALLIANCE_APPLY_JOIN";
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+MailInfo* markShared(MailInfo* mail, const std::string& senderUid, int mailId) {
+    mail->uid = std::to_string(mailId);
+    mail->fromUid = senderUid;
+    mail->fromChat = mail->contentFetched = true;
+    return mail;
+}
+
+/// Null, and the player is told with this text, when the server has none.
+Dictionary* reportIn(Object* answer, const char* missingText) {
+    GameController::getInstance()->removeWaitInterface();
+    auto* report = dynamic_cast<Dictionary*>(answer);
+    if (!report) CCCommonUtils::flyHint("", "", lang(missingText));
+    return report;
+}
+
+void openReport(MailInfo* /*mail*/) { notBuilt("MailContentView::create(mail, false) with addPopupInViewWithAnim"); }
+}
+
+// Blocking and bans
+
+bool ChatController::shieldPlayer(const std::string& uid) {
+    if (uid.empty()) return false;
+    (new ChatLockCommand(uid))->sendAndRelease();
+    return true;
+}
+
+void ChatController::unShieldPlayer(const std::string& uid, const std::string& name) {
+    const ShieldInfo* blocked = data()->chatShieldInfo.getShieldInfo(uid);
+    if (blocked && !uid.empty() && !name.empty()) (new ChatUnLockCommand(blocked->uuid))->sendAndRelease();
+}
+
+int ChatController::getBanTime(int periodIndex) {
+    constexpr int hours[] = {1, 4, 8, 24};
+    return periodIndex >= 0 && periodIndex < static_cast<int>(std::size(hours)) ? hours[periodIndex] * hour : 0;
+}
+
+bool ChatController::banPlayer(const std::string& uid, int periodIndex) {
+    if (uid.empty()) return false;
+    (new ChatBanCommand(uid, std::max(hour, getBanTime(periodIndex))))->sendAndRelease();
+    return true;
+}
+
+bool ChatController::unBanPlayer(const std::string& uid) {
+    if (uid.empty()) return false;
+    (new ChatUnBanCommand(uid))->sendAndRelease();
+    return true;
+}
+
+void ChatController::markBan(int channel, const std::string& uid, int endTime, const std::string& moderator) {
+    for (ChatInfo& line : lines(channel)) {
+        if (line.senderUid != uid) continue;
+        line.banTime = endTime;
+        line.banGmName = moderator;
+    }
+}
+
+// Alliances
+
+void ChatController::joinAnnounceInvitation(const std::string& allianceId) {
+    news()->addObserver(this, &ChatController::joinAnnounceInvitationSuccess, joined);
+    request::joinAlliance(allianceId);
+}
+
+void ChatController::joinAnnounceInvitationSuccess(Object*) {
+    news()->removeObserver(this, joined);
+    ChatServiceLumo::onJoinAnnounceInvitationSuccess();
+}
+
+void ChatController::joinAlliance(const std::string& uid) {
+    request::profile(uid, Callback::create(this, &ChatController::joinAllianceCallback));
+}
+
+void ChatController::joinAllianceCallback(Object* profile) {
+    Dictionary* membership = CCCommonUtils::castDict(CCCommonUtils::castDict(profile)->objectForKey("alliance"));
+    // A profile holds the alliance itself; a membership has it one level down.
+    Dictionary* alliance = membership->dictForKey("alliance") ? membership->dictForKey("alliance") : membership;
+    if (alliance->intForKey("uid") != 0) notBuilt("CheckAllianceInfoView::create(AllianceInfo::create(alliance))");
+}
+
+void ChatController::joinAllianceBtnClick() {
+    popups()->removeAllPopupView();
+    isJoiningFromChat = true;
+    notBuilt("JoinAllianceView::create(11)");
+    isJoiningFromChat = false;
+}
+
+void ChatController::inviteJoinAlliance(const std::string& uid, const std::string& name) {
+    m_invitedName = name;
+    request::inviteToAlliance(uid, Callback::create(this, &ChatController::inviteFunc));
+}
+
+void ChatController::inviteFunc(Object*) {
+    const std::string name = std::exchange(m_invitedName, "");
+    if (!name.empty()) AllianceManager::sendNotice(lang("230631", name), ChatInfo::AllianceNotice);
+}
+
+// Shared reports
+
+void ChatController::viewBattleReport(const std::string& senderUid, int mailId) {
+    request::sharedReport(std::to_string(mailId), senderUid,
+                          Callback::create([=](Object* answer) { viewBattleReportSuccess(answer, senderUid, mailId); }));
+}
+
+void ChatController::viewDetectReport(const std::string& senderUid, int mailId) {
+    if (UIComponent::exists()) UIComponent::getInstance()->loadBattleReportResource();
+    request::sharedReport(std::to_string(mailId), senderUid,
+                          Callback::create([=](Object* answer) { viewDetectReportSuccess(answer, senderUid, mailId); }));
+}
+
+void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId) {
+    const Dictionary* report = reportIn(answer, "161207");
+    if (!report) return;
+    const int type = report->intForKey("type");
+    MailInfo* mail = type == MailInfo::Monsters ? MailMonsterCellInfo::create() : MailInfo::create();
+    if (type == MailInfo::Monsters) mail->parse(report);
+    if (type == MailInfo::Battle) mail->parseBattleMail(report);
+    mail->type = type;
+    openReport(markShared(mail, senderUid, mailId));
+}
+
+void ChatController::viewDetectReportSuccess(Object* answer, const std::string& senderUid, int mailId) {
+    Dictionary* report = reportIn(answer, "115299");
+    if (!report) return;
+    MailInfo* mail = MailInfo::create();
+    mail->type = MailInfo::Scouting;
+    mail->title = lang("105522");
+    mail->detectReport = report;
+    mail->takePointType(report);
+    mail->createTime = report->intForKey("createTime");
+    openReport(markShared(mail, senderUid, mailId));
+}
+
+// The sender
+
+void ChatController::showPlayerInfo(const std::string& uid) {
+    if (uid != data()->playerInfo.uid) return notBuilt("GeneralsPopupView::create(uid)");
+    if (!ChatServiceLumo::isChatDialogNeedBack) popups()->removeAllPopupView();
+    notBuilt("RoleInfoView::create(&data()->playerInfo, 1)");
+}
+
+void ChatController::sendMail(const std::string& name, const std::string& uid) {
+    MailController::getInstance()->openMailDialogViewFirst(name, uid, "", MailInfo::AllianceConversation);
+}
+
+}

@@ -1,0 +1,280 @@
+#include "Classes/view/popup/chat/ChatCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/chat/ChatCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/chat/ChatFunView.h"
+
+namespace game {
+
+namespace {
+constexpr int touchPriority = 2, inAlliancesName = 2;
+constexpr float textWidth = 410, textSize = 20, headSide = 105, gap = 10;
+constexpr float tallRow = 130, timeRow = 15;
+/// A text up to this height fits the bubble as it is laid out.
+constexpr int plainText = 50;
+constexpr const char* joined = "ALLIANCE_APPLY_JOIN";
+
+ChatController* chat() { return ChatController::getInstance(); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+const PlayerInfo& player() { return data()->playerInfo; }
+
+/// Every reload asks for the heights of all lines, so each is measured once.
+int textHeightOf(ChatInfo& line) {
+    if (line.textHeight == 0) {
+        const float translation = line.translationMsg.empty() ? 0 : ChatCell::getTextDimension(line.translationMsg).height;
+        line.textHeight = static_cast<int>(std::max(ChatCell::getTextDimension(line.msg).height, translation));
+    }
+    return line.textHeight;
+}
+
+bool followsClosely(const ChatInfo& line, const ChatInfo* before) {
+    return before && static_cast<std::int64_t>(line.time) - before->time < ChatController::timeRowGap;
+}
+
+std::string timeTextOf(const ChatInfo& line, const ChatInfo* before, int channel) {
+    if (followsClosely(line, before)) return "";
+    constexpr std::size_t dateLength = 10;
+    const std::string full = CCCommonUtils::timeStampToDHM(line.time);
+    const std::string known = CCCommonUtils::timeStampToDHM(before && channel == ChatInfo::Country ? before->time : now());
+    return full.substr(0, dateLength) == known.substr(0, dateLength) ? CCCommonUtils::timeStampToHour(line.time) : full;
+}
+
+bool wantsTranslation(const ChatInfo& line) {
+    if (line.translationMsg.empty() || !data()->isTranslationOn || line.showUntranslated || line.isOwn()) return false;
+    return !ChatController::checkSameLangBySystem(line.originalLang) &&
+           UserDefaults::sharedUserDefault()->getStringForKey("LanguageTranslation.set." + line.originalLang).empty();
+}
+
+struct Rank {
+    const char* mark;
+    Color3 nameColor;
+};
+
+Rank rankOf(int gmFlag) {
+    constexpr Color3 moderator{65, 119, 41}, master{33, 111, 169}, ordinary{111, 26, 0};
+    switch (gmFlag) {
+        case 2: return {"mod.png", moderator};
+        case 3: return {"gm.png", master};
+        case 4: return {"smod.png", moderator};
+        case 5: return {"tmod.png", moderator};
+        default: return {nullptr, ordinary};
+    }
+}
+}
+
+ChatCell* ChatCell::create(int channel, long index, Node* listNode, const std::string& id) {
+    return initialised(new ChatCell, channel, index, listNode, id);
+}
+
+bool ChatCell::init(int channel, long index, Node* listNode, const std::string& id) {
+    Node* layout = TableViewCell::init() ? CCBLoadFile("ChatCell", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_listNode = listNode;
+    m_bubbleHeight = m_chatBG->getContentSize().height;
+    setData(channel, index, id);
+    return true;
+}
+
+void ChatCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_userNode", m_userNode).member("m_picNode", m_picNode).member("m_msgNode", m_msgNode).member("m_topNode", m_topNode);
+    layout.member("m_touchNode1", m_touchNode1).member("m_touchNode2", m_touchNode2).member("m_joinBtn", m_joinBtn);
+    layout.member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel).member("m_mark", m_mark);
+    layout.member("m_vipLabel", m_vipLabel).member("m_timeLabel", m_timeLabel);
+    layout.member("m_left", m_left).member("m_right", m_right).member("m_noticeleft", m_noticeleft).member("m_noticeright", m_noticeright);
+    layout.member("m_chatBG", m_chatBG).member("m_chatSelfBG", m_chatSelfBG).member("m_sysBG", m_sysBG).member("m_noticeBG", m_noticeBG);
+}
+
+void ChatCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
+}
+
+void ChatCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeObserver(this, joined);
+    TableViewCell::onExit();
+}
+
+ChatInfo* ChatCell::line() const { return chat()->lineAt(m_channel, m_index); }
+
+// Sizes
+
+Size ChatCell::getTextDimension(const std::string& text) {
+    const TextStyle style{"Helvetica", textSize, Size(textWidth, 0), TextAlign::Left};
+    return text.empty() || text == "\n" ? Size(0, measureText("sample", style).height) : measureText(text, style);
+}
+
+float ChatCell::heightOf(int channel, long index) {
+    ChatInfo* line = chat()->lineAt(channel, index);
+    if (!line) return 0;
+    const bool hasTime = !line->timeText.empty() || !followsClosely(*line, chat()->lineAt(channel, index - 1));
+    return tallRow + std::max(0, textHeightOf(*line) - plainText) - (hasTime ? 0 : timeRow);
+}
+
+// Filling
+
+void ChatCell::setData(int channel, long index, const std::string& id) {
+    m_channel = channel;
+    m_index = index;
+    m_id = id;
+    ChatInfo* shown = line();
+    if (!shown) return;
+    if (!std::exchange(shown->timeTextReady, true)) shown->timeText = timeTextOf(*shown, chat()->lineAt(channel, index - 1), channel);
+    m_timeLabel->setString(shown->timeText);
+
+    constexpr int roomInBubble = 45;
+    const float growth = textHeightOf(*shown) > plainText ? textHeightOf(*shown) - roomInBubble : 0;
+    m_topNode->setPositionY(growth);
+    m_userNode->setPositionY(growth);
+    showPicture(*shown);
+    showName(*shown);
+    showText(*shown, wantsTranslation(*shown));
+    showBubble(*shown, growth);
+    showButton(*shown, growth);
+}
+
+void ChatCell::showPicture(const ChatInfo& line) {
+    if (m_channel == ChatInfo::Board) m_picNode->removeAllChildren();
+    if (m_channel == ChatInfo::Board && line.sourceType == inAlliancesName)
+        notBuilt("AllianceFlagPar::create(senderPic or Allance_flay) at scale 0.3");
+    else
+        PlayerHead::showIn(m_picNode, headSide, line.senderPic, line.senderUid, line.senderPicVer);
+}
+
+void ChatCell::showName(const ChatInfo& line) {
+    const bool isBoard = m_channel == ChatInfo::Board, hasVip = !isBoard && line.vip > 0;
+    m_vipLabel->setString(hasVip ? lang("103001", std::to_string(line.vip)) : "");
+    m_nameLabel->setString(m_channel == ChatInfo::Alliance || line.asn.empty() ? line.name : "(" + line.asn + ") " + line.name);
+    m_nameLabel->setPositionX(m_vipLabel->getPositionX() + (hasVip ? m_vipLabel->getTextSize().width + gap : 0));
+
+    const Rank rank = rankOf(isBoard ? 0 : line.gmFlag);
+    m_nameLabel->setColor(rank.nameColor);
+    m_mark->setVisible(rank.mark != nullptr);
+    if (!rank.mark) return;
+    m_mark->setDisplayFrame(CCLoadSprite::loadResource(rank.mark));
+    m_mark->setPositionX(m_nameLabel->boundingBox().getMaxX() + gap);
+}
+
+void ChatCell::showText(const ChatInfo& line, bool translated) {
+    m_showsTranslation = translated;
+    m_msgLabel->setString(translated ? line.translationMsg : line.msg);
+}
+
+void ChatCell::showBubble(const ChatInfo& line, float growth) {
+    constexpr float leftX = 20, rightHeadX = 500, rightBubbleX = -102;
+    const bool isAllied = player().isInAlliance() && line.allianceId == player().getAllianceId();
+    const bool isRight = m_channel == ChatInfo::Board ? isAllied : line.isOwn();
+    m_userNode->setPositionX(isRight ? rightHeadX : leftX);
+    m_msgNode->setPositionX(isRight ? rightBubbleX : leftX);
+
+    const bool isTalk = line.post == ChatInfo::Ordinary, isNotice = line.post == ChatInfo::PaidNotice && m_channel == ChatInfo::Country;
+    m_left->setVisible(isTalk && !isRight);
+    m_right->setVisible(isTalk && isRight);
+    m_noticeleft->setVisible(isNotice && !isRight);
+    m_noticeright->setVisible(isNotice && isRight);
+    NineSlice* shown = isNotice ? m_noticeBG : !isTalk ? m_sysBG : line.isOwn() ? m_chatSelfBG : m_chatBG;
+    for (NineSlice* bubble : {m_chatBG.get(), m_chatSelfBG.get(), m_sysBG.get(), m_noticeBG.get()}) bubble->setVisible(bubble == shown);
+    shown->setContentSize(shown->getContentSize().width, m_bubbleHeight + growth);
+    m_touchNode1->setContentSize(shown->getContentSize());
+}
+
+void ChatCell::showButton(const ChatInfo& line, float growth) {
+    const bool isReport = line.post == ChatInfo::BattleReport || line.post == ChatInfo::ScoutReport;
+    const bool invites = m_channel == ChatInfo::Country && line.post == ChatInfo::Recruitment && !player().isInAlliance();
+    const bool reports = m_channel == ChatInfo::Alliance && isReport && player().isInAlliance();
+    constexpr float besideButton = 380;
+    m_msgLabel->setDimensions(reports ? Size(besideButton, plainText + growth) : Size(textWidth, 0));
+    m_joinBtn->setVisible(invites || reports);
+    if (!m_joinBtn->isVisible()) return;
+    CCCommonUtils::setButtonSprite(m_joinBtn, invites ? "button_green.png" : "liaotian_mail.png");
+    CCCommonUtils::setButtonTitle(m_joinBtn, invites ? lang("115262") : "");
+    m_joinBtn->setPreferredSize(invites ? Size(116, 34) : Size(51, 48));
+    m_joinBtn->setPosition(invites ? Point(466, 84 + growth) : Point(530, 49));
+}
+
+// Touches
+
+bool ChatCell::ccTouchBegan(Touch* touch) {
+    m_popupCount = popups()->getCurrViewCount();
+    if (m_listNode && !isTouchInside(m_listNode, touch)) return false;
+    return isTouchOnShown(m_touchNode1, touch) || isTouchOnShown(m_touchNode2, touch);
+}
+
+void ChatCell::ccTouchEnded(Touch* touch) {
+    const ChatInfo* touched = line();
+    if (!touched || std::abs(touch->getLocation().y - touch->getStartLocation().y) > steadyFinger) return;
+    if (m_joinBtn->isVisible() && isTouchInside(m_joinBtn, touch))
+        onButtonTap(*touched);
+    else if (isTouchInside(m_touchNode1, touch))
+        openActions(touch->getLocation());
+    else if (isTouchInside(m_touchNode2, touch) && m_channel != ChatInfo::Board && touched->senderUid != ChatInfo::systemSender)
+        chat()->showPlayerInfo(std::string(touched->senderUid));
+}
+
+void ChatCell::onButtonTap(const ChatInfo& line) {
+    GameController::getInstance()->showWaitInterface();
+    if (line.post == ChatInfo::BattleReport) return chat()->viewBattleReport(line.senderUid, text::toInt(line.reportUid));
+    if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
+    news()->addObserver(this, &ChatCell::joinSuccess, joined);
+    request::joinAlliance(line.allianceId);
+}
+
+void ChatCell::joinSuccess(Object*) {
+    news()->removeObserver(this, joined);
+    m_joinBtn->setVisible(false);
+}
+
+void ChatCell::openActions(Point place) {
+    if (m_channel == ChatInfo::Country) chat()->selectedIndex = m_index;
+    const bool isForeignBoard = m_channel == ChatInfo::Board && (!player().isInAlliance() || player().getAllianceId() != m_id);
+    if (!isForeignBoard && popups()->getCurrViewCount() == m_popupCount) popups()->addPopupView(ChatFunView::create(m_index, m_channel, place));
+}
+
+// Translating and blocking
+
+void ChatCell::onTranslateClick() {
+    ChatInfo* shown = line();
+    if (!shown) return;
+    if (m_showsTranslation || !shown->translationMsg.empty()) {
+        shown->showUntranslated = m_showsTranslation;
+        return showText(*shown, !m_showsTranslation);
+    }
+    shown->showUntranslated = m_channel != ChatInfo::Board;
+    if (m_channel != ChatInfo::Board) return chat()->addLocalTranslate(shown);
+    auto* command = new TranslateCommand(shown->msg);
+    command->setSuccessCallback(Callback::create([this, serial = shown->serial](Object* result) { setTranslation(result, serial); }, this));
+    command->sendAndRelease();
+}
+
+void ChatCell::setTranslation(Object* result, unsigned serial) {
+    ChatInfo* translated = chat()->findLine(serial);
+    if (!translated) return;
+    translated->setTranslation(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->stringForKey("translationMsg"));
+    post("chat_update");
+    if (translated == line()) showText(*translated, !translated->translationMsg.empty());
+}
+
+void ChatCell::onShieldClick() {
+    if (data()->chatShieldInfo.isReachLimit()) return CCCommonUtils::flyText(lang("100110"));
+    if (const ChatInfo* shown = line()) YesNoDialog::show(lang("100109", shown->name));
+}
+
+}

@@ -1,0 +1,72 @@
+#include "Classes/view/popup/chat/ChatFunView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/chat.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr float barWidth = 200;
+
+Node* sample() {
+    ChatController::getInstance()->boardChats = {ChatInfo(rowOf({{"senderUid", "n1"}, {"name", "Edda"}}))};
+    return ChatFunView::create(0, ChatInfo::Board, Point(300, 400));
+}
+
+const EnterView<ChatFunView> s_entry("ChatFunView", &sample, true);
+}
+
+ChatFunView* ChatFunView::create(long index, int channel, Point place) {
+    const ChatInfo* line = ChatController::getInstance()->lineAt(channel, index);
+    if (!line || line->isOwn() || line->senderUid == ChatInfo::systemSender) return nullptr;
+    return initialised(new ChatFunView, index, channel, place);
+}
+
+bool ChatFunView::init(long index, int channel, Point place) {
+    if (!PopupBaseView::init() || !CCBLoadFile("AllianceFunBtnView", this, this)) return false;
+    m_line = *ChatController::getInstance()->lineAt(channel, index);
+    m_channel = channel;
+    const Size window = Director::getInstance()->getWinSize();
+    setContentSize(window);
+    setModelLayerOpacity(0);
+    setModelLayerTouchCallback([this](Touch*) { closeSelf(); });
+    m_topLayer->setPosition(std::min(place.x, window.width - barWidth), place.y);
+    setButtonTitle(m_buttonSendMail, lang("100105"));
+    setButtonTitle(m_buttonBlock, lang(data()->chatShieldInfo.isShield(m_line.senderUid) ? "110701" : "100108"));
+    return true;
+}
+
+void ChatFunView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_topLayer", m_topLayer).member("m_buttonSendMail", m_buttonSendMail).member("m_buttonBlock", m_buttonBlock);
+    layout.selector("onMailBtnClick", this, &ChatFunView::onMailBtnClick).selector("onBlockBtnClick", this, &ChatFunView::onBlockBtnClick);
+}
+
+void ChatFunView::onMailBtnClick(Object*, ControlEvent) {
+    closeSelf();
+    ChatController::getInstance()->sendMail(m_line.name, m_line.senderUid);
+}
+
+void ChatFunView::onBlockBtnClick(Object*, ControlEvent) {
+    closeSelf();
+    const std::string& uid = m_line.senderUid;
+    if (uid.empty()) return;
+    if (data()->chatShieldInfo.isShield(uid)) return request::unblockInChat(uid);
+    YesNoDialog::show(lang("100109", m_line.name), [uid, channel = m_channel] { onYesBlock(uid, channel); })->showCancelButton();
+}
+
+void ChatFunView::onYesBlock(const std::string& uid, int channel) {
+    if (channel == ChatInfo::Board)
+        request::blockOnBoard(uid);
+    else
+        request::blockInChat(uid);
+}
+
+}

@@ -1,0 +1,342 @@
+#include "Classes/view/popup/chat/ChatView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/FlyRollingText.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/chat/ChatCell.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 11, sheet = 504, touchPriority = 2;
+constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
+constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
+constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
+
+ChatController* chat() { return ChatController::getInstance(); }
+const PlayerInfo& player() { return data()->playerInfo; }
+
+void showTab(Button* tab, bool isCurrent) {
+    constexpr Color3 current{254, 220, 165}, other{93, 74, 54};
+    tab->setEnabled(!isCurrent);
+    tab->setPreferredSize(Size(151, isCurrent ? 60 : 50));
+    CCCommonUtils::setButtonTitleColor(tab, isCurrent ? current : other);
+}
+
+const EnterView<ChatView> s_entry("ChatView", [] { return ChatView::create(ChatInfo::Country); });
+}
+
+ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }
+
+void ChatView::openChannel(int channel, int state) {
+    using Bridge = ChatServiceLumo;
+    if (data()->functionOnK2 != 1) {
+        PopupViewController::getInstance()->addPopupInView(create(channel, "", state));
+    } else if (!Bridge::isChatShowing) {
+        Bridge::m_channelType = channel == ChatInfo::Alliance ? Bridge::AllianceChannel : Bridge::CountryChannel;
+        Bridge::m_isNoticItemUsed = state == Proclaiming;
+        Bridge::showChatActivityFrom2dx();
+    }
+}
+
+bool ChatView::init(int mode, const std::string& id, int state) {
+    if (!PopupBaseView::init()) return false;
+    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    if (!CCBLoadFile("ChatView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setShowUItype(hudMode);
+    addTiledBackground(this, "tongyong_di.png");
+    m_mode = mode;
+    m_id = id;
+    m_state = state;
+    m_tabY = m_tabNode->getPositionY();
+    m_editBgHeight = m_editBg->getContentSize().height;
+    m_listArea = m_infoList->boundingBox();
+    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
+        if (chat()->lines(channel).empty()) m_unasked.insert(channel);
+    if (mode == ChatInfo::Board) {
+        chat()->boardChats.clear();
+        m_tabNode->setVisible(false);
+        m_listArea.size.height += tabBarHeight;
+        request::readBoard(id, CCCommonUtils::getLanguageMark(""), Callback::create(this, &ChatView::getServerData));
+    }
+
+    setButtonTitle(m_countryBtn, lang("100100"));
+    setButtonTitle(m_unionBtn, lang("230000"));
+    setButtonTitle(m_sendBtn, lang("100101"));
+    m_loadingMoreText->setString(lang("160005"));
+    m_joinText->setString(lang("230620"));
+    CCCommonUtils::setButtonTitle(m_joinBtn, lang("230026"));
+    makeInput();
+    makeTable();
+    addNoticeHint();
+    showMode();
+    return true;
+}
+
+void ChatView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_tabNode", m_tabNode).member("m_countryBtn", m_countryBtn).member("m_unionBtn", m_unionBtn);
+    layout.member("m_infoList", m_infoList).member("m_loadingMoreText", m_loadingMoreText);
+    layout.member("m_editBGNode", m_editBGNode).member("m_editBg", m_editBg).member("m_aboveEditNode", m_aboveEditNode);
+    layout.member("m_editNode", m_editNode).member("m_touchEditNode", m_touchEditNode).member("m_inputNum", m_inputNum);
+    layout.member("m_sendBtn", m_sendBtn).member("m_btnState", m_btnState);
+    layout.member("m_noticeBGNode", m_noticeBGNode).member("m_noticeTxtNode", m_noticeTxtNode);
+    layout.member("m_joinNode", m_joinNode).member("m_joinText", m_joinText).member("m_joinBtn", m_joinBtn);
+    layout.selector("onCountryClick", this, &ChatView::onCountryClick).selector("onUnionClick", this, &ChatView::onUnionClick);
+    layout.selector("onPostBtnClick", this, &ChatView::onPostBtnClick).selector("onChangeState", this, &ChatView::onChangeState);
+    layout.selector("onJoinClick", this, &ChatView::onJoinClick);
+}
+
+void ChatView::makeInput() {
+    m_input = InputFieldMultiLine::create(Size(454, inputHeight), "UI_Alliance_TextBox.png", inputFontSize);
+    m_input->changeBG("duihua_shurukuang.png");
+    m_input->setShowLineNum(mostInputLines);
+    m_input->setLineNumberVerticalCenter(1);
+    m_input->setMaxChars(longestLine);
+    // By itself it would drop the keyboard at any touch beside it, and the send button would fall away under the finger.
+    m_input->setTouchEnabled(false);
+    m_input->setText(chat()->unsentText);
+    m_editNode->addChild(m_input);
+}
+
+void ChatView::makeTable() {
+    m_table = TableView::create(this, m_listArea.size);
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setTableDelegate(this);
+    m_infoList->addChild(m_table);
+}
+
+void ChatView::addNoticeHint() {
+    constexpr float fontSize = 22, speed = 60;
+    const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
+    if (item.empty()) return;
+    m_noticeTxtNode->addChild(
+        FlyRollingText::create(lang("100119", item), m_noticeTxtNode->getContentSize().width, fontSize, {255, 198, 0}, speed, 0));
+}
+
+void ChatView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang(m_mode == ChatInfo::Board ? "230220" : "100111"));
+    post("popup_view_in");
+    news()->addObserver(this, &ChatView::updateChat, "chat_update");
+    news()->addObserver(this, &ChatView::endWaiting, "chat_no_older_lines");
+    news()->addObserver(this, &ChatView::onAddlineEvent, "msg_input_add_line");
+    news()->addObserver(this, &ChatView::onEditTextEvent, "msg_input_text_event");
+    news()->addObserver(this, &ChatView::keyboardCallBack, "InputFieldMultiLine.open");
+    news()->addObserver(this, &ChatView::onInputFieldCloseEvent, "InputFieldMultiLine.close");
+    schedule(&ChatView::countSecond, 1);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
+    // Lines may have come while another view covered this one.
+    updateChat();
+    askFirstPage();
+}
+
+void ChatView::onExit() {
+    m_input->closeIME();
+    endWaiting();
+    news()->removeAllObservers(this);
+    unschedule(&ChatView::countSecond);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    post("popup_view_out");
+    if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
+    if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(m_mode);
+    chat()->unsentText = m_input->getText();
+    PopupBaseView::onExit();
+}
+
+// Channels
+
+void ChatView::onCountryClick(Object*, ControlEvent) {
+    if (m_mode == ChatInfo::Alliance) changeMode(ChatInfo::Country);
+}
+
+void ChatView::onUnionClick(Object*, ControlEvent) {
+    if (m_mode != ChatInfo::Country) return;
+    changeMode(ChatInfo::Alliance);
+    if (!player().isInAlliance() && player().isFirstJoin == 0) notBuilt("Joinalliance::create()");
+}
+
+void ChatView::changeMode(int mode) {
+    m_mode = mode;
+    askFirstPage();
+    showMode();
+}
+
+void ChatView::showMode() {
+    showTab(m_countryBtn, m_mode == ChatInfo::Country);
+    showTab(m_unionBtn, m_mode == ChatInfo::Alliance);
+    const bool offersNotices = m_mode == ChatInfo::Country && chat()->getIsNoticeOpen();
+    m_btnState->setVisible(offersNotices);
+    if (chat()->getIsNoticeOpen()) {
+        m_input->resize(Size(offersNotices ? 360 : 460, m_input->getContentSize().height));
+        m_input->setPositionX(offersNotices ? 80 : 0);
+        m_input->setText(m_input->getText());
+    }
+    showJointxt(m_mode == ChatInfo::Alliance && !player().isInAlliance());
+    switchState();
+    m_table->stopScrolling();
+    reloadAt(0);
+}
+
+void ChatView::showJointxt(bool shown) {
+    m_joinNode->setVisible(shown);
+    m_editBGNode->setVisible(!shown);
+    if (shown) m_input->closeIME();
+}
+
+void ChatView::onJoinClick(Object*, ControlEvent) { chat()->joinAllianceBtnClick(); }
+
+void ChatView::askFirstPage() {
+    if (m_mode == ChatInfo::Alliance && !player().isInAlliance()) return;
+    if (m_unasked.erase(m_mode)) chat()->sendRequestChat(m_mode);
+}
+
+bool ChatView::isProclaiming() const { return m_state == Proclaiming && m_mode == ChatInfo::Country && chat()->getIsNoticeOpen(); }
+
+void ChatView::onChangeState(Object*, ControlEvent) {
+    m_state = m_state == Talking ? Proclaiming : Talking;
+    switchState();
+}
+
+void ChatView::switchState() {
+    const bool proclaims = isProclaiming();
+    CCCommonUtils::setButtonSprite(m_btnState, proclaims ? "liaotian_button.png" : "liaotian_button1.png");
+    CCCommonUtils::setButtonSprite(m_sendBtn, proclaims ? "btn_green3.png" : "btn_yellow.png");
+    m_input->setMaxChars(proclaims ? chat()->getNoticeCharMax() : longestLine);
+    m_noticeBGNode->setVisible(proclaims);
+    onEditTextEvent();
+    arrange();
+}
+
+// The list
+
+long ChatView::numberOfCellsInTableView(TableView*) { return static_cast<long>(chat()->lines(m_mode).size()); }
+
+Size ChatView::tableCellSizeForIndex(TableView*, long index) { return {m_listArea.size.width, ChatCell::heightOf(m_mode, index)}; }
+
+TableViewCell* ChatView::tableCellAtIndex(TableView* table, long index) {
+    if (!chat()->lineAt(m_mode, index)) return nullptr;
+    auto* cell = static_cast<ChatCell*>(table->dequeueCell());
+    if (!cell) return ChatCell::create(m_mode, index, m_infoList, m_id);
+    cell->setData(m_mode, index, m_id);
+    return cell;
+}
+
+void ChatView::updateChat(Object*) {
+    m_mayPull = true;
+    endWaiting();
+    showJointxt(m_mode == ChatInfo::Alliance && !player().isInAlliance());
+    const bool showedAll = m_table->minContainerOffset().y >= 0;
+    reloadAt(showedAll ? 0 : m_table->getContentOffset().y);
+}
+
+/// Offset 0 shows the newest line.
+void ChatView::reloadAt(float offset) {
+    // The list passes its top on the way, which is no pull.
+    m_table->setTableDelegate(nullptr);
+    m_table->reloadData();
+    const float top = m_table->minContainerOffset().y;
+    m_table->setContentOffset(Point(0, std::clamp(offset, top, std::max(0.0f, top))));
+    m_table->setTableDelegate(this);
+}
+
+/// The list takes the room that the grown input, the notice bar and the keyboard leave.
+void ChatView::arrange() {
+    const float grown = m_input->getContentSize().height - inputHeight, raised = grown + (isProclaiming() ? noticeBarHeight : 0);
+    m_editBg->setContentSize(m_editBg->getContentSize().width, m_editBgHeight + grown);
+    m_touchEditNode->setContentSize(m_touchEditNode->getContentSize().width, m_editBgHeight + grown);
+    m_aboveEditNode->setPositionY(m_editBgHeight + grown);
+    m_tabNode->setPositionY(m_tabY - m_lift);
+
+    const Size room(m_listArea.size.width, std::max(0.0f, m_listArea.size.height - raised - m_lift));
+    const bool showsNewest = m_input->getIsEditing() || m_table->minContainerOffset().y >= 0;
+    m_infoList->setPositionY(m_listArea.origin.y + raised);
+    m_infoList->setContentSize(room);
+    m_table->setViewSize(room);
+    reloadAt(showsNewest ? 0 : m_table->getContentOffset().y);
+}
+
+void ChatView::scrollViewDidScroll(ScrollView*) {
+    if (m_mode != ChatInfo::Alliance || m_isWaiting) return;
+    const float top = m_table->minContainerOffset().y, pull = top - m_table->getContentOffset().y;
+    const bool grows = pull > std::exchange(m_lastPull, pull);
+    if (pull <= leastPull || !grows || !m_mayPull || !player().isInAlliance() || !chat()->hasOlderLines(m_mode)) return;
+    askOlderLines();
+    const float held = std::min(pull, longestPull);
+    m_table->setContentOffset(Point(0, top - held));
+    m_loadingMoreText->setPositionY(m_infoList->getContentSize().height - held / 2);
+}
+
+void ChatView::askOlderLines() {
+    m_mayPull = false;
+    m_isWaiting = true;
+    scheduleOnce(&ChatView::allowPull, pullPause);
+    m_loadingMoreText->setVisible(true);
+    m_table->setTouchEnabled(false);
+    GameController::getInstance()->showWaitInterface();
+    chat()->sendRequestChat(m_mode);
+}
+
+void ChatView::allowPull(float) {
+    m_mayPull = true;
+    endWaiting();
+}
+
+void ChatView::endWaiting(Object*) {
+    if (!std::exchange(m_isWaiting, false)) return;
+    m_loadingMoreText->setVisible(false);
+    m_table->setTouchEnabled(true);
+    GameController::getInstance()->removeWaitInterface();
+    reloadAt(m_table->getContentOffset().y);
+}
+
+// The input line
+
+void ChatView::ccTouchEnded(Touch* touch) {
+    if (isTouchOnShown(m_touchEditNode, touch))
+        m_input->openIME();
+    else
+        m_input->closeIME();
+}
+
+void ChatView::onEditTextEvent(Object*) {
+    const int limit = isProclaiming() ? chat()->getNoticeCharMax() : longestLine;
+    m_inputNum->setString(std::to_string(utf8::length(m_input->getText())) + "/" + std::to_string(limit));
+}
+
+void ChatView::keyboardCallBack(Object* keyboard) {
+    m_lift += CCCommonUtils::castDict(keyboard)->floatForKey("adjustheight");
+    arrange();
+}
+
+void ChatView::onInputFieldCloseEvent(Object*) {
+    m_lift = 0;
+    arrange();
+}
+
+void ChatView::startNextLine() {
+    m_input->setText("");
+    onEditTextEvent();
+    if (isRunning()) m_input->openIME();
+    arrange();
+}
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <set>
+
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+
+/// The game's own chat window: the kingdom's and the alliance's channel, or one alliance's message board.
+class ChatView : public PopupBaseView,
+                 public LayoutOwner,
+                 public TableViewDataSource,
+                 public TableViewDelegate,
+                 public TouchDelegate,
+                 public ChatServiceMessageListener {
+public:
+    /// What is typed in the kingdom's channel is a line of chat, or a paid notice.
+    enum State { Talking = 0, Proclaiming = 1 };
+
+    /// `mode` is a ChatInfo::Channel; `id` the alliance whose board is shown.
+    static ChatView* create(int mode, const std::string& id = "", int state = Talking);
+    /// Opens a channel here, or on the shell's chat screen where the server has chosen that.
+    static void openChannel(int channel, int state = Talking);
+    bool init(int mode, const std::string& id, int state);
+    void onEnter() override;
+    void onExit() override;
+
+    void onCountryClick(Object* sender, ControlEvent event);
+    void onUnionClick(Object* sender, ControlEvent event);
+    void onChangeState(Object* sender, ControlEvent event);
+    void onPostBtnClick(Object* sender, ControlEvent event);
+    void sendNotice();
+
+    long numberOfCellsInTableView(TableView* table) override;
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    void scrollViewDidScroll(ScrollView* table) override;
+    bool ccTouchBegan(Touch*) override { return true; }
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void makeInput();
+    void makeTable();
+    void addNoticeHint();
+
+    // Channels
+    void changeMode(int mode);
+    void showMode();
+    void showJointxt(bool shown);
+    void onJoinClick(Object* sender, ControlEvent event);
+    void askFirstPage();
+    void switchState();
+    bool isProclaiming() const;
+
+    // The list
+    void updateChat(Object* = nullptr);
+    void arrange();
+    void reloadAt(float offset);
+    void askOlderLines();
+    void endWaiting(Object* = nullptr);
+    void allowPull(float);
+
+    // The input line
+    void onAddlineEvent(Object*) { arrange(); }
+    void onEditTextEvent(Object* = nullptr);
+    void keyboardCallBack(Object* keyboard);
+    void onInputFieldCloseEvent(Object*);
+    void startNextLine();
+
+    // Sending, in ChatViewSending.cpp
+    void countSecond(float) { ++m_secondsSinceSend; }
+    void postOnBoard(const std::string& text);
+    void getServerData(Object* rows);
+    void callBackSuccess(const std::string& typed, const std::string& posted);
+    void sureSendNoticeByPoint();
+    void sureSendNoticeByTool() { proclaim(false); }
+    void proclaim(bool paysGold);
+    void cancelSendNotice() { startNextLine(); }
+
+    int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
+    std::string m_id;
+    /// Channels that were empty at the opening, and have not been asked for yet.
+    std::set<int> m_unasked;
+    bool m_mayPull = true, m_isWaiting = false;
+    float m_lastPull = 0, m_lift = 0;
+    Rect m_listArea;
+    float m_tabY = 0, m_editBgHeight = 0;
+
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<InputFieldMultiLine> m_input;
+    CCSafeObject<Node> m_infoList, m_tabNode, m_editNode, m_touchEditNode, m_editBg, m_editBGNode, m_aboveEditNode;
+    CCSafeObject<Node> m_noticeBGNode, m_noticeTxtNode, m_joinNode;
+    CCSafeObject<Button> m_countryBtn, m_unionBtn, m_sendBtn, m_btnState, m_joinBtn;
+    CCSafeObject<CCLabelZD> m_inputNum, m_loadingMoreText, m_joinText;
+};
+
+}

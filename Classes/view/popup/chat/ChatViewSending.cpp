@@ -1,0 +1,103 @@
+#include "Classes/view/popup/chat/ChatView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+// Lines, posts on the board and paid notices. What could not be sent stays in the input line.
+
+namespace game {
+
+namespace {
+constexpr int goldResource = 5;
+
+ChatController* chat() { return ChatController::getInstance(); }
+std::string masked(const std::string& text) { return LocalController::shared()->getStringWithoutBlock(text); }
+}
+
+void ChatView::onPostBtnClick(Object*, ControlEvent) {
+    if (m_secondsSinceSend < chat()->chatInterval) return CCCommonUtils::flyText(lang("100104"));
+    if (!NetManager::getInstance()->isConnected()) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100123"));
+    m_secondsSinceSend = 0;
+    if (m_mode == ChatInfo::Board) return postOnBoard(m_input->getText());
+    if (isProclaiming()) {
+        m_input->closeIME();
+        return sendNotice();
+    }
+    chat()->sendCountryChat(m_input->getText(), m_mode, ChatInfo::Ordinary);
+    startNextLine();
+}
+
+// The board
+
+void ChatView::getServerData(Object* rows) {
+    std::vector<ChatInfo>& board = chat()->boardChats;
+    board.clear();
+    const auto* newestFirst = dynamic_cast<Array*>(rows);
+    for (long i = newestFirst ? newestFirst->count() : 0; i-- > 0;) {
+        board.emplace_back(CCCommonUtils::castDict(newestFirst->objectAtIndex(i)));
+        board.back().type = ChatInfo::Board;
+    }
+    reloadAt(0);
+}
+
+void ChatView::postOnBoard(const std::string& text) {
+    if (text.find_first_not_of(' ') == std::string::npos) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
+    const std::string posted = masked(text);
+    request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),
+                         Callback::create([this, text, posted](Object*) { callBackSuccess(text, posted); }, this));
+}
+
+void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {
+    const PlayerInfo& player = data()->playerInfo;
+    ChatInfo line;
+    line.type = ChatInfo::Board;
+    line.senderUid = player.uid;
+    line.name = player.name;
+    line.senderPic = player.pic;
+    line.allianceId = player.getAllianceId();
+    line.asn = player.allianceInfo->abbr;
+    line.msg = posted;
+    line.time = now();
+    chat()->boardChats.push_back(line);
+    if (m_input->getText() == typed) startNextLine();
+    post("chat_update");
+}
+
+// Paid notices
+
+void ChatView::sendNotice() {
+    if (const int seconds = chat()->noticeBanSecondsLeft()) {
+        YesNoDialog::showTimeWithDes(lang("100121"), lang("100122"), seconds);
+        return;
+    }
+    if (m_input->getText().empty()) return;
+    const std::string item = CCCommonUtils::getNameById(std::to_string(ChatController::noticeItem));
+    if (ChatController::ownsNoticeItem())
+        YesNoDialog::show(lang("240028", item), Callback::create(this, &ChatView::sureSendNoticeByTool), 0, false,
+                          Callback::create(this, &ChatView::cancelSendNotice));
+    else
+        YesNoDialog::showButtonAndGold(lang("100120", item), Callback::create(this, &ChatView::sureSendNoticeByPoint), lang("E100015"),
+                                       chat()->getNoticePrice());
+}
+
+void ChatView::sureSendNoticeByPoint() {
+    if (CCCommonUtils::isEnoughResourceByType(goldResource, chat()->getNoticePrice()))
+        proclaim(true);
+    else
+        YesNoDialog::showYesDialog(lang("240016"));
+}
+
+void ChatView::proclaim(bool paysGold) {
+    chat()->sendNotice(masked(m_input->getText()), ChatController::noticeItem, paysGold, "", Callback::create(this, &ChatView::startNextLine));
+}
+
+}

@@ -1,0 +1,36 @@
+#include "Classes/view/popup/chat/HelpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/CCWebView.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+
+namespace game {
+
+static const EnterView<HelpView> s_entry("HelpView", &HelpView::create);
+
+HelpView* HelpView::create() { return initialised(new HelpView); }
+
+bool HelpView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("HelpView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_buildBG, m_infoList});
+    return true;
+}
+
+// The page cannot be moved or hidden, so it lives only while the view stands in its place.
+void HelpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("101216"));
+    CCWebView::create(Point(), m_infoList->getContentSize(), m_infoList)->loadUrl(Settings::get("news", Settings::get("web") + "/news"));
+}
+
+void HelpView::onExit() {
+    PopupBaseView::onExit();
+    m_infoList->removeAllChildren();
+}
+
+}

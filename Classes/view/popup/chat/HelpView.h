@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// The makers' page of news, in the shell's web view.
+class HelpView : public PopupBaseView, public LayoutOwner {
+public:
+    static HelpView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_buildBG", m_buildBG).member("m_infoList", m_infoList); }
+
+    CCSafeObject<Node> m_buildBG, m_infoList;
+};
+
+}

@@ -1,0 +1,221 @@
+#include "Classes/view/popup/chat/QuestionReview.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/request/mail.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 11, sheet = 514;
+constexpr std::size_t shortestTitle = 3;
+constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
+
+InputFieldMultiLine* addInput(Node* holder, int characters, const char* placeholder) {
+    constexpr int fontSize = 18;
+    auto* input = InputFieldMultiLine::create(holder->getContentSize(), "wentifankui_qiandi1.png", fontSize);
+    input->setLineNumberVerticalCenter(static_cast<int>(holder->getContentSize().height) / lineHeight);
+    input->setFontColor({255, 243, 214});
+    input->setMaxChars(characters);
+    input->setPlaceHolder(lang(placeholder));
+    holder->addChild(input);
+    return input;
+}
+
+/// Returns by how much it has grown.
+float growTo(Node* background, float height) {
+    const Size size = background->getContentSize();
+    background->setContentSize(size.width, std::max(size.height, height));
+    return background->getContentSize().height - size.height;
+}
+
+Node* sampleRow() {
+    return QuestionReviewCell::create(
+        rowOf({{"time", now()}, {"new", 1}, {"state", 1}, {"title", lang("101216")}, {"question", lang("111207")}, {"answer", lang("132002")}}));
+}
+
+const EnterView<QuestionReview> s_entry("QuestionReview", &QuestionReview::create);
+const EnterView<QuestionReviewCell> s_row("QuestionReviewCell", &sampleRow);
+}
+
+QuestionReview* QuestionReview::create() { return initialised(new QuestionReview); }
+
+bool QuestionReview::init() {
+    if (!PopupBaseView::init()) return false;
+    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
+    Node* layout = CCBLoadFile("QuestionReview", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_infoList, m_desEnterNode}, {m_sendBtn});
+
+    m_titleInput = addInput(m_titleEnterNode, longestTitle, "111205");
+    m_titleInput->setOnlySingleLine(true);
+    m_textInput = addInput(m_desEnterNode, longestText, "111207");
+    setButtonTitle(m_countryBtn, lang("111201"));
+    setButtonTitle(m_unionBtn, lang("111202"));
+    setButtonTitle(m_sendBtn, lang("111208"));
+    m_titleLabel->setString(lang("111203"));
+    m_desLabel->setString(lang("111206"));
+    m_titleWarnLabel->setString(lang("111204", std::to_string(shortestTitle)));
+    m_desWarnLabel->setString(lang("111204", "1"));
+    refreshPage();
+    onEditTextEvent();
+    return true;
+}
+
+void QuestionReview::bindLayout(LayoutBinder& layout) {
+    layout.member("m_countryBtn", m_countryBtn).member("m_unionBtn", m_unionBtn).member("m_sendBtn", m_sendBtn);
+    layout.member("m_questionNode", m_questionNode).member("m_infoList", m_infoList);
+    layout.member("m_titleLabel", m_titleLabel).member("m_titleWarnLabel", m_titleWarnLabel).member("m_titleEnterNode", m_titleEnterNode);
+    layout.member("m_desLabel", m_desLabel).member("m_desWarnLabel", m_desWarnLabel).member("m_desEnterNode", m_desEnterNode);
+    layout.member("m_newNode", m_newNode).member("m_newQuesNum", m_newQuesNum);
+    layout.selector("onCountryClick", this, &QuestionReview::onCountryClick).selector("onUnionClick", this, &QuestionReview::onUnionClick);
+    layout.selector("onPostBtnClick", this, &QuestionReview::onPostBtnClick);
+}
+
+void QuestionReview::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("100111"));
+    news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
+    news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
+    news()->addObserver(this, &QuestionReview::onSendFailed, "msg_get_gm_mailsend_failed");
+    news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
+    news()->addObserver(this, &QuestionReview::onEditTextEvent, "msg_input_text_event");
+    request::supportQuestions();
+}
+
+void QuestionReview::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+// Writing
+
+void QuestionReview::onEditTextEvent(Object*) {
+    m_titleWarnLabel->setVisible(m_titleInput->getText().size() < shortestTitle);
+    m_desWarnLabel->setVisible(m_textInput->getText().empty());
+    m_sendBtn->setEnabled(!m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
+}
+
+/// The texts stay until the server has them.
+void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
+    if (!NetManager::getInstance()->isConnected()) return onSendFailed();
+    m_sendBtn->setEnabled(false);
+    request::askSupport(m_titleInput->getText(), m_textInput->getText());
+}
+
+void QuestionReview::getSendCallBack(Object*) {
+    m_titleInput->setText("");
+    m_textInput->setText("");
+    onEditTextEvent();
+    CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210"));
+}
+
+void QuestionReview::onSendFailed(Object*) {
+    onEditTextEvent();
+    CCCommonUtils::flyHint("march_icon.png", "", lang("100123"));
+}
+
+// Reading
+
+void QuestionReview::onCountryClick(Object*, ControlEvent) {
+    m_showsList = false;
+    refreshPage();
+}
+
+void QuestionReview::onUnionClick(Object*, ControlEvent) {
+    m_showsList = true;
+    request::supportQuestions();
+}
+
+void QuestionReview::getServerData(Object* questions) {
+    m_questions.clear();
+    if (const auto* list = dynamic_cast<Array*>(questions))
+        for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
+    std::stable_sort(m_questions.begin(), m_questions.end(),
+                     [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
+    refreshPage();
+}
+
+void QuestionReview::getReadCallBack(Object* question) {
+    for (Dictionary* held : m_questions)
+        if (held->intForKey("id") == CCCommonUtils::castDict(question)->intForKey("id")) fill(held, {{"new", 0}});
+}
+
+void QuestionReview::refreshPage() {
+    m_questionNode->setVisible(!m_showsList);
+    m_infoList->setVisible(m_showsList);
+    selectTab({m_countryBtn, m_unionBtn}, m_showsList);
+    if (m_showsList) {
+        initQuestionPage();
+        clearNorify();
+    }
+    m_newNode->setVisible(getNewNotifyNum() > 0);
+    m_newQuesNum->setString(std::to_string(getNewNotifyNum()));
+}
+
+void QuestionReview::initQuestionPage() {
+    std::vector<Node*> rows;
+    for (const Dictionary* question : m_questions) rows.push_back(QuestionReviewCell::create(question));
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    list->setRows(rows);
+    m_infoList->removeAllChildren();
+    m_infoList->addChild(list);
+}
+
+int QuestionReview::getNewNotifyNum() const {
+    return static_cast<int>(std::count_if(m_questions.begin(), m_questions.end(), [](const auto& each) { return each->boolForKey("new"); }));
+}
+
+void QuestionReview::clearNorify() {
+    for (Dictionary* question : m_questions) fill(question, {{"new", 0}});
+}
+
+// A row
+
+QuestionReviewCell* QuestionReviewCell::create(const Dictionary* question) { return initialised(new QuestionReviewCell, question); }
+
+bool QuestionReviewCell::init(const Dictionary* question) {
+    constexpr float aroundQuestion = 25, aroundAnswer = 30;
+    Node* layout = CCBLoadFile("QuestionReviewCell", this, this);
+    if (!layout) return false;
+    if (question->has("time")) m_timeLabel->setString(CCCommonUtils::timeStampToDate(question->intForKey("time")));
+    m_newNode->setVisible(question->boolForKey("new"));
+    m_titleLabel->setString(question->stringForKey("title"));
+    m_questionLabel->setString(question->stringForKey("question"));
+    float growth = growTo(m_questionBG9Spr, m_questionLabel->getContentSize().height + aroundQuestion);
+    m_answerNode->setPositionY(m_answerNode->getPositionY() - growth);
+
+    const int state = question->intForKey("state");
+    m_answerTitleLabel->setString(lang(state == 0 ? "111212" : "111211"));
+    if (state > 0) {
+        m_answerLabel->setString(question->stringForKey("answer"));
+        const float heading = m_answerTitleLabel->getPositionY() - m_answerLabel->getPositionY();
+        growth += growTo(m_answerBG9Spr, m_answerLabel->getContentSize().height + aroundAnswer + heading);
+    }
+    setContentSize(layout->getContentSize() + Size(0, growth));
+    growTo(m_BG9Spr, getContentSize().height);
+    m_topNode->setPositionY(getContentSize().height);
+    return true;
+}
+
+void QuestionReviewCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_BG9Spr", m_BG9Spr).member("m_topNode", m_topNode).member("m_newNode", m_newNode);
+    layout.member("m_timeLabel", m_timeLabel).member("m_titleLabel", m_titleLabel);
+    layout.member("m_questionBG9Spr", m_questionBG9Spr).member("m_questionLabel", m_questionLabel);
+    layout.member("m_answerNode", m_answerNode).member("m_answerBG9Spr", m_answerBG9Spr);
+    layout.member("m_answerTitleLabel", m_answerTitleLabel).member("m_answerLabel", m_answerLabel);
+}
+
+}

@@ -1,0 +1,68 @@
+#include "Classes/view/popup/chat/SuggestionView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCEditText.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/chat/ChatCommands.h"
+
+namespace game {
+
+namespace {
+constexpr int longestText = 1024;
+constexpr float textWidth = 610, besideText = 300, fontSize = 24;
+
+const EnterView<SuggestionView> s_entry("SuggestionView", &SuggestionView::create);
+}
+
+SuggestionView* SuggestionView::create() { return initialised(new SuggestionView); }
+
+bool SuggestionView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("SuggestionView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_BG, m_infoBG}, {m_editNode});
+    setButtonTitle(m_sendBtn, lang("100101"));
+    m_tips->setString(lang("105203"));
+
+    const float height = getBGHeight() - besideText;
+    m_editText = CCEditText::create(Size(textWidth, height), "queue_bg1.png", true);
+    m_editText->setAnchorPoint(0, 0.5f);
+    m_editText->setPosition(0, std::floor(height / 2));
+    m_editText->setFontSize(fontSize);
+    m_editText->setFontColor({122, 66, 0});
+    m_editText->setMaxLength(longestText);
+    m_editText->setReturnType(EditBox::ReturnType::Send);
+    m_editText->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    m_infoNode->addChild(m_editText);
+    return true;
+}
+
+void SuggestionView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_BG", m_BG).member("m_infoBG", m_infoBG).member("m_editNode", m_editNode).member("m_infoNode", m_infoNode);
+    layout.member("m_tips", m_tips).member("m_sendBtn", m_sendBtn);
+    layout.selector("onPostBtnClick", this, &SuggestionView::onPostBtnClick);
+}
+
+void SuggestionView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("105202"));
+}
+
+void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
+    const std::string& text = m_editText->getString();
+    if (text.find_first_not_of(' ') == std::string::npos || text == lang("105205")) return CCCommonUtils::flyText(lang("105206"));
+    auto* command = new SuggestionCommand(text);
+    command->setSuccessCallback(Callback::create(this, &SuggestionView::onSent));
+    command->sendAndRelease();
+}
+
+void SuggestionView::onSent() {
+    m_editText->setString("");
+    CCCommonUtils::flyText(lang("105204"));
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCEditText;
+class CCLabelZD;
+
+/// A form for a suggestion to the game's makers. It keeps the text until the server has taken it.
+class SuggestionView : public PopupBaseView, public LayoutOwner {
+public:
+    static SuggestionView* create();
+    bool init() override;
+    void onEnter() override;
+
+    void onPostBtnClick(Object* sender, ControlEvent event);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onSent();
+
+    CCSafeObject<CCEditText> m_editText;
+    CCSafeObject<Node> m_editNode, m_infoNode, m_BG, m_infoBG;
+    CCSafeObject<CCLabelZD> m_tips;
+    CCSafeObject<Button> m_sendBtn;
+};
+
+}
