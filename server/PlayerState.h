@@ -47,8 +47,6 @@ struct PlayerState : Records {
     std::set<int> rewardedQuests;
     /// By id.
     std::map<int, ExMail> mails;
-    /// How many lines the player has written since the server started.
-    int chatLines = 0;
     bool hasHeardChat = false;
     /// Players whose words are hidden, by user id.
     std::map<std::string, ExLiteUser> blocked;

@@ -131,7 +131,9 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         reply.reset(answer->reply->New());
         set(*reply, "type", operation);
     }
-    set(*reply, "ret", result);
+    // A reply that tells success by another number than 0 has set it itself.
+    const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
+    if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);
     if (trouble.closes) return drop();
     // A field that ends before its length does.
     const std::string broken("\x0a\x7f?");

@@ -62,6 +62,13 @@ std::string response(int status, const std::string& body) {
            "\r\nContent-Type: application/json\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
+std::string bodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
+
+/// It knows no languages: the text comes back as it is, marked with the one that was asked for.
+std::string translate(std::map<std::string, std::string> form) {
+    return "[[[" + Json::quote("(" + form["tl"] + ") " + form["q"]) + "," + Json::quote(form["q"]) + "]],,\"la\",,,,0.9]";
+}
+
 auto& accountsOf(Realm& realm) { return *realm.of<kept::Accounts>().mutable_by_open_id(); }
 
 void foundCity(Realm& realm, const std::string& openId) {
@@ -122,6 +129,7 @@ void WebServices::answer(Connection& connection, const std::string& target) {
         m_scripted.erase(scripted);
         return;
     }
+    if (path == "/translate_a/single") return connection.send(response(200, translate(parseQuery(bodyOf(connection.in)))));
     Query query = parseQuery(mark < target.size() ? target.substr(mark + 1) : "");
     std::string body;
     m_game.changeRealm([&](Realm& realm) { body = bodyFor(realm, path, query); });

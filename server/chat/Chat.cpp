@@ -5,21 +5,60 @@
 #include "DceChat.pb.h"
 #include "DceChatRecord.pb.h"
 #include "DseChatReord.pb.h"
+#include "engine/base/Dictionary.h"
+#include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
+#include "server/Commands.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
+#include "server/chat/Chat.pb.h"
 
 namespace server {
-
 namespace {
-constexpr int country = 0;
-constexpr int longest = 500;
-constexpr int pastLines = 45, heardAtOnce = 3;
 
-/// The neighbours' talk before the player came; 0 is the latest line.
-void fillPast(int line, ExChatInfo& chat) {
+enum Channel { Country = 0, Alliance = 2 };
+enum Kind { Ordinary = 0, PaidNotice = 6 };
+constexpr std::size_t longest = 500;
+constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2;
+constexpr int noticeItem = 200011, noticePrice = 100, noGoldText = 240016;
+
+/// Neighbours in the kingdom, the other members in an alliance; nobody when the player is alone there.
+std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::string& playerUid) {
+    std::vector<ExLiteUser> lords;
+    if (alliance) {
+        for (const ExLiteUser& member : alliance->members())
+            if (member.userid() != playerUid) lords.push_back(member);
+        return lords;
+    }
+    for (const std::string& name : neighbourNames()) {
+        const int number = static_cast<int>(lords.size());
+        ExLiteUser& lord = lords.emplace_back();
+        lord.set_userid("n" + std::to_string(number));
+        lord.set_nickname(name);
+        lord.set_pic(number % 12);
+    }
+    return lords;
+}
+
+ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::string& words) {
+    ExChatInfo line;
+    line.set_type(channel);
+    line.set_content(words);
+    line.set_time(engine::clock::seconds());
+    line.mutable_user()->set_userid(lord.userid());
+    line.mutable_user()->set_nickname(lord.nickname());
+    line.mutable_user()->set_pic(lord.pic());
+    if (const kept::Alliance* alliance = alliances::allianceOf(realm, lord.userid())) alliances::describe(*alliance, *line.mutable_alliancedata());
+    return line;
+}
+
+/// A channel that is opened for the first time holds what the others have said before the player came.
+DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::string& playerUid) {
     static const char* const talk[] = {"Good morning, everybody!",
                                        "Does anyone have iron to spare?",
                                        "My wall is at last where I want it.",
@@ -27,51 +66,96 @@ void fillPast(int line, ExChatInfo& chat) {
                                        "Who joins me for a hunt tonight?",
                                        "Thanks for the help with my academy.",
                                        "The market opens in an hour."};
-    const auto& names = neighbourNames();
-    chat.set_type(country);
-    chat.set_content(talk[size_t(line) % std::size(talk)]);
-    chat.set_time(engine::clock::seconds() - 240 * (line + 1));
-    chat.mutable_user()->set_userid("n" + std::to_string(size_t(line) * 5 % names.size()));
-    chat.mutable_user()->set_nickname(names[size_t(line) * 5 % names.size()]);
-    chat.mutable_user()->set_pic(line * 5 % 12);
+    constexpr int pause = 240;
+    ExAllianceLite owner;
+    if (alliance) alliances::describe(*alliance, owner);
+    auto& channels = *realm.of<kept::Channels>().mutable_lines();
+    if (channels.count(owner.id())) return channels[owner.id()];
+    DsePushChat& channel = channels[owner.id()];
+    const std::vector<ExLiteUser> lords = talkers(alliance, playerUid);
+    for (std::size_t age = lords.empty() ? 0 : pastLines; age-- > 0;) {
+        ExChatInfo& line = *channel.add_infos();
+        line = lineOf(realm, lords[age * 5 % lords.size()], alliance ? Alliance : Country, talk[age % std::size(talk)]);
+        line.set_time(line.time() - pause * static_cast<int>(age + 1));
+    }
+    return channel;
+}
+
+/// Null for a channel that is not open to the player.
+DsePushChat* channelOf(Session& session, int channel) {
+    const kept::Alliance* alliance = channel == Alliance ? alliances::own(session) : nullptr;
+    return alliance || channel == Country ? &channelOf(session.realm(), alliance, session.player().uid) : nullptr;
+}
+
+void publish(Session& session, const ExChatInfo& line) {
+    DsePushChat* channel = channelOf(session, line.type());
+    if (!channel) return;
+    *channel->add_infos() = line;
+    if (channel->infos_size() > keptLines) channel->mutable_infos()->DeleteSubrange(0, 1);
+    DsePushChat push;
+    *push.add_infos() = line;
+    session.pushAfter(push);
 }
 
 /// Lines come back to their sender like to all others.
-void say(Session& session, const DceChat& line) {
+void say(Session& session, const DceChat& said) {
+    if (said.content().empty() || engine::utf8::length(said.content()) > longest) return;
+    ExChatInfo line = lineOf(session.realm(), alliances::lordOf(session.player()), said.type(), said.content());
+    line.set_subtype(said.subtype());
+    line.set_language(said.language());
+    line.set_sendtime(said.sendtime());
+    line.set_mailid(said.mailid());
+    publish(session, line);
+    if (said.subtype() != Ordinary) return;
+    session.of<kept::ComingReply>().set_due(engine::clock::seconds() + replyDelay);
+    session.of<kept::ComingReply>().set_channel(said.type());
+}
+
+void letNeighbourReply(Session& session) {
+    static const char* const replies[] = {"Well said, ", "Good to hear from you, ", "I think so too, "};
+    kept::ComingReply& reply = session.of<kept::ComingReply>();
+    if (!reply.has_due() || reply.due() > engine::clock::seconds()) return;
+    const auto turn = static_cast<std::size_t>(reply.due());
+    reply.clear_due();
     const PlayerState& player = session.player();
-    if (line.type() != country || line.content().empty() || line.content().size() > longest) return;
-    DsePushChat push;
-    ExChatInfo& chat = *push.add_infos();
-    chat.set_type(line.type());
-    chat.set_subtype(line.subtype());
-    chat.set_content(line.content());
-    chat.set_language(line.language());
-    chat.set_sendtime(line.sendtime());
-    chat.set_time(engine::clock::seconds());
-    chat.mutable_user()->set_userid(player.uid);
-    chat.mutable_user()->set_nickname(player.name);
-    chat.mutable_user()->set_pic(player.pic);
-    session.player().chatLines++;
-    session.push(push);
+    const std::vector<ExLiteUser> lords = talkers(reply.channel() == Alliance ? alliances::own(session) : nullptr, player.uid);
+    if (lords.empty()) return;
+    publish(session, lineOf(session.realm(), lords[turn % lords.size()], reply.channel(), replies[turn % std::size(replies)] + player.name + "!"));
 }
 
 int tellPast(Session& session, const DceChatRecord& request, DseChatRecord& reply) {
     reply.set_type(request.type());
-    if (request.type() != country) return Granted;
-    // What the player has written himself since is not kept.
-    const int first = std::max(0, request.startindex() - session.player().chatLines);
-    const int last = std::min(first + request.endindex() - request.startindex(), pastLines - 1);
-    for (int line = first; line <= last; ++line) fillPast(line, *reply.add_infos());
+    const DsePushChat* channel = channelOf(session, request.type());
+    for (int age = std::max(0, request.startindex()); channel && age <= request.endindex() && age < channel->infos_size(); ++age)
+        *reply.add_infos() = channel->infos(channel->infos_size() - 1 - age);
     return Granted;
+}
+
+std::string proclaim(Session& session, engine::Dictionary* params) {
+    PlayerState& player = session.player();
+    const bool paysGold = params->boolForKey("usePoint");
+    if (paysGold ? player.gold < noticePrice : player.items[noticeItem] < 1) return Command::refusal(noGoldText);
+    if (paysGold)
+        player.gold -= noticePrice;
+    else
+        --player.items[noticeItem];
+    ExChatInfo line = lineOf(session.realm(), alliances::lordOf(player), Country, params->stringForKey("msg"));
+    line.set_subtype(PaidNotice);
+    publish(session, line);
+    return R"({"gold": ${gold}})";
 }
 
 const Answers<DceChat, void> saying(say);
 const Answers<DceChatRecord, DseChatRecord> past(tellPast);
+const OnTick replying(letNeighbourReply);
+const Constants noticesOpen("function_on2", 4, "1");
+const Command proclaiming("chat.notice", proclaim);
+
 }
 
-DsePushChat latestChat() {
-    DsePushChat push;
-    for (int line = heardAtOnce - 1; line >= 0; --line) fillPast(line, *push.add_infos());
+DsePushChat latestChat(Realm& realm) {
+    DsePushChat push = channelOf(realm, nullptr, "");
+    push.mutable_infos()->DeleteSubrange(0, std::max(0, push.infos_size() - heardAtOnce));
     return push;
 }
 

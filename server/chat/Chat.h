@@ -4,7 +4,9 @@ class DsePushChat;
 
 namespace server {
 
+struct Realm;
+
 /// What a client hears first: the latest lines of the kingdom.
-DsePushChat latestChat();
+DsePushChat latestChat(Realm& realm);
 
 }

@@ -35,6 +35,8 @@ public:
     static inline ChatServiceMessageListener* sendMessageListener = nullptr;
 
     static void setSendMessageListener(ChatServiceMessageListener* listener) { sendMessageListener = listener; }
+    /// The server has chosen that screen, and it is in front.
+    static bool coversGame();
     static void initDabatase();
     static void trackExceptionOnFB(Text what, Text where);
     static void stopReturnToChat();

@@ -12,18 +12,21 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
 
 // What the player can do about a line or its sender.
 
 namespace game {
 
 namespace {
-constexpr int hour = 3600;
+constexpr int hour = 3600, allianceBrowser = 11;
 constexpr const char* joined = "ALLIANCE_APPLY_JOIN";
 
 PopupViewController* popups() { return PopupViewController::getInstance(); }
@@ -104,13 +107,13 @@ void ChatController::joinAllianceCallback(Object* profile) {
     Dictionary* membership = CCCommonUtils::castDict(CCCommonUtils::castDict(profile)->objectForKey("alliance"));
     // A profile holds the alliance itself; a membership has it one level down.
     Dictionary* alliance = membership->dictForKey("alliance") ? membership->dictForKey("alliance") : membership;
-    if (alliance->intForKey("uid") != 0) notBuilt("CheckAllianceInfoView::create(AllianceInfo::create(alliance))");
+    if (alliance->intForKey("uid") != 0) popups()->addPopupInView(CheckAllianceInfoView::create(AllianceInfo::create(alliance)));
 }
 
 void ChatController::joinAllianceBtnClick() {
     popups()->removeAllPopupView();
     isJoiningFromChat = true;
-    notBuilt("JoinAllianceView::create(11)");
+    popups()->addPopupInView(JoinAllianceView::create(allianceBrowser));
     isJoiningFromChat = false;
 }
 

@@ -165,7 +165,7 @@ void MailController::removeDialogMail(const std::string& /*fromUid*/, const std:
     const Ref<MailInfo> mail = find(mailUid);
     if (!mail) return;
     removeMailFromServer(mailUid);
-    if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) ChatServiceLumo::deleteUserMail(fromUid);
+    if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) ChatServiceLumo::deleteUserMail(mail->fromUid);
     drop(mailUid, mail->unread);
     post("mailListDelete", Integer::create(rowIndex));
 }

@@ -10,6 +10,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "engine/device/Files.h"
 
 namespace game {
 
@@ -99,7 +100,7 @@ void ChatMailInfo::findCustomPic() {
     customPicUrl = CCCommonUtils::getCustomPicUrl(uid, headPicVer);
     if (customPicUrl.empty()) return;
     customPicPath = HFUrlImageCache::getCachePath(customPicUrl);
-    hasCustomPic = Files::shared()->exists(customPicPath);
+    hasCustomPic = Files::shared()->isFileExist(customPicPath);
 }
 
 }

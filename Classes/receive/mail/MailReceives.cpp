@@ -174,7 +174,7 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
         {12, {&openMailBack, "mailListChange", &endWait}},
         {13, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
         {14, {&openDialogMailBack}},
-        {15, {&getReportBack}},
+        {15, {&getReportBack, nullptr, [](const Reply&) -> Object* { return nullptr; }, true}},
         {23, {&markReadBack}},
         {25, {&getMailRewardBack, "mailreloadmore"}},
         {31, {&deleteMailBack}},

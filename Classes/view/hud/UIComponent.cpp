@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -209,8 +210,9 @@ void UIComponent::refreshInit(Object*) {
     if (m_builders[0]) openShowBuildQueue2();
 }
 
-// The shell has no chat screen yet that could cover the game.
-void UIComponent::refreshUIComponent() { refreshInit(); }
+void UIComponent::refreshUIComponent() {
+    if (!ChatServiceLumo::coversGame()) refreshInit();
+}
 
 void UIComponent::updateTime(float) {
     checkCityFire();

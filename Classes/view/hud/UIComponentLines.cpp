@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/RollingText.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -212,6 +213,7 @@ void UIComponent::onClickTarget() {
 // Chat line
 
 void UIComponent::updateChatInfo(int channel) {
+    if (ChatServiceLumo::coversGame()) return;
     m_chatName->setString("");
     if (m_chatChannel != KeptChat) m_chatChannel = channel;
     const ChatController* chat = ChatController::getInstance();

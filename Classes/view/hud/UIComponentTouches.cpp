@@ -19,6 +19,8 @@
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/Joinalliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
@@ -141,19 +143,19 @@ void UIComponent::tellTutorial(const std::string& place) { post("guide_index_cha
 
 void UIComponent::swipeChat(float way) {
     constexpr float swipeWay = 20;
-    if (way > swipeWay)
+    if (std::abs(way) <= swipeWay) return onChatBtnClick();
+    ChatServiceLumo::m_channelType = way > 0 ? ChatServiceLumo::CountryChannel : ChatServiceLumo::AllianceChannel;
+    if (way > 0)
         updateChatInfo(CountryChat);
-    else if (way >= -swipeWay)
-        onChatBtnClick();
     else if (GlobalData::shared()->playerInfo.isInAlliance())
         updateChatInfo(AllianceChat);
     else
-        notBuilt("ChatView::create(channel)");
+        ChatView::openChannel(AllianceChat);
 }
 
 void UIComponent::onChatBtnClick() {
     play("ui_confirm");
-    notBuilt("ChatView::create(channel)");
+    ChatView::openChannel(m_chatChannel == AllianceChat ? AllianceChat : CountryChat);
 }
 
 // The row of buttons
@@ -188,7 +190,7 @@ void UIComponent::onAllianceBtnClick() {
 void UIComponent::onConfigSetBtnClick() {
     play("ui_confirm");
     popups()->removeAllPopupView();
-    notBuilt("SuggestionView::create()");
+    popups()->addPopupInView(SuggestionView::create());
 }
 
 void UIComponent::onMailClick(Object*, ControlEvent) {

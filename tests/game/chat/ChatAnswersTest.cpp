@@ -1,5 +1,9 @@
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/ChatService/JNIScheduleObject.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "DseBanUserChat.pb.h"
 #include "DseChatReord.pb.h"
@@ -50,6 +54,56 @@ TEST_F(ChatAnswers, HistoryGoesOnBehindABlockedPlayer) {
     feed<DseBanUserChat>("type: 2 ret: 0 user { userID: 'bad' }");
     feed<DsePushChat>("infos { user { userID: 'bad' } }");
     EXPECT_EQ(chat->countryChats.size(), 39u);
+}
+
+TEST_F(ChatAnswers, APageGoesToItsOwnChannel) {
+    chat->sendRequestChat(ChatInfo::Country);
+    chat->sendRequestChat(ChatInfo::Alliance);
+    feed<DseChatRecord>("type: 0 " + page(9, 3));
+    EXPECT_EQ(chat->countryChats.size(), 3u);
+    EXPECT_TRUE(chat->allianceChats.empty());
+}
+
+TEST_F(ChatAnswers, TheShellGetsBatchesOfTwenty) {
+    Array* messages = Array::create();
+    for (int i = 0; i < 45; ++i) messages->addObject(ChatMailInfo::create(ChatInfo(), false));
+    chat->notifyMsgToAndroid(messages, ChatServiceLumo::AllianceChannel, "");
+    std::vector<unsigned> sizes;
+    for (const std::string& key : chat->nativeBatches->keys()) sizes.push_back(chat->nativeBatches->arrayForKey(key)->count());
+    EXPECT_EQ(sizes, (std::vector<unsigned>{20, 20, 5}));
+}
+
+TEST_F(ChatAnswers, OnlyAKnownActionOfTheShellIsUsedUp) {
+    JNIScheduleObject* resumer = JNIScheduleObject::getInstance();
+    resumer->action = {"dance", {}, true};
+    resumer->resume(ChatServiceLumo::CountryChannel);
+    frames(2);
+    EXPECT_EQ(resumer->action.name, "dance");
+    EXPECT_FALSE(resumer->isWatchingPopups());
+
+    resumer->action = {"banPlayer", {"n1"}, true};
+    resumer->resume(ChatServiceLumo::CountryChannel);
+    frames(2);
+    EXPECT_EQ(resumer->action.name, "");
+    EXPECT_TRUE(resumer->isWatchingPopups());
+    post("msg_popup_close_event", Integer::create(0));
+    EXPECT_FALSE(resumer->isWatchingPopups());
+    EXPECT_FALSE(ChatServiceLumo::isChatDialogNeedBack);
+}
+
+TEST(ChatTranslation, AnswersAreRead) {
+    const std::pair<const char*, const char*> cases[] = {{R"([[["Hello there","Bonjour"]],,"fr",,,,0.9])", "fr:Hello there"},
+                                                         {R"([[["A.","X."],["B.","Y."]],,"de",,,,[]])", "de:A. B."},
+                                                         {R"([[["Hi","Salut"]],,"fr"])", "fr:Hi"},
+                                                         {"", ":"},
+                                                         {",,,,", ":"},
+                                                         {R"([[[""]],,"])", ":"},
+                                                         {"<html>busy</html>", ":"}};
+    for (const auto& [answer, expected] : cases) {
+        std::string language = "old", translation = "old";
+        ChatController::getTranslateInfo(answer, language, translation);
+        EXPECT_EQ(language + ":" + translation, expected) << answer;
+    }
 }
 
 TEST_F(ChatAnswers, BlankLinesAreNotSent) {

@@ -17,6 +17,9 @@
 #include "Classes/view/popup/account/InnerSettingView.h"
 #include "Classes/view/popup/account/LanguageSettingView.h"
 #include "Classes/view/popup/account/SetAccountView.h"
+#include "Classes/view/popup/chat/HowToPlayView.h"
+#include "Classes/view/popup/chat/QuestionReview.h"
+#include "Classes/view/popup/chat/SuggestionView.h"
 
 namespace game {
 
@@ -64,13 +67,13 @@ constexpr Entry entries[] = {
     {"105329", "settingForum_btn.png", nullptr},
     {"4100008", "icon_clause.png", nullptr},
     {"Lobi", "Setting_Lobi_btn.png", nullptr},
-    {"101204", "", [] { notBuilt("SuggestionView::create()"); }},
+    {"101204", "", open<SuggestionView>},
     {"111004", "", [] { notBuilt("LoginServiceView::create()"); }},
     {"battle", "", nullptr},
-    {"101216", "", [] { notBuilt("HowToPlayView::create()"); }},
+    {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", [] { notBuilt("ChangeServeView::create()"); }},
     {"110000", "set_paihangbang.png", [] { notBuilt("AllRankListPopUpView::create()"); }},
-    {"111200", "set_question.png", [] { notBuilt("QuestionReview::create()"); }},
+    {"111200", "set_question.png", open<QuestionReview>},
 };
 
 bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }

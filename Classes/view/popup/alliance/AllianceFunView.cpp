@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -11,12 +12,14 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
@@ -195,7 +198,7 @@ void AllianceFunBtnCell::askToLeave() {
 }
 
 void AllianceFunBtnCell::sendChatFirst() {
-    notBuilt("CountryChatCommand: \"al.msg\", msg = AllianceManager::asNotice(lang(\"230634\")), lang, post = 2, sendLocalTime = \"\"");
+    (new CountryChatCommand(ChatInfo::Alliance, AllianceManager::asNotice(lang("230634")), ChatInfo::AllianceNotice))->sendAndRelease();
     scheduleOnce(&AllianceFunBtnCell::exitAlliance, farewellSeconds);
 }
 
@@ -212,7 +215,7 @@ void AllianceFunBtnCell::jieXianAlliance() {
 /// The alliance's chat has gone with its record.
 void AllianceFunBtnCell::leavelSuccess(Object*) {
     PopupViewController::getInstance()->removeAllPopupView();
-    notBuilt("ChatServiceLumo::resetPlayerIsInAlliance()");
+    ChatServiceLumo::resetPlayerIsInAlliance();
     UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
 }
 

@@ -13,6 +13,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/chat/ChatView.h"
 
 namespace game::allianceScreens {
 
@@ -25,7 +26,7 @@ void openHome() {
 
 void openMembers(const std::string&) { notBuilt("AllianceInfoMembersView::create(allianceId, allianceId is not the player's, 0)"); }
 
-void openBoard(const std::string&) { notBuilt("ChatView::create(3, allianceId, 0)"); }
+void openBoard(const std::string& allianceId) { PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId)); }
 
 void openMail() {
     MailController::getInstance()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);

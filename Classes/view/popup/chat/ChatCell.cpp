@@ -7,7 +7,6 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -19,13 +18,14 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/chat/ChatFunView.h"
 
 namespace game {
 
 namespace {
 constexpr int touchPriority = 2, inAlliancesName = 2;
-constexpr float textWidth = 410, textSize = 20, headSide = 105, gap = 10;
+constexpr float textWidth = 410, textSize = 20, headSide = 105, flagScale = 0.3f, gap = 10;
 constexpr float tallRow = 130, timeRow = 15;
 /// A text up to this height fits the bubble as it is laid out.
 constexpr int plainText = 50;
@@ -153,10 +153,14 @@ void ChatCell::setData(int channel, long index, const std::string& id) {
 
 void ChatCell::showPicture(const ChatInfo& line) {
     if (m_channel == ChatInfo::Board) m_picNode->removeAllChildren();
-    if (m_channel == ChatInfo::Board && line.sourceType == inAlliancesName)
-        notBuilt("AllianceFlagPar::create(senderPic or Allance_flay) at scale 0.3");
-    else
+    if (m_channel == ChatInfo::Board && line.sourceType == inAlliancesName) {
+        Node* flag = AllianceFlagPar::create(line.senderPic.empty() ? "Allance_flay.png" : line.senderPic + ".png");
+        flag->setScale(flagScale);
+        flag->setPosition(headSide / 2, headSide / 2);
+        m_picNode->addChild(flag);
+    } else {
         PlayerHead::showIn(m_picNode, headSide, line.senderPic, line.senderUid, line.senderPicVer);
+    }
 }
 
 void ChatCell::showName(const ChatInfo& line) {

@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -19,6 +18,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/Joinalliance.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
@@ -171,7 +171,7 @@ void ChatView::onCountryClick(Object*, ControlEvent) {
 void ChatView::onUnionClick(Object*, ControlEvent) {
     if (m_mode != ChatInfo::Country) return;
     changeMode(ChatInfo::Alliance);
-    if (!player().isInAlliance() && player().isFirstJoin == 0) notBuilt("Joinalliance::create()");
+    if (!player().isInAlliance() && player().isFirstJoin == 0) PopupViewController::getInstance()->addPopupView(Joinalliance::create());
 }
 
 void ChatView::changeMode(int mode) {

@@ -59,7 +59,7 @@ void openOfOtherTab(MailInfo* mail) {
 void openOnNativeScreen(MailInfo* mail) {
     const bool isRoom = mail->type == MailInfo::ChatRoom;
     if (isRoom)
-        notBuilt("ChatServiceLumo::setMailInfo(mail->chatRoomId, mail->uid, mail->fromName, mail->type)");
+        ChatServiceLumo::setMailInfo(mail->chatRoomId, mail->uid, mail->fromName, mail->type);
     else
         box()->handOverConversation(mail);
     if (!ChatServiceLumo::isChatShowing)

@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -12,6 +13,7 @@
 #include "Classes/net/request/buildings.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/store/bag/StoreBagView.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
@@ -31,7 +33,9 @@ PopupViewController* popups() { return PopupViewController::getInstance(); }
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 
 void callHerald() {
-    notBuilt("ChatController::getIsNoticeOpen(), then ChatView::create(0, \"\", 1) or ChatServiceLumo::showChatActivityFrom2dx()");
+    if (!ChatController::getInstance()->getIsNoticeOpen()) return;
+    popups()->removeLastPopupView();
+    ChatView::openChannel(ChatInfo::Country, ChatView::Proclaiming);
 }
 
 void writeGiftMail(int itemId) {

@@ -1,0 +1,61 @@
+#include "Classes/command/chat/SupportCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/chat/ModController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+void MODRewardCommand::handleAnswer(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", lang("132007", std::to_string(ModController::getInstance()->salary)));
+    take(params, "gold", data()->playerInfo.gold);
+    post("city_resources_update");
+    CommandBase::handleAnswer(params);
+}
+
+MODGetUserInfoCommand::MODGetUserInfoCommand(int serverId, const std::string& name) : ChatCommand("mod.search.user") {
+    putParam("serverId", serverId);
+    putParam("name", name);
+}
+
+void MODGetUserInfoCommand::handleAnswer(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", lang("132016"));
+    CommandBase::handleAnswer(params);
+}
+
+MODSetCommand::MODSetCommand(int serverId, const std::string& uid) : ChatCommand("mod.set") {
+    putParam("serverId", serverId);
+    putParam("uid", uid);
+}
+
+void MODSetCommand::handleAnswer(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", lang("132018", params->stringForKey("remain")));
+    CommandBase::handleAnswer(params);
+}
+
+void TestFeedBackCommand::handleAnswer(Dictionary* params) { post("TESTFEEDBACK_CMDBACK", params); }
+
+void TestFeedBackCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
+
+TestFeedBackSaveCommand::TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name,
+                                                 int serverId)
+    : CommandBase("suggestion.save") {
+    putParam("version", version);
+    putParam("index", index);
+    putParam("suggestion", answer);
+    putParam("name", name);
+    putParam("serverId", serverId);
+}
+
+void askFor(CommandBase* command, Object* asker, std::function<void(Dictionary*)> answered) {
+    command->setSuccessCallback(Callback::create([asker = Weak<Object>(asker), answered = std::move(answered)](Object* result) {
+        if (asker) answered(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
+    }));
+    command->sendAndRelease();
+}
+
+}

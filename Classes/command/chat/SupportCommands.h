@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/command/chat/ChatCommands.h"
+
+namespace game {
+
+// Moderators
+
+struct MODRewardInfoCommand : ChatCommand {
+    MODRewardInfoCommand() : ChatCommand("mod.get.gold.info") {}
+};
+
+struct MODRewardCommand : ChatCommand {
+    MODRewardCommand() : ChatCommand("mod.get.gold") {}
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct MODGetUserInfoCommand : ChatCommand {
+    MODGetUserInfoCommand(int serverId, const std::string& name);
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct MODSetCommand : ChatCommand {
+    MODSetCommand(int serverId, const std::string& uid);
+    void handleAnswer(Dictionary* params) override;
+};
+
+struct MODGetServerModInfoCommand : ChatCommand {
+    explicit MODGetServerModInfoCommand(int serverId) : ChatCommand("mod.search.mod") { putParam("serverId", serverId); }
+};
+
+struct MODLanGetCommand : ChatCommand {
+    MODLanGetCommand() : ChatCommand("modlang.list.get") {}
+};
+
+/// Asks for a moderator who speaks the language.
+struct MODCommand : ChatCommand {
+    explicit MODCommand(const std::string& language) : ChatCommand("mod.choose") { putParam("lang", language); }
+};
+
+// The testers' questionnaire
+
+struct TestFeedBackCommand : CommandBase {
+    TestFeedBackCommand() : CommandBase("suggestion.get") {}
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+};
+
+struct TestFeedBackSaveCommand : CommandBase {
+    TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name, int serverId);
+};
+
+/// Sends the command and gives it away. `answered` gets the answer's parameters, unless the asker has gone by then.
+void askFor(CommandBase* command, Object* asker, std::function<void(Dictionary*)> answered);
+
+}

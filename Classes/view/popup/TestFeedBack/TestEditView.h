@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class InputFieldMultiLine;
+
+/// Where a tester writes the answer to one question. However it is closed, the text counts.
+class TestEditView : public PopupBaseView, public LayoutOwner {
+public:
+    static TestEditView* create(int index, const std::string& answer);
+    bool init(int index, const std::string& answer);
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onOkClick(Object*, ControlEvent) { closeSelf(); }
+    void onAddLine(Object* = nullptr);
+
+    int m_index = -1;
+    std::string m_answer;
+    CCSafeObject<InputFieldMultiLine> m_input;
+    CCSafeObject<Node> m_touchNode, m_infoNode, m_bg;
+    CCSafeObject<Button> m_okBtn;
+};
+
+}

@@ -1,0 +1,171 @@
+#include "Classes/view/popup/TestFeedBack/TestFeedBackView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/TestFeedBackController.h"
+#include "Classes/view/popup/TestFeedBack/TestEditView.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+constexpr Color3 idle{130, 130, 130};
+constexpr float betweenRows = 10, editPause = 0.5f;
+
+TestFeedBackController* feedback() { return TestFeedBackController::shared(); }
+
+void setBoxColor(EditBox* box, Color3 color) {
+    box->setFontColor(color);
+    box->setPlaceholderFontColor(color);
+}
+
+const EnterView<TestFeedBackView> s_entry("TestFeedBackView", [] {
+    feedback()->initFeedBack();
+    return TestFeedBackView::create();
+});
+}
+
+TestFeedBackView* TestFeedBackView::create() { return initialised(new TestFeedBackView); }
+
+bool TestFeedBackView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("TestFeedBackView-1", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_listNode}, {m_bottomNode});
+    m_serverLabel->setString(lang("105047"));
+    m_rawLabel->setString(lang("105046"));
+    m_titleTTF->setString(lang("105202"));
+    m_infoTTF->setString(lang("135602"));
+    setButtonTitle(m_okBtn, lang("E100015"));
+    if (feedback()->getHasInit()) {
+        fillIn();
+    } else {
+        m_wait = GameController::getInstance()->showWaitInterface(m_viewNode, 0);
+        news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
+    }
+    return true;
+}
+
+void TestFeedBackView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_viewNode", m_viewNode).member("m_listNode", m_listNode).member("m_bottomNode", m_bottomNode);
+    layout.member("m_serverNode", m_serverNode).member("m_rawNode", m_rawNode).member("m_okBtn", m_okBtn);
+    layout.member("m_serverLabel", m_serverLabel).member("m_rawLabel", m_rawLabel);
+    layout.member("m_titleTTF", m_titleTTF).member("m_infoTTF", m_infoTTF);
+    layout.selector("onOkClick", this, &TestFeedBackView::onOkClick).selector("onCloseBtnClick", this, &TestFeedBackView::onCloseBtnClick);
+}
+
+void TestFeedBackView::fillIn(Object*) {
+    news()->removeAllObservers(this);
+    if (m_wait) m_wait->removeFromParent();
+    m_serverBox = addBox(m_serverNode, feedback()->getServerId());
+    m_serverBox->setInputMode(EditBox::InputMode::Numeric);
+    addBox(m_rawNode, feedback()->getName().empty() ? lang("105205") : feedback()->getName());
+
+    std::vector<Node*> rows;
+    for (Object* question : *feedback()->questions) rows.push_back(TestFeedBackCell::create(CCCommonUtils::castDict(question)));
+    RowList* list = RowList::create(m_listNode->getContentSize());
+    list->setRows(rows, betweenRows);
+    m_listNode->addChild(list);
+}
+
+EditBox* TestFeedBackView::addBox(Node* holder, const std::string& placeholder) {
+    EditBox* box = EditBox::create(Size(320, 50), CCLoadSprite::createScale9Sprite("hospital_text_bg.png"));
+    box->setFontSize(24);
+    box->setPlaceHolder(placeholder);
+    box->setDelegate(this);
+    setBoxColor(box, feedback()->getName().empty() ? idle : BLACK);
+    holder->addChild(box);
+    return box;
+}
+
+void TestFeedBackView::editBoxEditingDidBegin(EditBox* box) {
+    setBoxColor(box, BLACK);
+    unschedule(&TestFeedBackView::allowRows);
+    post("TESTFEEDBACK_EDIT", String::create("0"));
+}
+
+// A box that is left without the return key keeps its text as well.
+void TestFeedBackView::editBoxEditingDidEnd(EditBox* box) {
+    editBoxReturn(box);
+    scheduleOnce(&TestFeedBackView::allowRows, editPause);
+}
+
+void TestFeedBackView::allowRows(float) { post("TESTFEEDBACK_EDIT", String::create("1")); }
+
+void TestFeedBackView::editBoxReturn(EditBox* box) {
+    const bool isServer = box == m_serverBox;
+    if (box->getText().empty()) box->setText(isServer ? feedback()->getServerId() : feedback()->getName());
+    if (box->getText().empty())
+        setBoxColor(box, idle);
+    else if (isServer)
+        feedback()->setServerId(box->getText());
+    else
+        feedback()->setName(box->getText());
+}
+
+void TestFeedBackView::onOkClick(Object*, ControlEvent) {
+    const std::string& server = feedback()->getServerId();
+    if (server.empty() || server == "0" || feedback()->getName().empty()) return CCCommonUtils::flyHint("", "", "请输入服务器号和名字");
+    feedback()->sendCmd();
+    closeSelf();
+}
+
+// A question
+
+TestFeedBackCell* TestFeedBackCell::create(const Dictionary* question) { return initialised(new TestFeedBackCell, question); }
+
+bool TestFeedBackCell::init(const Dictionary* question) {
+    constexpr float width = 580, aroundText = 70, steadiness = 10;
+    if (!TableViewCell::init() || !CCBLoadFile("TestFeedBackCell", this, this)) return false;
+    m_index = question->intForKey("index");
+    m_infoTTF1->setString(question->stringForKey("content"));
+    showAnswer(question->stringForKey("suggestion"));
+    setContentSize(width, m_infoTTF1->getContentSize().height + aroundText);
+    m_sprBG->setContentSize(getContentSize());
+    m_touchNode->setContentSize(getContentSize());
+    TapArea::addTo(m_touchNode, [this] { edit(); }, steadiness);
+    news()->addObserver(this, &TestFeedBackCell::onEditable, "TESTFEEDBACK_EDIT");
+    news()->addObserver(this, &TestFeedBackCell::onAnswer, "TESTFEEDBACK_DATACHANGE");
+    news()->addObserver(this, &TestFeedBackCell::onEditorClosed, "TestEditView.CLOSE.EVENT");
+    return true;
+}
+
+void TestFeedBackCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoTTF1", m_infoTTF1).member("m_infoTTF2", m_infoTTF2).member("m_touchNode", m_touchNode).member("m_sprBG", m_sprBG);
+}
+
+void TestFeedBackCell::showAnswer(const std::string& answer) {
+    constexpr Color3 answered{163, 34, 3}, open{0, 36, 217};
+    m_answer = answer;
+    m_infoTTF2->setString(lang(answer.empty() ? "135601" : "135600"));
+    m_infoTTF2->setColor(answer.empty() ? open : answered);
+}
+
+void TestFeedBackCell::edit() {
+    if (!m_isEditable) return;
+    m_sprBG->setSpriteFrame(CCLoadSprite::loadResource("Mail_frame10.png"));
+    PopupViewController::getInstance()->addPopupView(TestEditView::create(m_index, m_answer));
+}
+
+void TestFeedBackCell::onEditable(Object* flag) { m_isEditable = static_cast<Value*>(flag)->stringValue() == "1"; }
+
+void TestFeedBackCell::onAnswer(Object* change) {
+    const Dictionary* answer = CCCommonUtils::castDict(change);
+    if (answer->intForKey("index") == m_index) showAnswer(answer->stringForKey("suggestion"));
+}
+
+void TestFeedBackCell::onEditorClosed(Object* index) {
+    if (static_cast<Value*>(index)->intValue() == m_index) m_sprBG->setSpriteFrame(CCLoadSprite::loadResource("Mail_frame009.png"));
+}
+
+}

@@ -1,0 +1,107 @@
+#include "Classes/view/popup/chat/moderators/MODContactView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/chat/SupportCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/chat/moderators/MODLanguageView.h"
+
+namespace game {
+
+namespace {
+constexpr int leastCastleLevel = 10;
+
+const EnterView<MODContactView> s_entry("MODContactView", &MODContactView::create);
+const EnterView<IntroPopUpView> s_intro("IntroPopUpView", &IntroPopUpView::create);
+}
+
+MODContactView* MODContactView::create() { return initialised(new MODContactView); }
+
+bool MODContactView::init() {
+    if (!initPage("MODContactView", "132000")) return false;
+    setButtonTitle(m_contactBtn, lang("132001"));
+    setButtonTitle(m_howToBtn, lang("132003"));
+    setButtonTitle(m_mailBtn, lang("132035"));
+    m_introText->setString(lang("132002"));
+    askFor(new MODLanGetCommand, this, [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
+    return true;
+}
+
+void MODContactView::bindLayout(LayoutBinder& layout) {
+    using Self = MODContactView;
+    ModeratorPage::bindLayout(layout);
+    layout.member("m_contactBtn", m_contactBtn).member("m_howToBtn", m_howToBtn).member("m_mailBtn", m_mailBtn);
+    layout.member("m_introText", m_introText).member("m_lanNode", m_lanNode);
+    layout.selector("onClickSendMail", this, &Self::onClickSendMail).selector("onClickIntro", this, &Self::onClickIntro);
+    layout.selector("onClickLanBtn", this, &Self::onClickLanBtn).selector("onClickMailBtn", this, &Self::onClickMailBtn);
+}
+
+void MODContactView::onEnter() {
+    ModeratorPage::onEnter();
+    news()->addObserver(this, &MODContactView::changeFlagIcon, "changeFlagIcon");
+    changeFlagIcon();
+}
+
+void MODContactView::onExit() {
+    news()->removeAllObservers(this);
+    ModeratorPage::onExit();
+}
+
+void MODContactView::changeFlagIcon(Object*) { showLanguageFlag(m_lanNode, chosenModeratorLanguage(), 0.88f); }
+
+void MODContactView::onClickSendMail(Object*, ControlEvent) {
+    askFor(new MODCommand(chosenModeratorLanguage()), this, [](Dictionary* moderator) {
+        MailController::getInstance()->openMailDialogViewFirst(moderator->stringForKey("name"), moderator->stringForKey("uid"),
+                                                               moderator->stringForKey("lang"), MailInfo::Letter);
+    });
+}
+
+void MODContactView::onClickIntro(Object*, ControlEvent) {
+    if (FunBuildController::getInstance()->getMainCityLv() < leastCastleLevel) return CCCommonUtils::flyHint("", "", lang("132034"));
+    PopupViewController::getInstance()->addPopupInView(IntroPopUpView::create());
+}
+
+void MODContactView::onClickLanBtn(Object*, ControlEvent) {
+    if (m_languages && m_languages->count()) PopupViewController::getInstance()->addPopupInView(MODLanguageView2::create(m_languages));
+}
+
+void MODContactView::onClickMailBtn(Object*, ControlEvent) { CCCommonUtils::showHelpShiftFAQ(); }
+
+// The introduction
+
+IntroPopUpView* IntroPopUpView::create() { return initialised(new IntroPopUpView); }
+
+bool IntroPopUpView::init() {
+    constexpr float width = 600, fontSize = 28, gap = 10;
+    constexpr Color3 heading{228, 138, 34}, warning{0, 109, 172}, plain{143, 119, 85};
+    constexpr std::pair<const char*, Color3> texts[] = {{"132004", plain},   {"132025", heading}, {"132026", plain},
+                                                        {"132027", warning}, {"132028", plain},   {"132029", heading},
+                                                        {"132030", plain},   {"132031", heading}, {"132032", plain}};
+    if (!initPage("IntroPopUpView", "132003")) return false;
+    stretchToWindow({m_container});
+    std::vector<Node*> rows;
+    for (const auto& [id, color] : texts) {
+        rows.push_back(CCLabelZDTTF::create(lang(id), fontSize, Size(width, 0), TextAlign::Left, VerticalAlign::Top));
+        rows.back()->setAnchorPoint(0, 0);
+        rows.back()->setColor(color);
+    }
+    RowList* list = RowList::create(m_container->getContentSize());
+    list->setRows(rows, gap);
+    m_container->addChild(list);
+    return true;
+}
+
+void IntroPopUpView::bindLayout(LayoutBinder& layout) {
+    ModeratorPage::bindLayout(layout);
+    layout.member("m_container", m_container);
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/view/popup/chat/moderators/ModeratorPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Lets the player write to a moderator who speaks his language.
+class MODContactView : public ModeratorPage {
+public:
+    static MODContactView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void changeFlagIcon(Object* = nullptr);
+    void onClickSendMail(Object* sender, ControlEvent event);
+    void onClickIntro(Object* sender, ControlEvent event);
+    void onClickLanBtn(Object* sender, ControlEvent event);
+    void onClickMailBtn(Object* sender, ControlEvent event);
+
+    CCSafeObject<Array> m_languages;
+    CCSafeObject<Node> m_lanNode;
+    CCSafeObject<Button> m_contactBtn, m_howToBtn, m_mailBtn;
+    CCSafeObject<CCLabelZD> m_introText;
+};
+
+/// What moderators do, and how to become one.
+class IntroPopUpView : public ModeratorPage {
+public:
+    static IntroPopUpView* create();
+    bool init() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_container;
+};
+
+}

@@ -1,0 +1,147 @@
+#include "Classes/view/popup/chat/moderators/MODLanguageView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+
+namespace game {
+
+namespace {
+constexpr const char* chosenKey = "usd_mod_language";
+constexpr std::size_t columns = 4;
+constexpr float cellWidth = 153, cellHeight = 150;
+
+struct Language {
+    const char *code, *name, *flag;
+};
+constexpr Language s_languages[] = {
+    {"zh-Hans", "简体中文", "CN"}, {"zh_CN", "简体中文", "CN"}, {"zh-Hant", "繁體中文", "TW"}, {"zh_TW", "繁體中文", "TW"}, {"ms", "Indonesia", "ID"},
+    {"id", "Indonesia", "ID"},     {"ja", "日本語", "JP"},      {"en", "English", "GbUs"},     {"fr", "Français", "FR"},    {"it", "Italiano", "IT"},
+    {"de", "Deutsch", "DE"},       {"ru", "Pусский", "RU"},     {"ko", "한국어", "KR"},        {"th", "ไทย", "TH"},         {"pt", "Português", "BrPr"},
+    {"es", "Español", "ES"},       {"ar", "العربية", "AE"},     {"tr", "Türkçe", "TR"},        {"pl", "Polski", "PL"},      {"nl", "Nederlands", "NL"}};
+
+/// Four in a row, from the upper left.
+Node* gridOf(const std::vector<std::string>& codes) {
+    Node* grid = Node::create();
+    const float height = cellHeight * ((codes.size() + columns - 1) / columns);
+    grid->setContentSize(cellWidth * columns, height);
+    for (std::size_t i = 0; i < codes.size(); ++i) {
+        Node* cell = MODLanguageViewCell::create(codes[i]);
+        cell->setPosition(cellWidth * (i % columns), height - cellHeight * (i / columns + 1));
+        grid->addChild(cell);
+    }
+    return grid;
+}
+
+void choose(std::string code) {
+    UserDefaults::sharedUserDefault()->setStringForKey(chosenKey, code);
+    UserDefaults::sharedUserDefault()->flush();
+    PopupViewController::getInstance()->goBackPopupView();
+    post("changeFlagIcon", String::create(code));
+}
+
+Node* allLanguages() {
+    return MODLanguageView2::create(listOf(std::vector<Language>(std::begin(s_languages) + 5, std::end(s_languages)),
+                                           [](const Language& language, Dictionary* row) { row->setString(language.code, "lang"); }));
+}
+
+const EnterView<MODLanguageView2> s_page("MODLanguageView2", &allLanguages);
+const EnterView<MODLanguageView> s_dialog("MODLanguageView", &MODLanguageView::create, true);
+}
+
+std::string getStringByType(const std::string& code, int kind) {
+    const auto found = std::find_if(std::begin(s_languages), std::end(s_languages), [&](const Language& each) { return code == each.code; });
+    if (found == std::end(s_languages) || (kind != LanguageFlag && kind != LanguageName)) return "";
+    if (kind == LanguageName) return found->name;
+    const std::string flag = found->flag;
+    return (flag == "TW" && data()->playerInfo.regCountry == "CN" && !data()->showCountryFlag ? "CN" : flag) + ".png";
+}
+
+std::string chosenModeratorLanguage() { return UserDefaults::sharedUserDefault()->getStringForKey(chosenKey, "en"); }
+
+void showLanguageFlag(Node* holder, const std::string& code, float scale) {
+    constexpr int flagTag = 111;
+    constexpr float wideFlag = 111, wideFlagScale = 0.77f;
+    holder->removeChildByTag(flagTag);
+    const std::string picture = getStringByType(code, LanguageFlag);
+    if (picture.empty()) return;
+    Sprite* flag = CCLoadSprite::createSprite(picture);
+    flag->setScale(flag->getContentSize().width > wideFlag ? scale * wideFlagScale : scale);
+    holder->addChild(flag, 0, flagTag);
+}
+
+// The page
+
+MODLanguageView2* MODLanguageView2::create(const Array* languages) { return initialised(new MODLanguageView2, languages); }
+
+bool MODLanguageView2::init(const Array* languages) {
+    if (!initPage("MODLanguageView2", "132000")) return false;
+    stretchToWindow({m_container});
+    m_subTitle->setString(lang("110800"));
+    std::vector<std::string> codes;
+    for (Object* entry : *languages) codes.push_back(CCCommonUtils::castDict(entry)->stringForKey("lang"));
+    RowList* list = RowList::create(m_container->getContentSize());
+    list->setRows({gridOf(codes)});
+    m_container->addChild(list);
+    return true;
+}
+
+void MODLanguageView2::bindLayout(LayoutBinder& layout) {
+    ModeratorPage::bindLayout(layout);
+    layout.member("m_container", m_container).member("m_subTitle", m_subTitle);
+}
+
+// The dialog
+
+MODLanguageView* MODLanguageView::create() { return initialised(new MODLanguageView); }
+
+bool MODLanguageView::init() {
+    constexpr float aroundGrid = 100;
+    if (!PopupBaseView::init() || !CCBLoadFile("MODLanguageView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_listBG);
+    m_translationTitle->setString(lang("110800"));
+    std::vector<std::string> codes;
+    for (int mark = 0; mark < static_cast<int>(std::size(data()->languageMarks)); ++mark)
+        if (data()->languageMarks[mark] == 0) codes.push_back(CCCommonUtils::getLangeuageByMark(mark));
+    Node* grid = gridOf(codes);
+    const float height = grid->getContentSize().height;
+    grid->setPositionY(-height);
+    m_listNode->addChild(grid);
+    m_listBG->setContentSize(m_listBG->getContentSize().width, height + aroundGrid);
+    m_totalNode->setPositionY((height + aroundGrid) / 2);
+    return true;
+}
+
+void MODLanguageView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listNode", m_listNode).member("m_totalNode", m_totalNode).member("m_listBG", m_listBG);
+    layout.member("m_translationTitle", m_translationTitle);
+}
+
+// A language
+
+MODLanguageViewCell* MODLanguageViewCell::create(const std::string& code) { return initialised(new MODLanguageViewCell, code); }
+
+bool MODLanguageViewCell::init(const std::string& code) {
+    if (!CCBLoadFile("MODLanguageViewCell", this, this)) return false;
+    m_name->setString(getStringByType(code, LanguageName));
+    showLanguageFlag(m_picNode, code, 1);
+    TapArea::addTo(m_iconBG, [code] { choose(code); }, steadyFinger, 1);
+    return true;
+}
+
+void MODLanguageViewCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_name", m_name).member("m_picNode", m_picNode).member("m_iconBG", m_iconBG);
+}
+
+}

@@ -1,0 +1,208 @@
+#include "Classes/view/popup/chat/moderators/MODManagerPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/chat/SupportCommands.h"
+#include "Classes/controller/chat/ModController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+namespace game {
+
+namespace {
+constexpr const char* serverChosen = "refreshBtnStates";
+
+const auto& kingdoms() { return WorldController::getInstance()->kingdoms; }
+
+EditBox* addBox(Node* holder) {
+    constexpr int longest = 25;
+    EditBox* box = EditBox::create(holder->getContentSize(), CCLoadSprite::createScale9Sprite("world_title_3.png"));
+    box->setAnchorPoint(0, 0);
+    box->setFontColor({62, 37, 0});
+    box->setMaxLength(longest);
+    box->setReturnType(EditBox::ReturnType::Done);
+    holder->addChild(box);
+    return box;
+}
+
+Ref<PlayerInfo> playerOf(Dictionary* row) {
+    const Ref<PlayerInfo> player = adopt(new PlayerInfo);
+    player->updateInfo(row);
+    return player;
+}
+
+const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView", [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
+const EnterView<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
+}
+
+MODManagerPopUpView* MODManagerPopUpView::create(int tab) { return initialised(new MODManagerPopUpView, tab); }
+
+bool MODManagerPopUpView::init(int tab) {
+    if (!initPage("MODMangerPopUpView", "132009")) return false;
+    ModController::getInstance()->selectedServer = -1;
+    stretchToWindow({m_listContainer}, {m_modContainer});
+    m_kingdomText->setString(lang("132021"));
+    m_nameText->setString(lang("132022"));
+    m_nameHintText->setString(lang("132012"));
+    setButtonTitle(m_assignmentBtn, lang("132009"));
+    setButtonTitle(m_addBtn, lang("132009"));
+    setButtonTitle(m_listBtn, lang("132024"));
+    m_nameBox = addBox(m_nameInputNode);
+    m_serverBox = addBox(m_kingdomInputNode);
+    m_serverBox->setInputMode(EditBox::InputMode::Numeric);
+
+    m_servers = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+    m_servers->setDirection(ScrollDirection::Vertical);
+    m_servers->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_servers->setMultiColTableViewDelegate(this);
+    m_listContainer->addChild(m_servers);
+    showTab(tab);
+    return true;
+}
+
+void MODManagerPopUpView::bindLayout(LayoutBinder& layout) {
+    using Self = MODManagerPopUpView;
+    ModeratorPage::bindLayout(layout);
+    layout.member("m_tabNode1", m_tabNode1).member("m_tabNode2", m_tabNode2).member("m_infoNode", m_infoNode);
+    layout.member("m_listContainer", m_listContainer).member("m_modContainer", m_modContainer);
+    layout.member("m_kingdomInputNode", m_kingdomInputNode).member("m_nameInputNode", m_nameInputNode);
+    layout.member("m_kingdomText", m_kingdomText).member("m_nameText", m_nameText).member("m_nameHintText", m_nameHintText);
+    layout.member("m_assignmentBtn", m_assignmentBtn).member("m_addBtn", m_addBtn).member("m_listBtn", m_listBtn);
+    layout.selector("onAddClick", this, &Self::onAddClick).selector("onListClick", this, &Self::onListClick);
+    layout.selector("onClickSearch", this, &Self::onClickSearch).selector("onClickAssignment", this, &Self::onClickAssignment);
+}
+
+void MODManagerPopUpView::showTab(int tab) {
+    if (std::exchange(m_tab, tab) == tab) return;
+    m_tabNode1->setVisible(tab == Appoint);
+    m_tabNode2->setVisible(tab == List);
+    selectTab({m_addBtn, m_listBtn}, tab);
+    if (tab == List) m_servers->reloadData();
+}
+
+// Appointing
+
+bool MODManagerPopUpView::checkInputs() const {
+    const char* complaint = m_nameBox->getText().empty() ? "132014" : text::toInt(m_serverBox->getText()) == 0 ? "132013" : nullptr;
+    if (complaint) CCCommonUtils::flyHint("", "", lang(complaint));
+    return !complaint;
+}
+
+void MODManagerPopUpView::onClickSearch(Object*, ControlEvent) {
+    if (!checkInputs()) return;
+    askFor(new MODGetUserInfoCommand(text::toInt(m_serverBox->getText()), m_nameBox->getText()), this, [this](Dictionary* found) {
+        m_found = playerOf(found);
+        m_infoNode->removeAllChildren();
+        m_infoNode->addChild(MODCell::create(m_found));
+    });
+}
+
+void MODManagerPopUpView::onClickAssignment(Object*, ControlEvent) {
+    if (checkInputs() && m_found) (new MODSetCommand(m_found->serverId, m_found->uid))->sendAndRelease();
+}
+
+// Listing
+
+unsigned MODManagerPopUpView::numberOfCellsInTableView(CCMultiColTableView* table) {
+    return static_cast<unsigned>(kingdoms().size() + numberOfGridsInCell(table) - 1) / numberOfGridsInCell(table);
+}
+
+TableViewCell* MODManagerPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= kingdoms().size()) return nullptr;
+    const auto& kingdom = kingdoms()[index];
+    auto* cell = static_cast<ServerCell*>(table->dequeueGrid());
+    if (cell)
+        cell->setData(kingdom.id, kingdom.name);
+    else
+        cell = ServerCell::create(kingdom.id, kingdom.name);
+    if (index == 0 && std::exchange(m_isFirstLoad, false)) cell->getData(this);
+    return cell;
+}
+
+void MODManagerPopUpView::gridTouched(CCMultiColTableView*, TableViewCell* grid) {
+    if (m_tab == List) static_cast<ServerCell*>(grid)->getData(this);
+}
+
+void MODManagerPopUpView::showModerators(const Array* players) {
+    std::vector<Node*> rows;
+    for (long i = 0; players && players->dictAt(i); ++i) rows.push_back(MODCell::create(playerOf(players->dictAt(i))));
+    RowList* list = RowList::create(m_modContainer->getContentSize());
+    list->setRows(rows, 0);
+    m_modContainer->removeAllChildren();
+    m_modContainer->addChild(list);
+}
+
+// A player
+
+MODCell* MODCell::create(const PlayerInfo* player) { return initialised(new MODCell, player); }
+
+bool MODCell::init(const PlayerInfo* player) {
+    constexpr float headSide = 92, barWidth = 435, barHeight = 23;
+    Node* layout = CCBLoadFile("MODCellCCB", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    const PlayerInfo& named = player->uid == data()->playerInfo.uid ? data()->playerInfo : *player;
+    m_searchNameText->setString(nameWithAlliance(named.name, named.isInAlliance() ? named.allianceInfo->abbr : ""));
+    m_serverTxt->setString(lang("200196") + std::to_string(named.serverId));
+    PlayerHead::showIn(m_head, headSide, player->getPic());
+    m_levelTxt->setString(lang("220061") + " " + std::to_string(player->level));
+    m_expTxt->setString(CC_CMDITOA(player->exp) + "/" + CC_CMDITOA(player->maxExp));
+    m_expBar->setContentSize(std::min(static_cast<float>(player->exp) / std::max(player->maxExp, 1), 1.0f) * barWidth, barHeight);
+    return true;
+}
+
+void MODCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_head", m_head).member("m_searchNameText", m_searchNameText).member("m_serverTxt", m_serverTxt);
+    layout.member("m_levelTxt", m_levelTxt).member("m_expTxt", m_expTxt).member("m_expBar", m_expBar);
+}
+
+// A kingdom
+
+ServerCell* ServerCell::create(int serverId, const std::string& name) {
+    ServerCell* cell = initialised(new ServerCell);
+    cell->m_button = Button::create(CCLoadSprite::createScale9Sprite("btn_04grey.png"));
+    cell->m_button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("btn_04.png"), ControlStateDisabled);
+    cell->m_button->setPreferredSize(Size(200, 60));
+    cell->m_button->setPosition(110, 30);
+    cell->addChild(cell->m_button);
+    cell->setData(serverId, name);
+    return cell;
+}
+
+void ServerCell::onEnter() {
+    TableViewCell::onEnter();
+    news()->addObserver(this, &ServerCell::refreshBtnStates, serverChosen);
+    refreshBtnStates();
+}
+
+void ServerCell::onExit() {
+    news()->removeObserver(this, serverChosen);
+    TableViewCell::onExit();
+}
+
+void ServerCell::setData(int serverId, const std::string& name) {
+    m_serverId = serverId;
+    setButtonTitle(m_button, name);
+    refreshBtnStates();
+}
+
+void ServerCell::getData(MODManagerPopUpView* view) {
+    askFor(new MODGetServerModInfoCommand(m_serverId), view, [view](Dictionary* answer) { view->showModerators(answer->arrayForKey("result")); });
+    ModController::getInstance()->selectedServer = m_serverId;
+    post(serverChosen);
+}
+
+void ServerCell::refreshBtnStates(Object*) { m_button->setEnabled(m_serverId != ModController::getInstance()->selectedServer); }
+
+}

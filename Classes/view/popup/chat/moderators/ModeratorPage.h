@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// A full-screen page about moderators: its title, and the fires at its lower edge.
+class ModeratorPage : public PopupBaseView, public LayoutOwner {
+public:
+    void onEnter() override;
+
+protected:
+    bool initPage(const char* layoutName, const char* titleId);
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_bgContainer", m_bgContainer).member("m_bottomNode", m_bottomNode); }
+
+private:
+    const char* m_titleId = "";
+    CCSafeObject<Node> m_bgContainer, m_bottomNode;
+};
+
+}

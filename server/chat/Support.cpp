@@ -1,0 +1,64 @@
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/chat/Chat.pb.h"
+
+// The game masters, who answer every question alike, and samples for the pages of moderators and testers.
+
+namespace server {
+namespace {
+
+enum Operation { List = 1, Ask = 2, Read = 3 };
+enum Writer { Player = 1, GameMaster = 2 };
+enum State { Waiting = 0, Answered = 1, Seen = 2 };
+constexpr int answerDelay = 5;
+/// Unlike all other replies, this one tells success by 1.
+constexpr int done = 1;
+
+void write(GMMailDialog& question, Writer writer, const std::string& words) {
+    GMMailOne& line = *question.add_chat();
+    line.set_from(writer);
+    line.set_time(static_cast<int>(engine::clock::seconds()));
+    line.set_content(words);
+}
+
+int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
+    auto& asked = *session.player().of<kept::Questions>().mutable_asked();
+    *reply.mutable_back() = request;
+    reply.set_ret(done);
+    for (GMMailDialog& question : asked) {
+        if (request.type() == Read && question.id() == request.id() && question.state() == Answered) question.set_state(Seen);
+        if (question.state() != Waiting || question.chat(0).time() + answerDelay > engine::clock::seconds()) continue;
+        write(question, GameMaster, "Thank you for writing. We have looked into it, and all is well with your city.");
+        question.set_state(Answered);
+    }
+    if (request.type() == List) *reply.mutable_list() = asked;
+    if (request.type() == Ask) {
+        GMMailDialog& question = *asked.Add();
+        question.set_id(asked.size());
+        question.set_title(request.title());
+        question.set_state(Waiting);
+        write(question, Player, request.content());
+    }
+    return 0;
+}
+
+const Answers<DceGMMail, DseGMMail> supporting(support);
+
+const Command suggestion("suggestion.make", "{}");
+const Command questionnaire("suggestion.get", R"({"version": "1.0", "name": "", "serverId": "1", "endTime": ${nowMs+86400}, "suggestion": [
+    {"index": "1", "content": "What did you like best in your first hour?", "suggestion": "The builders."},
+    {"index": "2", "content": "Was there a moment at which you did not know what to do next?", "suggestion": ""}]})");
+
+const Command salary("mod.get.gold.info", R"({"lastModGoldGetTime": ${now}, "modGoldGetTimeInterval": 86400000, "modGoldAmount": 500})");
+const Command candidate("mod.search.user", R"({"uid": "n2", "name": "Edda", "pic": "g026", "level": 14, "exp": 900, "maxExp": 2400, "serverId": 1})");
+const Command appointment("mod.set", R"({"remain": 2})");
+const Command moderators("mod.search.mod",
+                         R"({"result": [{"uid": "n1", "name": "Aldric", "pic": "g024", "level": 21, "exp": 5200, "maxExp": 8000, "serverId": 1}]})");
+const Command languages("modlang.list.get", R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
+const Command contact("mod.choose", R"({"uid": "n1", "name": "Aldric", "lang": "en"})");
+
+}
+}

@@ -1,0 +1,207 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCEditText.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/NetController.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/chat/ChatCell.h"
+#include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/chat/QuestionReview.h"
+#include "Classes/view/popup/chat/SuggestionView.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+template <class T>
+std::vector<T*> allShown(Node* node) {
+    std::vector<T*> found;
+    if (!node->isVisible()) return found;
+    if (auto* one = dynamic_cast<T*>(node)) found.push_back(one);
+    for (Node* child : node->getChildren())
+        for (T* each : allShown<T>(child)) found.push_back(each);
+    return found;
+}
+
+struct ChatWindow : PlayStage {
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+        popups()->removeAllPopupView();
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static ChatController* chat() { return ChatController::getInstance(); }
+    static Node* view() { return popups()->getCurrentPopupView(); }
+    static InputFieldMultiLine* input(int number = 0) { return allShown<InputFieldMultiLine>(view()).at(number); }
+
+    void open(PopupBaseView* page) {
+        popups()->addPopupInView(page);
+        settle();
+    }
+    void press(const char* titleId) {
+        for (Button* button : allShown<Button>(view())) {
+            if (button->getCurrentTitle() != lang(titleId)) continue;
+            tap(button);
+            return settle();
+        }
+        FAIL() << "no button " << lang(titleId);
+    }
+    void type(const std::string& words, int number = 0) {
+        tap(input(number));
+        TextInput::shared()->insertText(words);
+    }
+    static bool shows(const std::string& words) {
+        const auto labels = allShown<Label>(view());
+        return std::any_of(labels.begin(), labels.end(), [&](Label* label) { return label->getString() == words; });
+    }
+    void agree() {
+        dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        settle();
+    }
+};
+
+TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
+    UIComponent::getInstance()->onChatBtnClick();
+    settle();
+    type("Hello all");
+    press("100101");
+    EXPECT_TRUE(shows("Hello all"));
+    EXPECT_EQ(input()->getText(), "");
+    ASSERT_TRUE(eventually([] { return !chat()->countryChats.back().isOwn(); })) << "a neighbour answers";
+    const std::string writer = chat()->countryChats.back().senderUid;
+
+    const Point newestLine(320, 130);
+    tap(newestLine);
+    press("100108");
+    agree();
+    EXPECT_TRUE(data()->chatShieldInfo.isShield(writer));
+    tap(newestLine);
+    press("110701");
+    EXPECT_FALSE(data()->chatShieldInfo.isShield(writer));
+
+    type("half a thought");
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Country));
+    EXPECT_EQ(input()->getText(), "half a thought");
+}
+
+TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
+    for (int id = 1; id < 9 && !data()->playerInfo.isInAlliance(); ++id) {
+        request::joinAlliance(std::to_string(id));
+        settle();
+    }
+    ASSERT_TRUE(data()->playerInfo.isInAlliance());
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Country));
+    press("230000");
+    TableView* table = allShown<TableView>(view()).at(0);
+    for (int page = 0; page < 5 && chat()->hasOlderLines(ChatInfo::Alliance); ++page) {
+        table->setContentOffset(table->minContainerOffset());
+        drag(Point(320, 600), Point(320, 300));
+        settle();
+    }
+    EXPECT_GE(chat()->allianceChats.size(), 45u);
+    EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
+    EXPECT_TRUE(table->isTouchEnabled());
+}
+
+TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
+    open(ChatView::create(ChatInfo::Country));
+    const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好", "🏰⚔️", "a\xff\xc3", "%s%n", "<b>x</i>&", std::string(5000, 'w')};
+    for (const std::string& words : lines) {
+        chat()->receiveChat(rowOf({{"senderUid", "n1"}, {"name", words.substr(0, 20)}, {"msg", words}, {"time", now()}}));
+        frames(1);
+        EXPECT_TRUE(shows(words)) << words.substr(0, 20);
+        const Size size = ChatCell::getTextDimension(words);
+        EXPECT_LE(size.width, 410);
+        EXPECT_GT(size.height, 0);
+        EXPECT_GT(ChatCell::heightOf(ChatInfo::Country, chat()->countryChats.size() - 1), size.height + 60);
+    }
+}
+
+TEST_F(ChatWindow, TimesShowAfterAPause) {
+    constexpr int hour = 3600;
+    const int yesterday = startTime - 24 * hour;
+    struct Case {
+        int channel, before, time;
+        const char* shown;
+    } cases[] = {{ChatInfo::Country, yesterday, yesterday + 599, ""},
+                 {ChatInfo::Country, yesterday, yesterday + 600, "12:10"},
+                 {ChatInfo::Alliance, yesterday, yesterday + hour, "2023-12-31  13:00"},
+                 {ChatInfo::Country, yesterday, yesterday + 24 * hour, "2024-01-01  12:00"}};
+    for (const Case& each : cases) {
+        chat()->lines(each.channel) = {ChatInfo(rowOf({{"time", each.before}})), ChatInfo(rowOf({{"time", each.time}}))};
+        EXPECT_EQ(ChatCell::heightOf(each.channel, 1), *each.shown ? 130 : 115);
+        ChatCell::create(each.channel, 1, nullptr, "");
+        EXPECT_EQ(chat()->lines(each.channel)[1].timeText, each.shown);
+    }
+}
+
+TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
+    const int items = player().items[ChatController::noticeItem];
+    open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
+    type("Hear ye");
+    servers.game().refuseNext("chat.notice", 240016);
+    press("100101");
+    agree();
+    EXPECT_EQ(input()->getText(), "Hear ye");
+    seconds(1.5f);
+    press("100101");
+    agree();
+    EXPECT_EQ(input()->getText(), "");
+    EXPECT_EQ(chat()->countryChats.back().post, ChatInfo::PaidNotice);
+    EXPECT_EQ(player().items[ChatController::noticeItem], items - 1);
+}
+
+TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
+    chat()->countryChats = {ChatInfo(rowOf({{"msg", "Eins"}})), ChatInfo(rowOf({{"msg", "Zwei"}})), ChatInfo(rowOf({{"msg", "a&b=c"}}))};
+    servers.web().answerNext("/translate_a/single", "", 500);
+    servers.web().answerNext("/translate_a/single", "[[");
+    for (const ChatInfo& line : chat()->countryChats) chat()->addLocalTranslate(&line);
+    chat()->countryChats.insert(chat()->countryChats.begin(), 100, ChatInfo());
+    ASSERT_TRUE(eventually([] { return !chat()->countryChats.back().translationMsg.empty(); }));
+    EXPECT_EQ(chat()->countryChats.back().translationMsg, "(en) a&b=c");
+    EXPECT_EQ(chat()->countryChats[100].translationMsg + chat()->countryChats[101].translationMsg, "");
+}
+
+TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
+    open(QuestionReview::create());
+    type("Hi");
+    type("Where is my gold?", 1);
+    press("111208");
+    EXPECT_EQ(input()->getText(), "Hi") << "the subject is too short";
+    type(" there");
+    press("111208");
+    EXPECT_EQ(input()->getText() + input(1)->getText(), "");
+    seconds(6);
+    press("111202");
+    EXPECT_TRUE(shows("Where is my gold?"));
+    EXPECT_TRUE(shows("Thank you for writing. We have looked into it, and all is well with your city."));
+}
+
+TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {
+    open(SuggestionView::create());
+    CCEditText* form = allShown<CCEditText>(view()).at(0);
+    form->setString("More horses");
+    press("100101");
+    EXPECT_EQ(question(), lang("105204"));
+    EXPECT_EQ(form->getString(), "");
+    confirm();
+
+    NetController::shared()->setAnswerer(nullptr);
+    form->setString("Fewer wolves");
+    press("100101");
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(form->getString(), "Fewer wolves");
+}
+
+}
+}

@@ -1,0 +1,5 @@
+package com.vaku.chatservice.model;
+
+public class LanguageItem {
+    public String key, langValue;
+}
