@@ -63,6 +63,7 @@ struct ChatWindow : PlayStage {
         return std::any_of(labels.begin(), labels.end(), [&](Label* label) { return label->getString() == words; });
     }
     void agree() {
+        ASSERT_TRUE(dialog());
         dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
         settle();
     }
@@ -94,10 +95,8 @@ TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
 }
 
 TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
-    for (int id = 1; id < 9 && !data()->playerInfo.isInAlliance(); ++id) {
-        request::joinAlliance(std::to_string(id));
-        settle();
-    }
+    request::joinAlliance("100001");
+    settle();
     ASSERT_TRUE(data()->playerInfo.isInAlliance());
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Country));

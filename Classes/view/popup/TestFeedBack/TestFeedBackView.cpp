@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-constexpr Color3 idle{130, 130, 130};
+constexpr Color3 idle{130, 130, 130}, written{255, 243, 214};
 constexpr float betweenRows = 10, editPause = 0.5f;
 
 TestFeedBackController* feedback() { return TestFeedBackController::shared(); }
@@ -56,6 +56,11 @@ bool TestFeedBackView::init() {
     return true;
 }
 
+void TestFeedBackView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName("");
+}
+
 void TestFeedBackView::bindLayout(LayoutBinder& layout) {
     layout.member("m_viewNode", m_viewNode).member("m_listNode", m_listNode).member("m_bottomNode", m_bottomNode);
     layout.member("m_serverNode", m_serverNode).member("m_rawNode", m_rawNode).member("m_okBtn", m_okBtn);
@@ -83,13 +88,13 @@ EditBox* TestFeedBackView::addBox(Node* holder, const std::string& placeholder) 
     box->setFontSize(24);
     box->setPlaceHolder(placeholder);
     box->setDelegate(this);
-    setBoxColor(box, feedback()->getName().empty() ? idle : BLACK);
+    setBoxColor(box, feedback()->getName().empty() ? idle : written);
     holder->addChild(box);
     return box;
 }
 
 void TestFeedBackView::editBoxEditingDidBegin(EditBox* box) {
-    setBoxColor(box, BLACK);
+    setBoxColor(box, written);
     unschedule(&TestFeedBackView::allowRows);
     post("TESTFEEDBACK_EDIT", String::create("0"));
 }

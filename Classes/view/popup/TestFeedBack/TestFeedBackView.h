@@ -13,6 +13,7 @@ class TestFeedBackView : public PopupBaseView, public LayoutOwner, public EditBo
 public:
     static TestFeedBackView* create();
     bool init() override;
+    void onEnter() override;
 
     void editBoxEditingDidBegin(EditBox* box) override;
     void editBoxEditingDidEnd(EditBox* box) override;

@@ -61,7 +61,6 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(sheet, false); });
     if (!CCBLoadFile("ChatView", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
-    setShowUItype(hudMode);
     addTiledBackground(this, "tongyong_di.png");
     m_mode = mode;
     m_id = id;
@@ -134,6 +133,7 @@ void ChatView::addNoticeHint() {
 
 void ChatView::onEnter() {
     PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudMode);
     setTitleName(lang(m_mode == ChatInfo::Board ? "230220" : "100111"));
     post("popup_view_in");
     news()->addObserver(this, &ChatView::updateChat, "chat_update");

@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -56,7 +57,6 @@ bool QuestionReview::init() {
     Node* layout = CCBLoadFile("QuestionReview", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());
-    setShowUItype(hudMode);
     stretchToWindow({m_infoList, m_desEnterNode}, {m_sendBtn});
 
     m_titleInput = addInput(m_titleEnterNode, longestTitle, "111205");
@@ -86,6 +86,7 @@ void QuestionReview::bindLayout(LayoutBinder& layout) {
 
 void QuestionReview::onEnter() {
     PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudMode);
     setTitleName(lang("100111"));
     news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
