@@ -5,6 +5,7 @@
 #include "DceChat.pb.h"
 #include "DceChatRecord.pb.h"
 #include "DseChatReord.pb.h"
+#include "DseGetUserInfo.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
@@ -24,7 +25,7 @@ namespace {
 enum Channel { Country = 0, Alliance = 2 };
 enum Kind { Ordinary = 0, PaidNotice = 6 };
 constexpr std::size_t longest = 500;
-constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2;
+constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
 constexpr int noticeItem = 200011, noticePrice = 100, noGoldText = 240016;
 
 /// Neighbours in the kingdom, the other members in an alliance; nobody when the player is alone there.
@@ -35,12 +36,13 @@ std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::strin
             if (member.userid() != playerUid) lords.push_back(member);
         return lords;
     }
-    for (const std::string& name : neighbourNames()) {
-        const int number = static_cast<int>(lords.size());
+    for (const std::string& uid : neighbours(talkingNeighbours)) {
+        DseGetUserInfo profile;
+        fillNeighbour(uid, profile);
         ExLiteUser& lord = lords.emplace_back();
-        lord.set_userid("n" + std::to_string(number));
-        lord.set_nickname(name);
-        lord.set_pic(number % 12);
+        lord.set_userid(uid);
+        lord.set_nickname(profile.name());
+        lord.set_pic(profile.pic());
     }
     return lords;
 }

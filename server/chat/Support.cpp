@@ -2,6 +2,7 @@
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
+#include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/chat/Chat.pb.h"
 
@@ -58,7 +59,9 @@ const Command appointment("mod.set", R"({"remain": 2})");
 const Command moderators("mod.search.mod",
                          R"({"result": [{"uid": "n1", "name": "Aldric", "pic": "g024", "level": 21, "exp": 5200, "maxExp": 8000, "serverId": 1}]})");
 const Command languages("modlang.list.get", R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
-const Command contact("mod.choose", R"({"uid": "n1", "name": "Aldric", "lang": "en"})");
+const Command contact("mod.choose", [](Session&, engine::Dictionary*) {
+    return R"({"name": "Aldric", "lang": "en", "uid": ")" + neighbours(1).front() + "\"}";
+});
 
 }
 }

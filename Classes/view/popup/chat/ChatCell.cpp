@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-constexpr int touchPriority = 2, inAlliancesName = 2;
+constexpr int touchPriority = 2, inAlliancesName = 2, bubbleSheet = 504;
 constexpr float textWidth = 410, textSize = 20, headSide = 105, flagScale = 0.3f, gap = 10;
 constexpr float tallRow = 130, timeRow = 15;
 /// A text up to this height fits the bubble as it is laid out.
@@ -84,6 +84,7 @@ ChatCell* ChatCell::create(int channel, long index, Node* listNode, const std::s
 }
 
 bool ChatCell::init(int channel, long index, Node* listNode, const std::string& id) {
+    CCLoadSprite::doResourceByVekCommonIndex(bubbleSheet, true);
     Node* layout = TableViewCell::init() ? CCBLoadFile("ChatCell", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());

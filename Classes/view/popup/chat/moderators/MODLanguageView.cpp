@@ -70,11 +70,12 @@ std::string getStringByType(const std::string& code, int kind) {
 std::string chosenModeratorLanguage() { return UserDefaults::sharedUserDefault()->getStringForKey(chosenKey, "en"); }
 
 void showLanguageFlag(Node* holder, const std::string& code, float scale) {
-    constexpr int flagTag = 111;
+    constexpr int flagTag = 111, flagSheet = 504;
     constexpr float wideFlag = 111, wideFlagScale = 0.77f;
     holder->removeChildByTag(flagTag);
     const std::string picture = getStringByType(code, LanguageFlag);
     if (picture.empty()) return;
+    CCLoadSprite::doResourceByVekCommonIndex(flagSheet, true);
     Sprite* flag = CCLoadSprite::createSprite(picture);
     flag->setScale(flag->getContentSize().width > wideFlag ? scale * wideFlagScale : scale);
     holder->addChild(flag, 0, flagTag);
