@@ -55,7 +55,8 @@ ExChatInfo lineOf(Realm& realm, const ExLiteUser& lord, int channel, const std::
     line.mutable_user()->set_userid(lord.userid());
     line.mutable_user()->set_nickname(lord.nickname());
     line.mutable_user()->set_pic(lord.pic());
-    if (const kept::Alliance* alliance = alliances::allianceOf(realm, lord.userid())) alliances::describe(*alliance, *line.mutable_alliancedata());
+    if (const kept::Alliance* alliance = alliances::allianceOf(realm, lord.userid()))
+        alliances::describe(*alliance, *line.mutable_alliancedata());
     return line;
 }
 
@@ -122,7 +123,8 @@ void letNeighbourReply(Session& session) {
     const PlayerState& player = session.player();
     const std::vector<ExLiteUser> lords = talkers(reply.channel() == Alliance ? alliances::own(session) : nullptr, player.uid);
     if (lords.empty()) return;
-    publish(session, lineOf(session.realm(), lords[turn % lords.size()], reply.channel(), replies[turn % std::size(replies)] + player.name + "!"));
+    publish(session,
+            lineOf(session.realm(), lords[turn % lords.size()], reply.channel(), replies[turn % std::size(replies)] + player.name + "!"));
 }
 
 int tellPast(Session& session, const DceChatRecord& request, DseChatRecord& reply) {

@@ -54,11 +54,14 @@ const Command questionnaire("suggestion.get", R"({"version": "1.0", "name": "", 
     {"index": "2", "content": "Was there a moment at which you did not know what to do next?", "suggestion": ""}]})");
 
 const Command salary("mod.get.gold.info", R"({"lastModGoldGetTime": ${now}, "modGoldGetTimeInterval": 86400000, "modGoldAmount": 500})");
-const Command candidate("mod.search.user", R"({"uid": "n2", "name": "Edda", "pic": "g026", "level": 14, "exp": 900, "maxExp": 2400, "serverId": 1})");
+const Command candidate("mod.search.user",
+                        R"({"uid": "n2", "name": "Edda", "pic": "g026", "level": 14, "exp": 900, "maxExp": 2400, "serverId": 1})");
 const Command appointment("mod.set", R"({"remain": 2})");
-const Command moderators("mod.search.mod",
-                         R"({"result": [{"uid": "n1", "name": "Aldric", "pic": "g024", "level": 21, "exp": 5200, "maxExp": 8000, "serverId": 1}]})");
-const Command languages("modlang.list.get", R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
+const Command moderators(
+    "mod.search.mod",
+    R"({"result": [{"uid": "n1", "name": "Aldric", "pic": "g024", "level": 21, "exp": 5200, "maxExp": 8000, "serverId": 1}]})");
+const Command languages("modlang.list.get",
+                        R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
 const Command contact("mod.choose", [](Session&, engine::Dictionary*) {
     return R"({"name": "Aldric", "lang": "en", "uid": ")" + neighbours(1).front() + "\"}";
 });

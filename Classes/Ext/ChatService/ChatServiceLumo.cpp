@@ -31,8 +31,8 @@ void ChatServiceLumo::initDabatase() {
 
 void ChatServiceLumo::trackExceptionOnFB(Text what, Text where) {
     if (!enableNativeChat) return;
-    Shell::call("com/dro/vek/sns/FBUtil", "appEventException", "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V",
-                {what, where, std::string(), std::string()});
+    Shell::call("com/dro/vek/sns/FBUtil", "appEventException",
+                "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;)V", {what, where, std::string(), std::string()});
 }
 
 void ChatServiceLumo::stopReturnToChat() {

@@ -37,7 +37,8 @@ void CCWebView::placePage() {
     const float x = frame.width / design.width * corner.x + (frame.width - design.width * scale) * marginShare;
     const float y = frame.height - frame.height / design.height * corner.y + (frame.height - design.height * scale) * marginShare;
     m_page = std::make_unique<CCWebViewImpl>();
-    m_page->createWebView(static_cast<int>(x), static_cast<int>(y), static_cast<int>(size.width * scale), static_cast<int>(size.height * scale));
+    m_page->createWebView(static_cast<int>(x), static_cast<int>(y), static_cast<int>(size.width * scale),
+                          static_cast<int>(size.height * scale));
 }
 
 void CCWebView::setVisible(bool visible) {

@@ -75,7 +75,9 @@ void JoinAllianceCommand::showRefusal(const std::string& code) const {
     if (code != quietRefusal) AllianceCommand::showRefusal(code);
 }
 
-void ChatIsInAllanceCommand::apply(Dictionary* params) { ChatController::getInstance()->checkedAllianceId = params->stringForKey("allianceId"); }
+void ChatIsInAllanceCommand::apply(Dictionary* params) {
+    ChatController::getInstance()->checkedAllianceId = params->stringForKey("allianceId");
+}
 
 // Invitations
 

@@ -51,7 +51,8 @@ void fileMessages(const Array* messages, int screenChannel, const std::string& i
     Array* filed = Array::create();
     for (Object* entry : *messages) {
         const Dictionary* message = CCCommonUtils::castDict(entry);
-        if (ChatMailInfo* info = isChat ? fileLine(message, screenChannel, isNew) : fileRoomMessage(message, id, isNew)) filed->addObject(info);
+        if (ChatMailInfo* info = isChat ? fileLine(message, screenChannel, isNew) : fileRoomMessage(message, id, isNew))
+            filed->addObject(info);
     }
     chat()->notifyMsgToAndroid(filed, screenChannel, id);
 }

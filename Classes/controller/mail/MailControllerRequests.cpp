@@ -68,8 +68,7 @@ void MailController::removeAllOpMails() {
     removeBrantchMailFromServer();
     if (!ChatServiceLumo::enableNativeMail) return;
     for (const std::string& fromUid : opFromUids)
-        if (const MailInfo* mail = find(fromUid); mail && mail->type != MailInfo::ChatRoom)
-            ChatServiceLumo::deleteUserMail(fromUid);
+        if (const MailInfo* mail = find(fromUid); mail && mail->type != MailInfo::ChatRoom) ChatServiceLumo::deleteUserMail(fromUid);
 }
 
 void MailController::deleteAllMailByType(int group) { request::deleteAllMails(static_cast<request::MailGroup>(group)); }

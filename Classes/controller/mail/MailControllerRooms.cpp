@@ -85,7 +85,8 @@ void tellMembers(const RoomMessage& read, const std::string& roomId) {
     else if (read.kind == RoomFounded)
         ChatServiceLumo::setChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"));
     else if (read.kind == RoomJoined || read.kind == RoomExpelled)
-        ChatServiceLumo::updateChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"), read.kind == RoomJoined);
+        ChatServiceLumo::updateChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, boost::join(read.memberUids, "_"),
+                                                  read.kind == RoomJoined);
     else if (read.kind == RoomLeft)
         ChatServiceLumo::updateChannelMemberArray(ChatServiceLumo::RoomChannel, roomId, read.senderUid, false);
 }

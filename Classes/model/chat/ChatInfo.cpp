@@ -33,9 +33,17 @@ ChatInfo::ChatInfo(const Dictionary* data) {
         {"reportLang", &reportLang},
     };
     const std::pair<const char*, int*> numbers[] = {
-        {"type", &type},       {"type", &sourceType}, {"post", &post},     {"time", &time},
-        {"vip", &vip},         {"gmFlag", &gmFlag},   {"itemId", &itemId}, {"senderPicVer", &senderPicVer},
-        {"banTime", &banTime}, {"seqId", &seqId},     {"lastUpdateTime", &lastUpdateTime},
+        {"type", &type},
+        {"type", &sourceType},
+        {"post", &post},
+        {"time", &time},
+        {"vip", &vip},
+        {"gmFlag", &gmFlag},
+        {"itemId", &itemId},
+        {"senderPicVer", &senderPicVer},
+        {"banTime", &banTime},
+        {"seqId", &seqId},
+        {"lastUpdateTime", &lastUpdateTime},
     };
     for (const auto& [key, text] : texts) take(data, key, *text);
     for (const auto& [key, number] : numbers) take(data, key, *number);

@@ -27,7 +27,8 @@ void ChatBanPush::handleResponse(Dictionary* push) {
     const Dictionary* ban = push->dictForKey("params");
     if (!ban) return;
     for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
-        ChatController::getInstance()->markBan(channel, ban->stringForKey("uid"), ban->intForKey("banTime"), ban->stringForKey("banGmName"));
+        ChatController::getInstance()->markBan(channel, ban->stringForKey("uid"), ban->intForKey("banTime"),
+                                               ban->stringForKey("banGmName"));
     post("chat_ban");
 }
 

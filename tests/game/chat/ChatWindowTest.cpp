@@ -114,7 +114,8 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
 
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
     open(ChatView::create(ChatInfo::Country));
-    const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好", "🏰⚔️", "a\xff\xc3", "%s%n", "<b>x</i>&", std::string(5000, 'w')};
+    const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",
+                                 "a\xff\xc3",     "%s%n",     "<b>x</i>&", std::string(5000, 'w')};
     for (const std::string& words : lines) {
         chat()->receiveChat(rowOf({{"senderUid", "n1"}, {"name", words.substr(0, 20)}, {"msg", words}, {"time", now()}}));
         frames(1);

@@ -20,7 +20,8 @@ TEST_F(SupportPages, AWebPageLivesWithItsNode) {
     for (const std::string method : {"displayWebView", "updateURL", "removeWebView"})
         Shell::setFunction(activity, method, [&calls, method](const std::vector<ShellValue>& arguments) {
             calls += method;
-            for (std::size_t i = 1; i < arguments.size(); ++i) calls += " " + static_cast<Value*>(Shell::box(arguments[i]).get())->stringValue();
+            for (std::size_t i = 1; i < arguments.size(); ++i)
+                calls += " " + static_cast<Value*>(Shell::box(arguments[i]).get())->stringValue();
             calls += "; ";
             return ShellValue();
         });

@@ -13,7 +13,8 @@ namespace {
 constexpr int fontSize = 20, longestText = 500, mostLines = 12;
 constexpr float aroundInput = 130;
 
-const EnterView<TestEditView> s_entry("TestEditView", [] { return TestEditView::create(1, ""); }, true);
+const EnterView<TestEditView> s_entry(
+    "TestEditView", [] { return TestEditView::create(1, ""); }, true);
 }
 
 TestEditView* TestEditView::create(int index, const std::string& answer) { return initialised(new TestEditView, index, answer); }
@@ -32,7 +33,8 @@ bool TestEditView::init(int index, const std::string& answer) {
     m_input->setPlaceHolder(answer.empty() ? lang("105039") : answer);
     m_input->setText(answer);
     m_infoNode->addChild(m_input);
-    TapArea::addTo(m_bg, [this] { m_input->openIME(); }, steadyFinger, 0, false);
+    TapArea::addTo(
+        m_bg, [this] { m_input->openIME(); }, steadyFinger, 0, false);
     news()->addObserver(this, &TestEditView::onAddLine, "msg_input_add_line");
     onAddLine();
     return true;

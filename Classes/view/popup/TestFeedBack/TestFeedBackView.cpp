@@ -138,7 +138,8 @@ bool TestFeedBackCell::init(const Dictionary* question) {
     setContentSize(width, m_infoTTF1->getContentSize().height + aroundText);
     m_sprBG->setContentSize(getContentSize());
     m_touchNode->setContentSize(getContentSize());
-    TapArea::addTo(m_touchNode, [this] { edit(); }, steadiness);
+    TapArea::addTo(
+        m_touchNode, [this] { edit(); }, steadiness);
     news()->addObserver(this, &TestFeedBackCell::onEditable, "TESTFEEDBACK_EDIT");
     news()->addObserver(this, &TestFeedBackCell::onAnswer, "TESTFEEDBACK_DATACHANGE");
     news()->addObserver(this, &TestFeedBackCell::onEditorClosed, "TestEditView.CLOSE.EVENT");

@@ -26,7 +26,9 @@ void openHome() {
 
 void openMembers(const std::string&) { notBuilt("AllianceInfoMembersView::create(allianceId, allianceId is not the player's, 0)"); }
 
-void openBoard(const std::string& allianceId) { PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId)); }
+void openBoard(const std::string& allianceId) {
+    PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId));
+}
 
 void openMail() {
     MailController::getInstance()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);

@@ -250,7 +250,8 @@ void ChatCell::joinSuccess(Object*) {
 void ChatCell::openActions(Point place) {
     if (m_channel == ChatInfo::Country) chat()->selectedIndex = m_index;
     const bool isForeignBoard = m_channel == ChatInfo::Board && (!player().isInAlliance() || player().getAllianceId() != m_id);
-    if (!isForeignBoard && popups()->getCurrViewCount() == m_popupCount) popups()->addPopupView(ChatFunView::create(m_index, m_channel, place));
+    if (!isForeignBoard && popups()->getCurrViewCount() == m_popupCount)
+        popups()->addPopupView(ChatFunView::create(m_index, m_channel, place));
 }
 
 // Translating and blocking

@@ -157,7 +157,8 @@ void ChatView::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     post("popup_view_out");
     if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
-    if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(m_mode);
+    if (player().isInAlliance() && m_mode != ChatInfo::Board && UIComponent::exists())
+        UIComponent::getInstance()->changeChatChannel(m_mode);
     chat()->unsentText = m_input->getText();
     PopupBaseView::onExit();
 }

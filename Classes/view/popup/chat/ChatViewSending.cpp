@@ -97,7 +97,8 @@ void ChatView::sureSendNoticeByPoint() {
 }
 
 void ChatView::proclaim(bool paysGold) {
-    chat()->sendNotice(masked(m_input->getText()), ChatController::noticeItem, paysGold, "", Callback::create(this, &ChatView::startNextLine));
+    chat()->sendNotice(masked(m_input->getText()), ChatController::noticeItem, paysGold, "",
+                       Callback::create(this, &ChatView::startNextLine));
 }
 
 }

@@ -40,8 +40,8 @@ float growTo(Node* background, float height) {
 }
 
 Node* sampleRow() {
-    return QuestionReviewCell::create(
-        rowOf({{"time", now()}, {"new", 1}, {"state", 1}, {"title", lang("101216")}, {"question", lang("111207")}, {"answer", lang("132002")}}));
+    return QuestionReviewCell::create(rowOf(
+        {{"time", now()}, {"new", 1}, {"state", 1}, {"title", lang("101216")}, {"question", lang("111207")}, {"answer", lang("132002")}}));
 }
 
 const EnterView<QuestionReview> s_entry("QuestionReview", &QuestionReview::create);
@@ -176,7 +176,8 @@ void QuestionReview::initQuestionPage() {
 }
 
 int QuestionReview::getNewNotifyNum() const {
-    return static_cast<int>(std::count_if(m_questions.begin(), m_questions.end(), [](const auto& each) { return each->boolForKey("new"); }));
+    return static_cast<int>(
+        std::count_if(m_questions.begin(), m_questions.end(), [](const auto& each) { return each->boolForKey("new"); }));
 }
 
 void QuestionReview::clearNorify() {

@@ -25,10 +25,11 @@ struct Language {
     const char *code, *name, *flag;
 };
 constexpr Language s_languages[] = {
-    {"zh-Hans", "简体中文", "CN"}, {"zh_CN", "简体中文", "CN"}, {"zh-Hant", "繁體中文", "TW"}, {"zh_TW", "繁體中文", "TW"}, {"ms", "Indonesia", "ID"},
-    {"id", "Indonesia", "ID"},     {"ja", "日本語", "JP"},      {"en", "English", "GbUs"},     {"fr", "Français", "FR"},    {"it", "Italiano", "IT"},
-    {"de", "Deutsch", "DE"},       {"ru", "Pусский", "RU"},     {"ko", "한국어", "KR"},        {"th", "ไทย", "TH"},         {"pt", "Português", "BrPr"},
-    {"es", "Español", "ES"},       {"ar", "العربية", "AE"},     {"tr", "Türkçe", "TR"},        {"pl", "Polski", "PL"},      {"nl", "Nederlands", "NL"}};
+    {"zh-Hans", "简体中文", "CN"}, {"zh_CN", "简体中文", "CN"}, {"zh-Hant", "繁體中文", "TW"}, {"zh_TW", "繁體中文", "TW"},
+    {"ms", "Indonesia", "ID"},     {"id", "Indonesia", "ID"},   {"ja", "日本語", "JP"},        {"en", "English", "GbUs"},
+    {"fr", "Français", "FR"},      {"it", "Italiano", "IT"},    {"de", "Deutsch", "DE"},       {"ru", "Pусский", "RU"},
+    {"ko", "한국어", "KR"},        {"th", "ไทย", "TH"},         {"pt", "Português", "BrPr"},   {"es", "Español", "ES"},
+    {"ar", "العربية", "AE"},       {"tr", "Türkçe", "TR"},      {"pl", "Polski", "PL"},        {"nl", "Nederlands", "NL"}};
 
 /// Four in a row, from the upper left.
 Node* gridOf(const std::vector<std::string>& codes) {
@@ -60,7 +61,8 @@ const EnterView<MODLanguageView> s_dialog("MODLanguageView", &MODLanguageView::c
 }
 
 std::string getStringByType(const std::string& code, int kind) {
-    const auto found = std::find_if(std::begin(s_languages), std::end(s_languages), [&](const Language& each) { return code == each.code; });
+    const auto found =
+        std::find_if(std::begin(s_languages), std::end(s_languages), [&](const Language& each) { return code == each.code; });
     if (found == std::end(s_languages) || (kind != LanguageFlag && kind != LanguageName)) return "";
     if (kind == LanguageName) return found->name;
     const std::string flag = found->flag;
@@ -137,7 +139,8 @@ bool MODLanguageViewCell::init(const std::string& code) {
     if (!CCBLoadFile("MODLanguageViewCell", this, this)) return false;
     m_name->setString(getStringByType(code, LanguageName));
     showLanguageFlag(m_picNode, code, 1);
-    TapArea::addTo(m_iconBG, [code] { choose(code); }, steadyFinger, 1);
+    TapArea::addTo(
+        m_iconBG, [code] { choose(code); }, steadyFinger, 1);
     return true;
 }
 

@@ -42,7 +42,8 @@ Ref<PlayerInfo> playerOf(Dictionary* row) {
     return player;
 }
 
-const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView", [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
+const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView",
+                                             [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
 const EnterView<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
 }
 
@@ -198,7 +199,8 @@ void ServerCell::setData(int serverId, const std::string& name) {
 }
 
 void ServerCell::getData(MODManagerPopUpView* view) {
-    askFor(new MODGetServerModInfoCommand(m_serverId), view, [view](Dictionary* answer) { view->showModerators(answer->arrayForKey("result")); });
+    askFor(new MODGetServerModInfoCommand(m_serverId), view,
+           [view](Dictionary* answer) { view->showModerators(answer->arrayForKey("result")); });
     ModController::getInstance()->selectedServer = m_serverId;
     post(serverChosen);
 }

@@ -64,7 +64,8 @@ void MODView::update(float) {
     const bool waits = isRunning && millisecondsLeft >= 1;
     m_rewardBtn->setEnabled(isRunning && !waits);
     m_timeText->setString(
-        waits ? lang("132006", CCCommonUtils::timeLeftToCountDown(static_cast<int>(millisecondsLeft / 1000)), std::to_string(state->salary)) : "");
+        waits ? lang("132006", CCCommonUtils::timeLeftToCountDown(static_cast<int>(millisecondsLeft / 1000)), std::to_string(state->salary))
+              : "");
 }
 
 void MODView::onClickReward(Object*, ControlEvent) {
