@@ -39,9 +39,15 @@ int positionOf(const std::string& categoryId) { return text::toInt(CCCommonUtils
 int secondsShown(const ScienceItemInfo& science) { return std::min(science.getSecondsLeft(), science.researchTime); }
 int priceOfRest(const ScienceItemInfo& science) { return CCCommonUtils::getGoldByTime(secondsShown(science), priceOfResearch); }
 
-const EnterView<ScienceListView> s_entry("ScienceListView", [] {
-    return ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE));
-});
+Node* sample() { return ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE)); }
+
+Node* sampleAtWork() {
+    if (ScienceItemInfo* masonry = data()->scienceInfo.find(700100)) masonry->endTime = now() + masonry->researchTime / 2;
+    return sample();
+}
+
+const EnterView<ScienceListView> s_entry("ScienceListView", &sample);
+const EnterView<ScienceListView> s_atWork("ScienceListViewAtWork", &sampleAtWork);
 }
 
 ScienceListView* ScienceListView::create(int buildingId) { return initialised(new ScienceListView, buildingId); }

@@ -39,7 +39,15 @@ const EnterView<SciencePopupTimeNewView> s_time(
     },
     true);
 const EnterView<SciencePopupMaxNewView> s_max(
-    "SciencePopupMaxNewView", [] { return SciencePopupMaxNewView::create(sampleType, sampleCategory); }, true);
+    "SciencePopupMaxNewView",
+    [] {
+        constexpr int highest = 5;
+        data()->scienceInfo.initScienceState(listOf(std::vector{sampleType}, [](int type, Dictionary* row) {
+            fill(row, {{"type", type}, {"level", int(highest)}});
+        }));
+        return SciencePopupMaxNewView::create(sampleType, sampleCategory);
+    },
+    true);
 }
 
 // What all three share

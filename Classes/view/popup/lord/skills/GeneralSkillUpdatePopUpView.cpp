@@ -20,9 +20,14 @@ constexpr Point cellAroundIcon{-79, -124};
 
 std::string levelText(int level) { return text::format("Lv.%d", level); }
 
+Node* sample(const char* skillId) {
+    return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill(skillId), GeneralInfo::lord());
+}
+
 const EnterView<GeneralSkillUpdatePopUpView> s_entry(
-    "GeneralSkillUpdatePopUpView",
-    [] { return GeneralSkillUpdatePopUpView::create(GeneralInfo::lord()->findSkill("600100"), GeneralInfo::lord()); }, true);
+    "GeneralSkillUpdatePopUpView", [] { return sample("600100"); }, true);
+const EnterView<GeneralSkillUpdatePopUpView> s_locked(
+    "GeneralSkillUpdatePopUpViewLocked", [] { return sample("602700"); }, true);
 }
 
 GeneralSkillUpdatePopUpView* GeneralSkillUpdatePopUpView::create(GeneralSkillInfo* skill, GeneralInfo* general) {
