@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-constexpr int defending = 1, posts = 3;
+constexpr int idle = 0, defending = 1, posts = 3;
 constexpr int buildingOfPositions = 402000;
 
 GeneralManager* s_instance = nullptr;
@@ -109,6 +109,20 @@ void GeneralManager::fillSlots() {
     for (const auto& [uuid, general] : data()->generals)
         if (general->status == defending) generalSlots[slot++] = uuid;
     for (; slot <= posts; ++slot) generalSlots[slot] = "";
+}
+
+void GeneralManager::returnFromMarch(const Array& uuids) {
+    std::vector<GeneralInfo*> returned;
+    for (unsigned i = 0; i < uuids.count(); ++i) {
+        const auto general = data()->generals.find(uuids.stringAt(i));
+        if (general != data()->generals.end()) returned.push_back(general->second);
+    }
+    std::stable_sort(returned.begin(), returned.end(), [](auto* a, auto* b) { return a->getPower() < b->getPower(); });
+    for (GeneralInfo* general : returned) {
+        const auto free = std::find_if(generalSlots.begin(), generalSlots.end(), [](const auto& slot) { return slot.second.empty(); });
+        general->status = free == generalSlots.end() ? idle : defending;
+        if (free != generalSlots.end()) free->second = general->uuid;
+    }
 }
 
 void GeneralManager::removeGeneralByUid(const std::string& uuid) {

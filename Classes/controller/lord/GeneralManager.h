@@ -58,6 +58,8 @@ public:
     /// Stores a copy.
     void addGeneral(const GeneralInfo& general);
     void removeGeneralByUid(const std::string& uuid);
+    /// These generals, by uuid, are home again and take the free posts, the weakest first.
+    void returnFromMarch(const Array& uuids);
     bool isAlreadyGetGeneral(const std::string& generalId) const;
     int getGeneralNumById(const std::string& generalId) const;
     int getTotalOpenGeneralPosition() const;

@@ -5,8 +5,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
@@ -233,7 +233,7 @@ void WorldController::onTroopBack(Object* answer) {
         post("msg_troops_back");
     }
     if (const Array* generals = troops->arrayForKey("generals"); generals && generals->count())
-        notBuilt("GeneralManager: the generals no longer march, and take the free slots in the order of GeneralInfo::getPower()");
+        GeneralManager::getInstance()->returnFromMarch(*generals);
     if (!troops->has("gold")) return;
     data()->playerInfo.gold = troops->intForKey("gold");
     UIComponent::getInstance()->updateGold(data()->playerInfo.gold);
