@@ -18,6 +18,7 @@ using ChatHostTest = engine::Stage;
 
 TEST_F(ChatHostTest, TheScreenTakesALongBatchFromItsOwnThread) {
     frameThread::claim();
+    ChatServiceLumo::enableNativeChat = true;
     ChatController* chat = ChatController::getInstance();
     const int messageBatch = ChatServiceLumo::m_curSendChatIndex, userBatch = ChatServiceLumo::m_curUserInfoIndex;
     Array* messages = Array::create();

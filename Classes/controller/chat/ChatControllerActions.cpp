@@ -20,6 +20,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
 
 // What the player can do about a line or its sender.
 
@@ -166,7 +167,7 @@ void ChatController::viewDetectReportSuccess(Object* answer, const std::string& 
 // The sender
 
 void ChatController::showPlayerInfo(const std::string& uid) {
-    if (uid != data()->playerInfo.uid) return notBuilt("GeneralsPopupView::create(uid)");
+    if (uid != data()->playerInfo.uid) return GeneralsPopupView::create(uid);
     if (!ChatServiceLumo::isChatDialogNeedBack) popups()->removeAllPopupView();
     notBuilt("RoleInfoView::create(&data()->playerInfo, 1)");
 }

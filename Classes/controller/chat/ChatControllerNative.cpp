@@ -46,6 +46,8 @@ Dictionary* userForScreen(const Dictionary* entry) {
 }
 
 void ChatController::notifyChatMsgToAndroid(Array* messages) {
+    // Without that screen nobody would ever take them.
+    if (!Bridge::enableNativeChat) return;
     nativeBatches->setObject(messages, Bridge::m_curSendChatIndex);
     Bridge::notifyMessageIndex(Bridge::m_curSendChatIndex++, "0");
 }

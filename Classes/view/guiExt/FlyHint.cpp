@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 
@@ -12,7 +13,9 @@ constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
 }
 
-FlyHint* FlyHint::create(const std::string& title, const std::string& text) { return initialised(new FlyHint, title, text); }
+FlyHint* FlyHint::create(const std::string& title, const std::string& text) {
+    return ChatServiceLumo::isChatShowing ? nullptr : initialised(new FlyHint, title, text);
+}
 
 bool FlyHint::init(const std::string& title, const std::string& text) {
     if (!Node::init() || !CCBLoadFile("FlyHintCCBNew", this, this)) return false;

@@ -65,6 +65,7 @@ TEST_F(ChatAnswers, APageGoesToItsOwnChannel) {
 }
 
 TEST_F(ChatAnswers, TheShellGetsBatchesOfTwenty) {
+    ChatServiceLumo::enableNativeChat = true;
     Array* messages = Array::create();
     for (int i = 0; i < 45; ++i) messages->addObject(ChatMailInfo::create(ChatInfo(), false));
     chat->notifyMsgToAndroid(messages, ChatServiceLumo::AllianceChannel, "");

@@ -112,6 +112,17 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     EXPECT_TRUE(table->isTouchEnabled());
 }
 
+TEST_F(ChatWindow, APostStaysOnTheBoard) {
+    open(ChatView::create(ChatInfo::Board, "100001"));
+    type("May I join?");
+    press("100101");
+    EXPECT_TRUE(shows("May I join?"));
+    EXPECT_EQ(input()->getText(), "");
+    popups()->removeAllPopupView();
+    open(ChatView::create(ChatInfo::Board, "100001"));
+    EXPECT_TRUE(shows("May I join?"));
+}
+
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
     open(ChatView::create(ChatInfo::Country));
     const std::string lines[] = {"مرحبا بالجميع", "สวัสดีทุกคน", "大家好",    "🏰⚔️",

@@ -39,7 +39,20 @@ void showTab(Button* tab, bool isCurrent) {
     CCCommonUtils::setButtonTitleColor(tab, isCurrent ? current : other);
 }
 
+/// With every kind of bubble.
+Node* noticeSample() {
+    const std::string words = lang("132002");
+    chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));
+    for (const int kind : {ChatInfo::Recruitment, ChatInfo::PaidNotice})
+        chat()->countryChats.emplace_back(
+            rowOf({{"name", "Edda"}, {"abbr", "IRO"}, {"vip", 3}, {"gmFlag", 2}, {"post", kind}, {"msg", lang("230622")}, {"time", now() + 900}}));
+    return ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming);
+}
+
 const EnterView<ChatView> s_entry("ChatView", [] { return ChatView::create(ChatInfo::Country); });
+const EnterView<ChatView> s_notice("ChatViewNotice", &noticeSample);
+const EnterView<ChatView> s_alliance("ChatViewAlliance", [] { return ChatView::create(ChatInfo::Alliance); });
+const EnterView<ChatView> s_board("ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, "100001"); });
 }
 
 ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }
