@@ -44,8 +44,13 @@ Node* noticeSample() {
     const std::string words = lang("132002");
     chat()->receiveChat(rowOf({{"senderUid", player().uid}, {"name", player().name}, {"msg", words}, {"time", now()}}));
     for (const int kind : {ChatInfo::Recruitment, ChatInfo::PaidNotice})
-        chat()->countryChats.emplace_back(
-            rowOf({{"name", "Edda"}, {"abbr", "IRO"}, {"vip", 3}, {"gmFlag", 2}, {"post", kind}, {"msg", lang("230622")}, {"time", now() + 900}}));
+        chat()->countryChats.emplace_back(rowOf({{"name", "Edda"},
+                                                 {"abbr", "IRO"},
+                                                 {"vip", 3},
+                                                 {"gmFlag", 2},
+                                                 {"post", kind},
+                                                 {"msg", lang("230622")},
+                                                 {"time", now() + 900}}));
     return ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming);
 }
 
