@@ -4,6 +4,8 @@
 
 #include <random>
 
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
 #include "engine/device/Shell.h"
 #include "engine/device/UserDefaults.h"
 #include "engine/run/Application.h"
@@ -38,6 +40,12 @@ ShellValue openPage(const Arguments& arguments) {
     if (address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0) SDL_OpenURL(address.c_str());
     return {};
 }
+
+/// There is no camera and no album: the photo is the one from the command line, or a sheet of the package.
+ShellValue pickPhoto(const Arguments&) {
+    game::post("MSG_GetHeadImgUrl", engine::String::create(game::Settings::get("photo", "General/General_1.png")));
+    return {};
+}
 }
 
 void installDesktopShell() {
@@ -50,6 +58,7 @@ void installDesktopShell() {
     answer(services, "getPublishChannelId", "21102");
     Shell::setFunction(device, "getUid", [](const Arguments&) { return deviceId(); });
     Shell::setFunction(device, "showWebView", openPage);
+    Shell::setFunction(services, "onUploadPhoto", pickPhoto);
     Shell::setFunction(services, "gotoMarket", openPage);
     Shell::setFunction(device, "clipboardSetText", [](const Arguments& arguments) {
         SDL_SetClipboardText(textOf(arguments).c_str());

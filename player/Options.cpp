@@ -14,6 +14,8 @@ const char* Options::usage() {
            "\n"
            "  --size WxH         the window's size; 640x852 unless given, as large as the screen allows\n"
            "  --new-player       begins before the tutorial, not in the sample city\n"
+           "  --master           shows the settings of a game master, with gift codes and the lists of servers\n"
+           "  --photo FILE       what the device answers when the game asks for a head picture\n"
            "  --screen NAME      opens this screen as soon as the city is there; with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
@@ -35,9 +37,13 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
     };
     std::map<std::string, std::function<void()>> flags = {
-        {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
-        {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
-        {"--no-server", [&] { options.noServer = true; }}, {"--new-player", [&] { options.newPlayer = true; }},
+        {"--master", [&] { options.gameMaster = true; }},
+        {"--help", [&] { options.help = true; }},
+        {"--list", [&] { options.list = true; }},
+        {"--at-once", [&] { options.atOnce = true; }},
+        {"--server-only", [&] { options.serverOnly = true; }},
+        {"--no-server", [&] { options.noServer = true; }},
+        {"--new-player", [&] { options.newPlayer = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {
         {"--size",
@@ -62,6 +68,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
              options.taps.push_back(tap);
              return read;
          }},
+        {"--photo", [&](const std::string& value) { return !(options.photo = value).empty(); }},
         {"--web", [&](const std::string& value) { return !(options.web = value).empty(); }},
         {"--token",
          [&](const std::string& value) {

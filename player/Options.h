@@ -16,7 +16,8 @@ struct Options {
     std::string shot;
     int frames = 0;  // 0: until the picture has settled
     std::vector<Tap> taps;
-    std::string web, token;
+    std::string web, token, photo;
+    bool gameMaster = false;
     bool serverOnly = false, noServer = false;
     bool help = false;
 

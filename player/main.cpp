@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <optional>
 
 #include "Classes/app/Settings.h"
@@ -53,5 +54,7 @@ int main(int count, char** arguments) {
     }
     if (!options.web.empty()) game::Settings::set("web", options.web);
     if (!options.token.empty()) game::Settings::set("token", options.token);
+    if (options.gameMaster) game::Settings::set("gameMaster", "1");
+    if (!options.photo.empty()) game::Settings::set("photo", std::filesystem::absolute(options.photo));
     return Player(options).run();
 }

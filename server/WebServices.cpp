@@ -69,6 +69,12 @@ std::string translate(std::map<std::string, std::string> form) {
     return "[[[" + Json::quote("(" + form["tl"] + ") " + form["q"]) + "," + Json::quote(form["q"]) + "]],,\"la\",,,,0.9]";
 }
 
+/// Takes what begins like a PNG or a JPEG picture, and keeps nothing of it.
+std::string judgeUpload(const std::string& request) {
+    const auto holdsPart = [&](const char* start) { return request.find(std::string("\r\n\r\n") + start) != std::string::npos; };
+    return holdsPart("\x89PNG") || holdsPart("\xff\xd8\xff") ? R"({"response":[{"status":1}]})" : R"({"response":[{"status":0}]})";
+}
+
 auto& accountsOf(Realm& realm) { return *realm.of<kept::Accounts>().mutable_by_open_id(); }
 
 void foundCity(Realm& realm, const std::string& openId) {
@@ -130,6 +136,7 @@ void WebServices::answer(Connection& connection, const std::string& target) {
         return;
     }
     if (path == "/translate_a/single") return connection.send(response(200, translate(parseQuery(bodyOf(connection.in)))));
+    if (path == "/gameservice/www/gateway/json.php") return connection.send(response(200, judgeUpload(connection.in)));
     Query query = parseQuery(mark < target.size() ? target.substr(mark + 1) : "");
     std::string body;
     m_game.changeRealm([&](Realm& realm) { body = bodyFor(realm, path, query); });

@@ -11,8 +11,8 @@ namespace server {
 class GameServer;
 struct Realm;
 
-/// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status" and
-/// the list of servers. They answer with JSON, or with what a test has told them to.
+/// The web services around the game server: accounts ("/login", "/openIdBind", "/account", "/restart"), "/status", the
+/// list of servers and the gateway for head pictures. They answer with JSON, or with what a test has told them to.
 class WebServices : public TcpServer {
 public:
     explicit WebServices(GameServer& game) : m_game(game) {}

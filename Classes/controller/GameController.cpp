@@ -7,6 +7,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/command/account/SessionCommands.h"
 #include "Classes/command/quests/PushRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -19,6 +20,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
 
 namespace game {
 
@@ -176,7 +178,7 @@ void GameController::doAppForegroundEvent(Object*) {
     }
     if (!data->playerInfo.uid.empty() && !paying) {
         NetController::shared()->clearRequestQueue();
-        notBuilt("InitCommand(), sent");
+        (new InitCommand)->sendAndRelease();
         recordPushData();
     }
     if (data->isGoogle()) notBuilt("PayController::initGoogle()");
@@ -226,8 +228,14 @@ void GameController::doUserLevelUp(Object*) {
 void GameController::delayLevelUp(Object*) {
     if (inBattle()) return;
     news()->removeObserver(this, "scene_changed");
-    notBuilt(
-        "UserUpgradeView::create(): to GuideController::addLevelUpPop in the tutorial, else a dialog, through pushPop when one is open");
+    // One at a time: the answer to its reward calls for the next.
+    if (UserUpgradeView::exists() || GlobalData::shared()->lordLevelUp >= GlobalData::shared()->playerInfo.level) return;
+    UserUpgradeView* view = UserUpgradeView::create();
+    if (!view) return;
+    if (GuideController::share()->isInTutorial())
+        GuideController::share()->addLevelUpPop(view);
+    else if (PopupViewController::getInstance()->pushPop(view))
+        PopupViewController::getInstance()->addPopupView(view);
 }
 
 void GameController::doFlyText(Object* object) {

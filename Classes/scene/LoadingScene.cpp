@@ -8,9 +8,12 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/Settings.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/app/shell/CCDevice.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/account/ServerChoice.h"
@@ -18,7 +21,9 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/account/OpeningView.h"
+#include "Classes/view/popup/account/developer/ConnectionPanel.h"
+#include "Classes/view/popup/account/start/KoreaPermitPopUPView.h"
+#include "Classes/view/popup/account/start/OpeningView.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 
@@ -66,6 +71,9 @@ void LoadingScene::onEnter() {
     news()->addObserver(this, &LoadingScene::dealThirdPartyLoginBack, "msgThirdPartyLoginBack");
     news()->addObserver(this, &LoadingScene::loginFailed, "msgThirdPartyLoginFailed");
     news()->addObserver(this, &LoadingScene::initLoadingListen, "opening_play_end");
+    news()->addObserver(this, &LoadingScene::doResourceUpdate, "LoginSucess");
+    news()->addObserver(this, &LoadingScene::doLoginInitError, "LoginInitError");
+    news()->addObserver(this, &LoadingScene::onRelogin, "msg_onRelogin");
     if (GlobalData::shared()->publishChannel != "360") return;
     GlobalData::shared()->platformUid.clear();
     CCDevice::doPlatformLogin();
@@ -88,13 +96,41 @@ void LoadingScene::initLoadingListen(Object*) {
 void LoadingScene::requestLogingData() {
     const std::string& channel = GlobalData::shared()->publishChannel;
     if (channel == "1043" || channel == "1006")
-        notBuilt("LoadingScene::onQQLoginBtnClick, onWeiXinLoginBtnClick: the platform's two buttons");
+        addPlatformButtons(channel == "1043");
     else
         BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey("QuickLogin_OpenId"), CCDevice::getDeviceUid(),
                                                   quickLoginChannel, "ANDROID");
 }
 
+void LoadingScene::onQQLoginBtnClick(Object*, ControlEvent) { FBUtilies::doYingYongBaoLogin(0); }
+
+void LoadingScene::onWeiXinLoginBtnClick(Object*, ControlEvent) { FBUtilies::doYingYongBaoLogin(1); }
+
+void LoadingScene::addDebugInput() {
+    m_connectionPanel = ConnectionPanel::create([this] { onLoginBtnClick(); });
+    m_connectionPanel->setVisible(false);
+    addChild(m_connectionPanel);
+    takeTypedConnection();
+}
+
+void LoadingScene::takeTypedConnection() {
+    const ConnectionPanel::Connection typed = m_connectionPanel->typed();
+    m_gameUid = typed.uid;
+    m_serverIp = typed.host;
+    m_serverPort = typed.port;
+    m_udpIp = typed.logHost;
+    m_udpPort = typed.logPort;
+}
+
+void LoadingScene::onLoginBtnClick() {
+    takeTypedConnection();
+    dealLoginWithInfo();
+}
+
 void LoadingScene::dealThirdPartyLoginBack(Object*) {
+    for (Button* button : {m_qqBtn.get(), m_weixinBtn.get()})
+        if (button) button->setVisible(false);
+    m_udpIp = m_udpPort = "0";
     m_gameUid = defaults()->getStringForKey("QuickLogin_Userid");
     m_serverIp = defaults()->getStringForKey("QuickLogin_ServerId");
     m_serverPort = defaults()->getStringForKey("QuickLogin_ServerPort");
@@ -122,6 +158,8 @@ void LoadingScene::dealLoginWithInfo() {
     defaults()->setStringForKey("account_ip", m_serverIp);
     defaults()->setStringForKey("game_uid", m_gameUid);
     defaults()->setStringForKey("account_port", m_serverPort);
+    defaults()->setStringForKey("user_udp_ip", m_udpIp);
+    defaults()->setStringForKey("user_udp_port", m_udpPort);
     NetManager::getInstance()->setAccount(m_gameUid);
     GlobalData::shared()->gameUid = m_gameUid;
     setUIDLabel();
@@ -139,10 +177,11 @@ void LoadingScene::doSelectLogin(float) {
     logStep("selectLogin");
     const bool asksForTerms = showServiceTerms();
     if (waitingForLogin() || asksForTerms) {
+        // Also again, after the back key has closed them unaccepted.
+        if (asksForTerms && !PopupViewController::getInstance()->getCurrentPopupView()) openServiceTerms();
         if (m_selectLoginScheduled) return;
         m_selectLoginScheduled = true;
         schedule(&LoadingScene::doSelectLogin, 0.5f);
-        if (asksForTerms) notBuilt("KoreaPermitPopUPView");
         return;
     }
     if (m_selectLoginScheduled) unschedule(&LoadingScene::doSelectLogin);
@@ -160,6 +199,36 @@ bool LoadingScene::waitingForLogin() const {
 bool LoadingScene::showServiceTerms() const {
     const std::string& channel = GlobalData::shared()->publishChannel;
     return (channel == "nstore" || channel == "tstore") && defaults()->getStringForKey("service_terms_check").empty();
+}
+
+void LoadingScene::openServiceTerms() {
+    PopupViewController::getInstance()->addPopupView(
+        KoreaPermitPopUPView::create("", "", AppLibHelper::getServiceTerms(1), "", AppLibHelper::getServiceTerms(2)));
+}
+
+// Answers to the log-in by name
+
+void LoadingScene::doResourceUpdate(Object*) {
+    logStep("doResourceUpdate");
+    unschedule(&LoadingScene::timeOutOfLogin);
+    schedule(&LoadingScene::doLoginInit, 5);
+}
+
+void LoadingScene::doLoginInit(float) {
+    logStep("doLoginInit");
+    if (data()->isInitFinish || data()->isReInit) return unschedule(&LoadingScene::doLoginInit);
+    logStep("doLoginInit-false");
+    (new InitCommand)->sendAndRelease();
+}
+
+void LoadingScene::doLoginInitError(Object*) {
+    unschedule(&LoadingScene::doLoginInit);
+    YesNoDialog::showYesDialog(lang("114141"));
+}
+
+void LoadingScene::onRelogin(Object*) {
+    logStep("onRelogin");
+    doSelectLogin(0);
 }
 
 // The server

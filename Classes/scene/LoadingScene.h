@@ -13,6 +13,7 @@ class HttpResponse;
 namespace game {
 
 class CCLabelZD;
+class ConnectionPanel;
 class OpeningView;
 
 /// The way into the game: gets an account, connects to its server, waits for the player's state behind a progress bar,
@@ -30,6 +31,8 @@ private:
     void addBackground();
     void addBar();
     void addTexts();
+    void addPlatformButtons(bool both);
+    Button* addPlatformButton(const char* frame, float shareOfWidth, void (LoadingScene::*action)(Object*, ControlEvent));
     void setLoadingTips();
     void setUIDLabel();
     void showProgress();
@@ -37,6 +40,11 @@ private:
     // The road, in its order
     void initLoadingListen(Object* object);
     void requestLogingData();
+    void onQQLoginBtnClick(Object* sender, ControlEvent event);
+    void onWeiXinLoginBtnClick(Object* sender, ControlEvent event);
+    void addDebugInput();
+    void takeTypedConnection();
+    void onLoginBtnClick();
     void dealThirdPartyLoginBack(Object* object);
     void loginFailed(Object* reason);
     void retryLogin();
@@ -45,6 +53,11 @@ private:
     void doSelectLogin(float seconds);
     bool waitingForLogin() const;
     bool showServiceTerms() const;
+    void openServiceTerms();
+    void doResourceUpdate(Object* object);
+    void doLoginInit(float seconds);
+    void doLoginInitError(Object* object);
+    void onRelogin(Object* object);
     void doLogin(Object* object);
     void sendLoginCmd();
     void timeOutOfLogin(float seconds);
@@ -58,9 +71,11 @@ private:
     /// Counts down from 80; the bar shows what has gone.
     int m_loadingCount = 80;
     bool m_selectLoginScheduled = false;
-    std::string m_serverIp, m_serverPort, m_gameUid;
+    std::string m_serverIp, m_serverPort, m_gameUid, m_udpIp, m_udpPort;
     Size m_barSize;
     CCSafeObject<OpeningView> m_openingView;
+    CCSafeObject<ConnectionPanel> m_connectionPanel;
+    CCSafeObject<Button> m_qqBtn, m_weixinBtn;
     CCSafeObject<Sprite> m_progressSprite, m_platformLogo;
     CCSafeObject<CCLabelZD> m_tipsLabel, m_connectHintLabel, m_uidLabel;
     CCSafeObject<ClipNode> m_glowClip, m_progressClip;

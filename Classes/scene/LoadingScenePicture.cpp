@@ -34,6 +34,7 @@ void LoadingScene::initLoading() {
         addChild(m_platformLogo);
     }
     setCleanFunction([] { CCLoadSprite::releaseResourceBySceneId(SCENE_ID_LOADING, nullptr); });
+    addDebugInput();
     requestLogingData();
     setLoadingTips();
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
@@ -104,7 +105,9 @@ void LoadingScene::addTexts() {
     m_tipsLabel = CCLabelZD::create("loading...", 22, Size(600, 300), TextAlign::Center, VerticalAlign::Bottom);
     m_tipsLabel->setFntFile("Arial_Bold_Border.fnt");
     m_tipsLabel->setColor(Color3(157, 179, 193));
-    m_tipsLabel->setPosition(width / 2, 3 * unit);
+    // A second line grows upwards, away from the bar.
+    m_tipsLabel->setAnchorPoint(0.5f, 0);
+    m_tipsLabel->setPosition(width / 2, 3 * unit - 11);
     addChild(m_tipsLabel);
 
     Sprite* logo = CCLoadSprite::createSprite("logo.png");
@@ -114,6 +117,22 @@ void LoadingScene::addTexts() {
     m_uidLabel = createLabel("", 18, Color3(121, 121, 121), Point(width / 2, unit));
     m_uidLabel->setVisible(false);
     addChild(m_uidLabel);
+}
+
+void LoadingScene::addPlatformButtons(bool both) {
+    if (!m_qqBtn) m_qqBtn = addPlatformButton("qq.png", both ? 0.3f : 0.5f, &LoadingScene::onQQLoginBtnClick);
+    if (!m_weixinBtn && both) m_weixinBtn = addPlatformButton("weixin.png", 0.7f, &LoadingScene::onWeiXinLoginBtnClick);
+    for (Button* button : {m_qqBtn.get(), m_weixinBtn.get()})
+        if (button) button->setVisible(true);
+}
+
+Button* LoadingScene::addPlatformButton(const char* frame, float shareOfWidth, void (LoadingScene::*action)(Object*, ControlEvent)) {
+    Button* button = Button::create(CCLoadSprite::createScale9Sprite(frame));
+    button->setPreferredSize(Size(186, 60));
+    button->setPosition(shareOfWidth * window().width, m_tipsLabel->getPositionY() / 2.5f);
+    button->addTarget(this, action, ControlEventTouchUpInside);
+    addChild(button);
+    return button;
 }
 
 void LoadingScene::showProgress() {

@@ -32,7 +32,11 @@ int tellState(Session& session, const DceInit&, DseInit& reply) {
     return 0;
 }
 
-int logOut(Session&, const DceLogout&, DseLogout&) { return 0; }
+int logOut(Session& session, const DceLogout&, DseLogout&) {
+    // The client forgets its chat with all else.
+    session.player().hasHeardChat = false;
+    return 0;
+}
 
 const Answers<DceHeartbeat, DseHeartbeat> beating(beat);
 const Answers<DceVersion, DseVersion> versions(tellVersion);

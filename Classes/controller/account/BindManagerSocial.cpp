@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
@@ -75,7 +76,9 @@ void BindManager::callJniForSDK(int action, const std::string& channel) {
     const bool starts = m_sdkChannel == facebook     ? FBUtilies::callFaceBookLogin()
                         : m_sdkChannel == googlePlay ? FBUtilies::callGooglePlayLogin()
                                                      : m_sdkAction != None;
-    if (!starts) endAction();
+    if (starts) return;
+    CCCommonUtils::flyHint("", "", lang("111036"));
+    endAction();
 }
 
 void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, which == 1 ? facebook : googlePlay); }

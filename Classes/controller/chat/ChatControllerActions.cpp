@@ -18,6 +18,7 @@
 #include "Classes/net/request/mail.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -169,7 +170,7 @@ void ChatController::viewDetectReportSuccess(Object* answer, const std::string& 
 void ChatController::showPlayerInfo(const std::string& uid) {
     if (uid != data()->playerInfo.uid) return GeneralsPopupView::create(uid);
     if (!ChatServiceLumo::isChatDialogNeedBack) popups()->removeAllPopupView();
-    notBuilt("RoleInfoView::create(&data()->playerInfo, 1)");
+    PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
 }
 
 void ChatController::sendMail(const std::string& name, const std::string& uid) {

@@ -36,7 +36,15 @@ QuestController* QuestController::getInstance() {
 
 void QuestController::purgeData() { s_instance = nullptr; }
 
+void QuestController::delayLevelUp(Object*) {
+    constexpr float pause = 1.5f;
+    Director::getInstance()->getScheduler()->schedule(this, &QuestController::tellLevelUp, 0, 0, pause);
+}
+
+void QuestController::tellLevelUp(float) { post("PlayerLevelup"); }
+
 QuestController::QuestController() {
+    news()->addObserver(this, &QuestController::delayLevelUp, "levelUp.reward.delay");
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("task");
     for (const std::string& id : rows->keys())
         if (text::toInt(id) >= 0) m_catalogue[id] = adopt(new QuestInfo(rows->dictForKey(id)));

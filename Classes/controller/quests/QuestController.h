@@ -42,6 +42,9 @@ public:
 
 private:
     QuestController();
+    /// The lord has reached more levels than he has collected: the next popup follows the last one's flying items.
+    void delayLevelUp(Object*);
+    void tellLevelUp(float);
     void apply(const Array* quests);
     void resetGettingRewardFlag(float = 0);
     std::map<std::string, Ref<QuestInfo>> m_catalogue;

@@ -1,12 +1,29 @@
 #pragma once
 
+#include <string>
+
 #include "Classes/engine.h"
 
 namespace game {
 
-/// A kingdom in the list of servers.
-class ServerInfo : public Object {
+/// A game server in the list of the web service, with the player's lord there if he has one.
+class ServerInfo {
 public:
+    ServerInfo() = default;
+    explicit ServerInfo(const Dictionary* row);
+
+    int id = -1, port = 8088, level = -1;
+    std::string name, zone, ip, platformId, nickName, gameUid;
+    bool bRecommend = false, bNew = false;
+};
+
+/// A server that testers can switch to.
+class ServerGroup : public Object {
+public:
+    explicit ServerGroup(const Dictionary* row);
+
+    std::string name, zone, ip;
+    int port;
 };
 
 }

@@ -17,6 +17,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerModify.pb.h"
@@ -73,14 +74,11 @@ void GetUserInfoReceive::handleResponse(const DseGetUserInfo& reply, int index) 
 // The player's own changes
 
 namespace {
-/// The dialog closes itself when it hears of the new name.
 void changeNameBack(const DsePlayerModify& reply) {
     post("changeNameBack");
     if (reply.ret() != 0) return;
     takeGold(reply);
-    data()->playerInfo.name = data()->playerInfo.nickName = reply.nickname();
-    CCCommonUtils::flyHint("", "", lang("120028"));
-    post("msg_change_player_NAME");
+    PlayerModifyReceive::takeName(reply.nickname());
 }
 
 void changePicBack(const DsePlayerModify& reply) {
@@ -107,7 +105,8 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
         post("levelUp.reward.delay");
     Array* rewards = Array::create();
     ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
-    RewardController::getInstance()->retReward(rewards, true);
+    const std::string gained = RewardController::getInstance()->retReward(rewards, true);
+    if (!gained.empty()) CCCommonUtils::flyHint("", "", gained);
     if (collected != levelOfFirstLesson) return;
     PopupViewController::getInstance()->removeAllPopupView();
     GuideController::share()->setGuide("3070830");
@@ -137,6 +136,14 @@ void dealStatusList(const DsePlayerModify& reply, int index) {
     for (const ExState& state : reply.state()) items->setStatusTime(state.id(), state.starttime(), state.endtime());
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
+}
+
+void PlayerModifyReceive::takeName(const std::string& name) {
+    data()->playerInfo.name = data()->playerInfo.nickName = name;
+    if (WorldMapView* map = WorldMapView::instance()) map->updateSelfName();
+    CCCommonUtils::flyHint("", "", lang("120028"));
+    // The rename dialog closes when it hears this, whatever lies on top.
+    post("msg_change_player_NAME");
 }
 
 void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index) {

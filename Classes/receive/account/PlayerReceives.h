@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 class DseGetUserInfo;
 class DsePlayerModify;
 class DsePlayerPush;
@@ -20,6 +22,8 @@ public:
 class PlayerModifyReceive {
 public:
     static void handleResponse(const DsePlayerModify& reply, int index);
+    /// The server has granted the lord this name.
+    static void takeName(const std::string& name);
 };
 
 /// The server's news of the lord.

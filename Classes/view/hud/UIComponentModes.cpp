@@ -20,6 +20,7 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
@@ -324,7 +325,7 @@ void UIComponent::ReturnPopCallBack(Object*) {
     switch (request.type) {
         case 1: views::openUpgrade(request.first); break;
         case 2: notBuilt("MoveCityPopUpView::create(request.first), as a dialog"); break;
-        case 3: notBuilt("ChangeNickNameView::create(CC_ITOA(request.first)), as a dialog"); break;
+        case 3: PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(request.first))); break;
         case 4: notBuilt("AllianceCheckView::create()"); break;
         case 5: views::openBuildList(request.first, request.second); break;
         case 6: PopupViewController::getInstance()->addPopupView(SciencePopupNewView::create(request.first, request.second)); break;

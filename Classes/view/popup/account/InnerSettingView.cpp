@@ -3,17 +3,13 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
 
 namespace {
 const EnterView<InnerSettingView> s_entry("InnerSettingView", [] { return InnerSettingView::create(); });
-
-constexpr float knobWay = 29;
 
 struct Switch {
     const char *key, *onText, *offText;
@@ -24,17 +20,11 @@ constexpr Switch effects{"isEffectOn", "110606", "110607"}, music{"isBGMusicOn",
 bool isOn(const Switch& which) { return UserDefaults::sharedUserDefault()->getBoolForKey(which.key, true); }
 
 void toggle(const Switch& which) {
-    const bool on = !isOn(which);
-    UserDefaults::sharedUserDefault()->setBoolForKey(which.key, on);
-    UserDefaults::sharedUserDefault()->flush();
-    if (&which == &music) {
-        SoundController* sound = SoundController::sharedSound();
-        if (on)
-            sound->playBGMusic(sound->getBG_NAME());
-        else
-            sound->stopAllMusic();
-    }
-    CCCommonUtils::flyHint("", "", lang(on ? which.onText : which.offText));
+    if (&which == &music)
+        SettingsPage::toggleMusic();
+    else
+        SettingsPage::toggle(which.key);
+    CCCommonUtils::flyHint("", "", lang(isOn(which) ? which.onText : which.offText));
 }
 
 /// One row: two switches for sounds, or one for hints.
@@ -69,19 +59,14 @@ private:
         if (m_row == 1) return isTouchInside(m_2touchBtnBg, touch) ? &tips : nullptr;
         return isTouchInside(m_11touchBtnBg, touch) ? &effects : isTouchInside(m_12touchBtnBg, touch) ? &music : nullptr;
     }
-    static void draw(Sprite* track, Sprite* knob, bool on) {
-        track->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_di2.png" : "shezhi_di1.png"));
-        knob->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_yuan2.png" : "shezhi_yuan1.png"));
-        knob->setPositionX(on ? knobWay : -knobWay);
-    }
     void refreshView() {
         m_TitleText->setString(lang(m_row == 0 ? "110600" : "110609"));
         m_2desText->setString(lang("110608"));
         m_nodeType1->setVisible(m_row == 0);
         m_nodeType2->setVisible(m_row == 1);
-        draw(m_11touchBtnBg, m_11touchBtn, isOn(effects));
-        draw(m_12touchBtnBg, m_12touchBtn, isOn(music));
-        draw(m_2touchBtnBg, m_2touchBtn, isOn(tips));
+        SettingsPage::drawSwitch(m_11touchBtnBg, m_11touchBtn, isOn(effects));
+        SettingsPage::drawSwitch(m_12touchBtnBg, m_12touchBtn, isOn(music));
+        SettingsPage::drawSwitch(m_2touchBtnBg, m_2touchBtn, isOn(tips));
         m_soundOnSpr->setVisible(isOn(effects));
         m_soundOffSpr->setVisible(!isOn(effects));
         m_musicOnSpr->setVisible(isOn(music));

@@ -7,9 +7,11 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/TapCell.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/LanguageTranslationCell.h"
 
 namespace game {
 
@@ -18,6 +20,8 @@ const EnterView<LanguageSettingView> s_entry("LanguageSettingView", [] { return 
 
 constexpr int columns = 4;
 constexpr float flagWidth = 153, flagHeight = 150;
+constexpr Size sectionSize{640, 353}, switchRoom{379, 120};
+constexpr Point firstSwitch{-243, 40};
 
 struct Language {
     const char *code, *flag, *name, *nameId;
@@ -86,14 +90,28 @@ private:
     CCSafeObject<NineSlice> m_iconBG;
 };
 
-/// The one section of the page: its panel grows with the flags.
-class LanguageSection : public TableViewCell, public LayoutOwner {
+/// A section of the page, whose panel grows with what it holds: the flags, or the switches for translating chat.
+class LanguageSettingAndTranslationCell : public TableViewCell, public LayoutOwner {
 public:
-    static LanguageSection* create() { return initialised(new LanguageSection); }
-    bool init() override {
+    enum Section { Languages, Translation };
+    static LanguageSettingAndTranslationCell* create(Section section) {
+        return initialised(new LanguageSettingAndTranslationCell, section);
+    }
+    bool init(Section section) {
         if (!TableViewCell::init() || !CCBLoadFile("LanguageTranslationCell", this, this)) return false;
-        m_translationTitle->setString(lang("110800"));
-        m_translationDes->setVisible(false);
+        m_translationTitle->setString(lang(section == Languages ? "110800" : "110802"));
+        m_translationDes->setString(section == Languages ? "" : lang("110803"));
+        const float more = section == Languages ? addFlags() : addSwitches();
+        m_listBG->setContentSize(m_listBG->getContentSize() + Size(0, more));
+        m_totalNode->setPositionY(m_totalNode->getPositionY() + more);
+        setContentSize(sectionSize + Size(0, more));
+        return true;
+    }
+
+private:
+    using TableViewCell::init;
+    // Each tells how much more room it needs than the layout has.
+    float addFlags() {
         int place = 0;
         for (const Language* language : offered()) {
             Node* flag = LanguageSettingCell::create(*language);
@@ -101,13 +119,21 @@ public:
             m_listNode->addChild(flag);
             ++place;
         }
-        const float more = flagHeight * static_cast<float>(std::max(0, lastRow() - 1));
-        m_listBG->setContentSize(m_listBG->getContentSize() + Size(0, more));
-        m_totalNode->setPositionY(m_totalNode->getPositionY() + more);
-        return true;
+        return flagHeight * static_cast<float>(std::max(0, lastRow() - 1));
     }
-
-private:
+    float addSwitches() {
+        const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("changeLanguage");
+        int place = 0;
+        for (const std::string& id : rows->keys()) {
+            if (rows->dictForKey(id)->stringForKey("open") == "1") continue;
+            Node* cell = LanguageTranslationCell::create(rows->dictForKey(id));
+            cell->setPosition(switchRoom.width * static_cast<float>(place % 2), -switchRoom.height * static_cast<float>(place / 2));
+            m_listNode->addChild(cell);
+            ++place;
+        }
+        m_listNode->setPosition(firstSwitch);
+        return switchRoom.height * static_cast<float>(std::max(0, (place - 1) / 2 - 1));
+    }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_translationTitle", m_translationTitle).member("m_translationDes", m_translationDes);
         layout.member("m_listBG", m_listBG).member("m_listNode", m_listNode).member("m_totalNode", m_totalNode);
@@ -117,6 +143,10 @@ private:
     CCSafeObject<NineSlice> m_listBG;
     CCSafeObject<Node> m_listNode, m_totalNode;
 };
+
+const EnterView<LanguageSettingAndTranslationCell> s_translation("LanguageSettingAndTranslationCell", [] {
+    return LanguageSettingAndTranslationCell::create(LanguageSettingAndTranslationCell::Translation);
+});
 }
 
 LanguageSettingView* LanguageSettingView::create() { return initialised(new LanguageSettingView); }
@@ -127,11 +157,13 @@ std::string LanguageSettingView::getLanguageIconByType(const std::string& code) 
     return "";
 }
 
-Size LanguageSettingView::cellSizeForTable(TableView*) { return {640, lastRow() < 2 ? 353 : lastRow() * flagHeight + 203}; }
+Size LanguageSettingView::cellSizeForTable(TableView*) {
+    return sectionSize + Size(0, flagHeight * static_cast<float>(std::max(0, lastRow() - 1)));
+}
 
 TableViewCell* LanguageSettingView::tableCellAtIndex(TableView* table, long) {
     TableViewCell* cell = table->dequeueCell();
-    return cell ? cell : LanguageSection::create();
+    return cell ? cell : LanguageSettingAndTranslationCell::create(LanguageSettingAndTranslationCell::Languages);
 }
 
 }

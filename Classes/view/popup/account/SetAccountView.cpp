@@ -87,13 +87,13 @@ void SetAccountView::bindLayout(LayoutBinder& layout) {
 
 // The rows scroll where the window is not tall enough for them.
 void SetAccountView::fillRows() {
-    constexpr float rowHeight = 130, contentHeight = 530;
+    constexpr float rowHeight = 124, contentHeight = 500;
     const Size size = m_accountInfo->getContentSize() + Size(0, getExtendHeight());
     m_accountInfo->setContentSize(size);
     ScrollView* scroll = ScrollView::create(size);
     scroll->setDirection(ScrollDirection::Vertical);
     scroll->setContentSize(size.width, contentHeight);
-    float y = 10;
+    float y = 4;
     for (Node* row : std::initializer_list<Node*>{m_showNode3, m_showNode4, m_showNode2, m_showNode1}) {
         const Ref<Node> held = row;
         row->removeFromParent(false);

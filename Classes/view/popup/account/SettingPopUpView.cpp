@@ -4,19 +4,29 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/popup/account/CDkeyPopUpView.h"
 #include "Classes/view/popup/account/InnerSettingView.h"
 #include "Classes/view/popup/account/LanguageSettingView.h"
+#include "Classes/view/popup/account/PushSettingView.h"
 #include "Classes/view/popup/account/SetAccountView.h"
+#include "Classes/view/popup/account/ShieldUnlockPopUpView.h"
+#include "Classes/view/popup/account/developer/ChangeServeView.h"
+#include "Classes/view/popup/account/developer/LoginServiceView.h"
 #include "Classes/view/popup/chat/HowToPlayView.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
@@ -41,7 +51,7 @@ enum Row {
     Last = 22
 };
 
-/// A caption is a text id, or stands as it is where there is no such text. Without a view, a tap does nothing.
+/// A caption is a text id, or a name that stands as it is. Without an action, a tap does nothing.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
@@ -50,33 +60,6 @@ template <class View>
 void open() {
     PopupViewController::getInstance()->addPopupInView(View::create());
 }
-constexpr Entry entries[] = {
-    {"111000", "set_zhanghu.png", open<SetAccountView>},
-    {"110800", "", open<LanguageSettingView>},
-    {"101216", "icon_help.png", nullptr},
-    {"110300", "set_massage.png", [] { notBuilt("PushSettingView::create()"); }},
-    {"110601", "set_setting.png", open<InnerSettingView>},
-    {"110601", "", nullptr},
-    {"110602", "", nullptr},
-    {"105075", "invite_icon.png", [] { notBuilt("InviteForGiftView::create()"); }},
-    {"113907", "search_icon.png", [] { notBuilt("SearchView::create()"); }},
-    {"111200", "contact-mod.png", nullptr},
-    {"101264", "fans_event_icon.png", [] { notBuilt("SocialPopUpView::create()"); }},
-    {"110700", "set_pingbi.png", [] { notBuilt("ShieldUnlockPopUpView::create()"); }},
-    {"101271", "cd_key_icon.png", [] { notBuilt("CDkeyPopUpView::create()"); }},
-    {"105329", "settingForum_btn.png", nullptr},
-    {"4100008", "icon_clause.png", nullptr},
-    {"Lobi", "Setting_Lobi_btn.png", nullptr},
-    {"101204", "", open<SuggestionView>},
-    {"111004", "", [] { notBuilt("LoginServiceView::create()"); }},
-    {"battle", "", nullptr},
-    {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
-    {"ChangeServer", "", [] { notBuilt("ChangeServeView::create()"); }},
-    {"110000", "set_paihangbang.png", [] { notBuilt("AllRankListPopUpView::create()"); }},
-    {"111200", "set_question.png", open<QuestionReview>},
-};
-
-bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }
 
 void openRankings() {
     SoundController::sharedSound()->playEffects("ui_confirm");
@@ -86,6 +69,43 @@ void openRankings() {
     else
         notBuilt("AllRankListPopUpView::create()");
 }
+
+void openForum() {
+    if (data()->functionOnK5) ChatServiceLumo::showForumFrom2dx("");
+}
+
+constexpr Entry entries[] = {
+    {"111000", "set_zhanghu.png", open<SetAccountView>},
+    {"110800", "", open<LanguageSettingView>},
+    {"101216", "icon_help.png", [] { CCCommonUtils::showHelpShiftFAQ(); }},
+    {"110300", "set_massage.png", open<PushSettingView>},
+    {"110601", "set_setting.png", open<InnerSettingView>},
+    {"110601", "", SettingsPage::toggleMusic},
+    {"110602", "", SettingsPage::toggleEffects},
+    {"105075", "invite_icon.png", [] { notBuilt("InviteForGiftView::create()"); }},
+    {"113907", "search_icon.png", [] { notBuilt("SearchView::create()"); }},
+    {"111200", "contact-mod.png", nullptr},
+    {"101264", "fans_event_icon.png", [] { notBuilt("SocialPopUpView::create()"); }},
+    {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
+    {"101271", "cd_key_icon.png", [] { PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create()); }},
+    {"105329", "settingForum_btn.png", openForum},
+    {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
+    {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
+    {"101204", "", open<SuggestionView>},
+    {"111004", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
+    {"battle", "", [] { notBuilt("BattleManager::requestBattleInfo(0, 0, 0)"); }},
+    {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
+    {"ChangeServer", "", open<ChangeServeView>},
+    {"110000", "set_paihangbang.png", openRankings},
+    {"111200", "set_question.png", open<QuestionReview>},
+};
+
+/// No message makes a player a game master, so developers have a setting for it.
+const EnterInitStep s_master(43, [](Dictionary*) {
+    if (Settings::get("gameMaster") == "1") data()->playerInfo.gmFlag = 1;
+});
+
+bool isMaster() { return GlobalData::shared()->playerInfo.gmFlag == 1; }
 
 /// One button of the menu.
 class SettingCell : public TapCell, public LayoutOwner {
@@ -103,10 +123,13 @@ public:
         const Entry& entry = entries[row];
         m_iconBG->removeAllChildren();
         m_iconNode->removeAllChildren();
-        const std::string caption = lang(entry.caption);
-        m_itemName->setString(caption.empty() ? entry.caption : caption);
+        m_itemName->setString(std::isdigit(*entry.caption) ? lang(entry.caption) : entry.caption);
         if (row == LanguageRow)
             addFlag();
+        else if (row == Music)
+            addIcon(UserDefaults::sharedUserDefault()->getBoolForKey("isBGMusicOn", true) ? "music.png" : "musicoff.png");
+        else if (row == Effects)
+            addIcon(UserDefaults::sharedUserDefault()->getBoolForKey("isEffectOn", true) ? "sound.png" : "soundoff.png");
         else if (*entry.icon)
             addIcon(entry.icon);
     }
@@ -127,13 +150,10 @@ private:
         if (m_row == Forum) CCCommonUtils::setSpriteGray(picture, !GlobalData::shared()->functionOnK5);
         m_iconNode->addChild(picture);
     }
-    bool isHit(const Touch* touch) const override { return isTouchInside(m_iconBG, touch); }
+    bool isHit(const Touch* touch) const override { return isTouchOnShown(m_iconBG, touch); }
     void tapped() override {
-        const Entry& entry = entries[m_row];
-        if (m_row == Rankings)
-            openRankings();
-        else if (entry.open)
-            entry.open();
+        if (entries[m_row].open) entries[m_row].open();
+        if (m_row == Music || m_row == Effects) setData(m_row);
     }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_iconNode", m_iconNode)

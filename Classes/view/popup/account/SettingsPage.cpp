@@ -1,12 +1,15 @@
 #include "Classes/view/popup/account/SettingsPage.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/SoundController.h"
 
 namespace game {
 
 namespace {
 constexpr int hudMode = 5;
+constexpr float knobWay = 29;
 
 void grow(Node* node, float height) { node->setContentSize(node->getContentSize() + Size(0, height)); }
 }
@@ -27,6 +30,28 @@ bool SettingsPage::init() {
 void SettingsPage::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang(titleId()));
+}
+
+void SettingsPage::drawSwitch(Sprite* track, Sprite* knob, bool on) {
+    track->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_di2.png" : "shezhi_di1.png"));
+    knob->setSpriteFrame(CCLoadSprite::loadResource(on ? "shezhi_yuan2.png" : "shezhi_yuan1.png"));
+    knob->setPositionX(on ? knobWay : -knobWay);
+}
+
+bool SettingsPage::toggle(const char* key) {
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    const bool on = !defaults->getBoolForKey(key, true);
+    defaults->setBoolForKey(key, on);
+    defaults->flush();
+    return on;
+}
+
+void SettingsPage::toggleMusic() {
+    SoundController* sound = SoundController::sharedSound();
+    if (toggle("isBGMusicOn"))
+        sound->playBGMusic(sound->getBG_NAME());
+    else
+        sound->stopAllMusic();
 }
 
 void SettingsPage::bindLayout(LayoutBinder& layout) {

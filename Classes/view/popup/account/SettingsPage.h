@@ -11,6 +11,12 @@ public:
     bool init() override;
     void onEnter() override;
 
+    static void drawSwitch(Sprite* track, Sprite* knob, bool on);
+    /// Turns a stored switch, which is on until it is first turned, and tells its new state.
+    static bool toggle(const char* key);
+    static void toggleMusic();
+    static void toggleEffects() { toggle("isEffectOn"); }
+
 protected:
     /// The text of the title bar.
     virtual const char* titleId() const = 0;

@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -243,7 +242,7 @@ void GeneralCustomPicView::onGetCustomPicClick(Object* sender, ControlEvent) {
 }
 
 void GeneralCustomPicView::pick() {
-    notBuilt("UploadImageController::onUploadImage(m_sourceTag)");
+    UploadImageController::shared()->onUploadImage(m_sourceTag);
     m_pictureBtn->setEnabled(false);
     m_cemaraBtn->setEnabled(false);
 }

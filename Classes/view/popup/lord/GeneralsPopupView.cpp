@@ -25,6 +25,10 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/account/profile/ChangePicView.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/account/profile/RoleKingdomInfoView.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -283,12 +287,12 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
         fadeThen(&GeneralsPopupView::openSkills);
         (new DataRecordCommand(buttonRecord, nullptr, numbersOf(std::vector{skillsButton})))->sendAndRelease();
     } else if (isTouchOnShown(m_nameTouch, touch)) {
-        notBuilt("ChangeNickNameView::create(\"200021\")");
+        PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create("200021"));
     } else if (isTouchOnShown(m_clickNode2, touch)) {
-        notBuilt("ChangePicView::create()");
+        PopupViewController::getInstance()->addPopupView(ChangePicView::create());
     } else if (isTouchOnShown(m_clickNode8, touch)) {
         playConfirm();
-        notBuilt("RoleKingdomInfoView::create(m_playerInfo)");
+        PopupViewController::getInstance()->addPopupInView(RoleKingdomInfoView::create(m_playerInfo));
     } else if (isTouchOnShown(m_kingNode, touch)) {
         notBuilt("ManagerKingdomView::create()");
     }
@@ -302,7 +306,7 @@ void GeneralsPopupView::onOtherTap(const Touch* touch) {
         onAllianceClick();
     } else if (isTouchOnShown(m_clickNode9, touch)) {
         playConfirm();
-        notBuilt("RoleInfoView::create(m_playerInfo)");
+        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(m_playerInfo));
     }
 }
 

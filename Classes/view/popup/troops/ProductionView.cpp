@@ -9,7 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -255,7 +255,7 @@ void ProductionView::checkAnswer(float) {
     m_isNoAnswerShown = true;
     const auto logOut = [this](Object*) {
         m_isNoAnswerShown = false;
-        notBuilt("LogoutCommand()");
+        (new LogoutCommand)->sendAndRelease();
     };
     YesNoDialog::showVariableTitle(lang(m_style.noAnswer), Callback::create(logOut, this), lang("111000"));
 }

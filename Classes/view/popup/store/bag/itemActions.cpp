@@ -1,11 +1,12 @@
 #include "Classes/view/popup/store/bag/itemActions.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/account/profile/ChangePicView.h"
 
 namespace game {
 
@@ -27,9 +28,9 @@ bool startOwnAction(int itemId) {
             if (item.getCNT() > 0) moveCity(item);
             return true;
         case itemIds::rename:
-            if (item.getCNT() > 0) notBuilt("ChangeNickNameView::create(item.uuid), as a dialog");
+            if (item.getCNT() > 0) PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemId)));
             return true;
-        case itemIds::portrait: notBuilt("ChangePicView::create(), as a dialog"); return true;
+        case itemIds::portrait: PopupViewController::getInstance()->addPopupView(ChangePicView::create()); return true;
         default: return false;
     }
 }

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/account/OpeningView.h"
+#include "Classes/view/popup/account/start/OpeningView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"

@@ -1,0 +1,144 @@
+#include "Classes/command/account/BindCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+constexpr int unconfirmedMail = 1, wrongPassword = 2;
+constexpr float pauseBetweenQuestions = 1;
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+std::string stored(const char* key) { return defaults()->getStringForKey(key); }
+void store(const char* key, const std::string& value) { defaults()->setStringForKey(key, value); }
+void endWait() { GameController::getInstance()->removeWaitInterface(); }
+
+void copyIfThere(const char* from, const char* to) {
+    if (!stored(from).empty()) store(to, stored(from));
+}
+}
+
+UserBindCommand::UserBindCommand(Text googlePlay, Text facebook, Text deviceId, Text mail, Text pass, int optType, Text,
+                                 Text googleAccountName, Text facebookAccountName, Text)
+    : CommandBase("user.bind"), m_googlePlay(googlePlay), m_facebook(facebook), m_mail(mail), m_option(optType) {
+    putParam("googlePlay", googlePlay);
+    putParam("facebook", facebook);
+    putParam("deviceId", deviceId);
+    putParam("mail", mail);
+    putParam("pass", pass);
+    putParam("optType", optType);
+    putParam("googleAccountName", googleAccountName);
+    putParam("facebookAccountName", facebookAccountName);
+}
+
+void UserBindCommand::handleError(Dictionary*) {
+    endWait();
+    if (m_option != Bind && m_option != Switch) return;
+    CCCommonUtils::flyText(m_option == Bind ? lang("111026") : lang("111019", lang(m_facebook.empty() ? "111018" : "111017")));
+    changeAccountCancelCallback();
+}
+
+void UserBindCommand::handleAnswer(Dictionary* params) {
+    endWait();
+    const int status = params->intForKey("status");
+    if (params->has("gameUid")) {
+        if (m_option == Switch) return offerSwitch(params);
+        CCCommonUtils::flyText(lang("105233"));
+        changeAccountCancelCallback();
+    } else if (status != 0) {
+        store("custom_uid", "");
+        if (status != unconfirmedMail && status != wrongPassword) return;
+        CCCommonUtils::flyText(status == unconfirmedMail ? "email not confirm!" : "passsword error!");
+        post("UserBindOK");
+    } else if (m_option == Bind) {
+        keepBinding();
+    } else {
+        YesNoDialog::showYesDialog(lang("111034"));
+        changeAccountCancelCallback();
+    }
+}
+
+void UserBindCommand::keepBinding() {
+    if (m_googlePlay.empty()) {
+        store("facebookUserID", m_facebook.empty() ? stored("tmpFaceBook_uid") : m_facebook);
+        copyIfThere("tmpFaceBook_Name", "FaceBook_Name");
+    }
+    if (m_facebook.empty()) {
+        store("googlePlayID", m_googlePlay.empty() ? stored("tmpGooglePlay_uid") : m_googlePlay);
+        copyIfThere("tmpGooglePlayName", "googlePlayName");
+    }
+    defaults()->flush();
+    data()->playerInfo.bindFlag = true;
+    CCCommonUtils::flyHint("", "", lang("111025", data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
+    post("UserBindOK");
+}
+
+void UserBindCommand::offerSwitch(Dictionary* params) {
+    m_other = {params->stringForKey("ip"), params->stringForKey("port"), params->stringForKey("zone"), params->stringForKey("gameUid")};
+    m_otherUuid = params->stringForKey("uuid");
+    ask(lang("111031") + "\n" + lang("111032", params->stringForKey("gameUserName")) + "\n" +
+            lang("111033", params->stringForKey("gameUserLevel")) + "\n" + lang("111022"),
+        &UserBindCommand::askAgainSoon);
+}
+
+void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*yes)()) {
+    Callback* no = Callback::create(this, &UserBindCommand::changeAccountCancelCallback);
+    YesNoDialog::show(question, Callback::create(this, yes), 0, false, no)->showCancelButton();
+}
+
+void UserBindCommand::askAgainSoon() {
+    // The action keeps this command until then.
+    Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
+    Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
+}
+
+void UserBindCommand::switchAccount() {
+    if (!m_other.keep()) return changeAccountCancelCallback();
+    store("FaceBook_Name", stored("tmpFaceBook_Name"));
+    store("facebookUserID", m_facebook);
+    store("googlePlayID", m_googlePlay);
+    store("account_uuid", m_otherUuid);
+    defaults()->flush();
+    directCommandsTo(m_other);
+    leaveAccount(true);
+}
+
+void UserBindCommand::changeAccountCancelCallback() {
+    const std::string network = !m_facebook.empty() ? "fb" : !m_googlePlay.empty() ? "gp" : !m_mail.empty() ? "cu" : "";
+    if (network == "cu") store("custom_uid", "");
+    if (!network.empty()) post("UserBindCancel", String::create(network));
+    defaults()->flush();
+}
+
+void UserBindCancelCommand::handleError(Dictionary* params) {
+    endWait();
+    AccountCommand::handleError(params);
+}
+
+void UserBindCancelCommand::handleAnswer(Dictionary*) {
+    struct Binding {
+        const char* network;
+        std::vector<const char*> keys;
+    };
+    const std::map<int, Binding> bindings{{Device, {"de", {"device_uid"}}},
+                                          {Facebook, {"fb", {"facebookUserID", "FaceBook_Name"}}},
+                                          {GooglePlay, {"gp", {"googlePlayID", "googlePlayName"}}},
+                                          {Mail, {"cu", {"custom_uid"}}},
+                                          {GameCenter, {"gp", {"googlePlayID", "googlePlayName"}}}};
+    endWait();
+    CCCommonUtils::flyHint("", "", lang("111028"));
+    const auto found = bindings.find(m_type);
+    if (found == bindings.end()) return;
+    for (const char* key : found->second.keys) store(key, "");
+    defaults()->flush();
+    post("UserBindCancel", String::create(found->second.network));
+}
+
+}

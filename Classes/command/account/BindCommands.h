@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/command/account/AccountCommand.h"
+#include "Classes/controller/account/ServerChoice.h"
+
+namespace game {
+
+/// Binds the game to an account of a social network or to an e-mail address, or goes over to the game that is bound there.
+class UserBindCommand : public CommandBase {
+public:
+    enum Option { Bind = 1, Switch = 2 };
+    using Text = const std::string&;
+    UserBindCommand(Text googlePlay, Text facebook, Text deviceId, Text mail, Text pass, int optType, Text = "",
+                    Text googleAccountName = "", Text facebookAccountName = "", Text = "");
+    void changeAccountCancelCallback();
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+    void offerSwitch(Dictionary* params);
+    void ask(const std::string& question, void (UserBindCommand::*yes)());
+    void askAgainSoon();
+    void switchAccount();
+    void keepBinding();
+
+    std::string m_googlePlay, m_facebook, m_mail, m_otherUuid;
+    int m_option;
+    ServerChoice m_other;
+};
+
+/// Takes a binding back.
+class UserBindCancelCommand : public AccountCommand {
+public:
+    enum Type { Device, Facebook, GooglePlay, Mail, GameCenter };
+    explicit UserBindCancelCommand(int type) : AccountCommand("bind.cancel"), m_type(type) { putParam("type", type); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+
+    int m_type;
+};
+
+}

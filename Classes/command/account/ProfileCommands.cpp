@@ -1,0 +1,97 @@
+#include "Classes/command/account/ProfileCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/receive/account/PlayerReceives.h"
+
+namespace game {
+
+namespace {
+/// A version from here on stands for an uploaded picture that is not shown.
+constexpr int pictureSetAside = 1000000;
+
+void takeGold(const Dictionary* params) {
+    take(params, "gold", data()->playerInfo.gold);
+    post("city_resources_update");
+}
+
+void takeTroops(const Array* rows, std::map<std::string, ArmyInfo>& troops) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        Dictionary* row = rows->dictAt(i);
+        const auto found = troops.find(row ? row->stringForKey("id") : "");
+        if (found != troops.end()) found->second.setArmyInfo(row);
+    }
+}
+
+void takeGenerals(const Array* rows) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        Dictionary* row = rows->dictAt(i);
+        if (!row) continue;
+        const auto found = data()->generals.find(row->stringForKey("uuid"));
+        if (found == data()->generals.end())
+            GeneralManager::getInstance()->addGeneral(row);
+        else
+            found->second->updateGeneralData(row);
+    }
+}
+}
+
+void GetPowerInfoCommand::handleAnswer(Dictionary* params) {
+    data()->playerInfo.updateInfo(params);
+    CommandBase::handleAnswer(params);
+}
+
+void GetUserInfoCommand::handleError(Dictionary* params) {
+    AccountCommand::handleError(params);
+    callFail(NetResult::createWithFail(params));
+}
+
+void UserLevelCommand::handleAnswer(Dictionary* params) {
+    takeTroops(params->arrayForKey("army"), data()->armyList);
+    takeTroops(params->arrayForKey("fort"), data()->fortList);
+    QueueController::getInstance()->initQueueData(params);
+    if (Dictionary* resources = params->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
+    takeGenerals(params->arrayForKey("userGenerals"));
+    if (Array* quests = params->arrayForKey("task")) QuestController::getInstance()->initQuest(quests);
+    if (Array* marches = params->arrayForKey("worldMarch")) WorldController::getInstance()->doWhenBackToGame(marches, false);
+    takeGold(params);
+    if (params->has("mine")) notBuilt("the social controller takes \"mine\"");
+}
+
+void ChangeNickNameCommand::handleAnswer(Dictionary* params) {
+    post("changeNameBack");
+    takeGold(params);
+    PlayerModifyReceive::takeName(getMsgContent()->stringForKey("nickName"));
+}
+
+void ChangeNickNameCommand::handleError(Dictionary* params) {
+    post("changeNameBack");
+    AccountCommand::handleError(params);
+}
+
+void ChangePicCommand::handleAnswer(Dictionary* params) {
+    PlayerInfo& player = data()->playerInfo;
+    player.pic = getMsgContent()->stringForKey("pic");
+    player.picType = CCCommonUtils::getIndexByPic(player.pic);
+    player.picVer = params->has("picVer") ? params->intForKey("picVer") : player.picVer + pictureSetAside;
+    takeGold(params);
+    post("msg_change_player_pic");
+}
+
+void UpdatePicCommand::handleAnswer(Dictionary* params) {
+    if (!params->has("picVer")) return;
+    data()->playerInfo.picVer = params->intForKey("picVer");
+    post("MSG_UPLOADIMAGE_BACK");
+}
+
+}

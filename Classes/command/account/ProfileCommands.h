@@ -1,0 +1,89 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/command/account/AccountCommand.h"
+
+namespace game {
+
+/// Asks for the parts of the player's own power.
+class GetPowerInfoCommand : public CommandBase {
+public:
+    GetPowerInfoCommand() : CommandBase("get.power.info") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary*) override {}
+};
+
+/// Asks for a player's profile.
+class GetUserInfoCommand : public AccountCommand {
+public:
+    explicit GetUserInfoCommand(const std::string& uid) : AccountCommand("get.user.info") { putParam("uid", uid); }
+
+private:
+    void handleError(Dictionary* params) override;
+};
+
+/// Asks for all that a new level may have changed.
+class UserLevelCommand : public AccountCommand {
+public:
+    UserLevelCommand() : AccountCommand("user.lv") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Asks whether a name is free.
+class CheckNickNameCommand : public AccountCommand {
+public:
+    explicit CheckNickNameCommand(const std::string& name) : AccountCommand("user.check.nickName") { putParam("nickName", name); }
+};
+
+/// Renames the lord.
+class ChangeNickNameCommand : public AccountCommand {
+public:
+    explicit ChangeNickNameCommand(const std::string& name) : AccountCommand("user.modify.nickName") { putParam("nickName", name); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+};
+
+/// Buys a portrait.
+class BuyPicCommand : public AccountCommand {
+public:
+    explicit BuyPicCommand(const std::string& pic) : AccountCommand("pic.buy") { putParam("pic", pic); }
+};
+
+/// Shows one of the built-in portraits, in place of an uploaded picture too.
+class ChangePicCommand : public AccountCommand {
+public:
+    explicit ChangePicCommand(const std::string& pic) : AccountCommand("pic.change") { putParam("pic", pic); }
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Tells the game server that a picture has been uploaded.
+class UpdatePicCommand : public AccountCommand {
+public:
+    UpdatePicCommand() : AccountCommand("user.update.picVer") {}
+
+private:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Sets the line under the lord's name.
+class ChangeSignSetCommand : public AccountCommand {
+public:
+    explicit ChangeSignSetCommand(const std::string& sign) : AccountCommand("sign.set") { putParam("sign", sign); }
+};
+
+/// Redeems a gift code; the answer's "result" tells how it went.
+class CDkeyRewardCommand : public AccountCommand {
+public:
+    explicit CDkeyRewardCommand(const std::string& code) : AccountCommand("activation.code") { putParam("code", code); }
+};
+
+}

@@ -1,0 +1,67 @@
+#include "Classes/receive/account/AccountPushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {
+    {"init", &PushInit::handleResponse},
+    {"init.error", &PushInitError::handleResponse},
+    {"push.user.off", &PushUserOff::handleResponse},
+    {"user.same", &PushUserOff::handleResponse},
+    {"push.user.gm.off", &PushUserGmOff::handleResponse},
+    {"push.bs", &EmailConfirmPush::handleResponse},
+    {"push.picVer.update", &CustomPicPush::handleResponse},
+    {"player.info", &PlayerInfoPush::handleResponse},
+};
+
+constexpr int lastVersionInReview = 3000000;
+
+Dictionary* paramsOf(Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
+
+void endGame(const std::string& message, const std::string& button) {
+    Director::getInstance()->pause();
+    YesNoDialog::showVariableTitle(message, Callback::create(GameController::getInstance(), &GameController::quitGame), button, true);
+}
+}
+
+void PushInitError::handleResponse(Dictionary*) { post("LoginInitError"); }
+
+void PushUserOff::handleResponse(Dictionary*) { endGame(lang("E100013"), lang("E100015")); }
+
+void PushUserGmOff::handleResponse(Dictionary*) { endGame(lang("E100005"), lang("111000")); }
+
+void EmailConfirmPush::handleResponse(Dictionary* push) {
+    if (!paramsOf(push)) return;
+    UserDefaults::sharedUserDefault()->setIntegerForKey("email_Confirm", 1);
+    UserDefaults::sharedUserDefault()->flush();
+    post("UserBindOK");
+}
+
+void CustomPicPush::handleResponse(Dictionary* push) {
+    const Dictionary* params = paramsOf(push);
+    PlayerInfo& player = data()->playerInfo;
+    if (!params || !params->has("picVer") || params->stringForKey("uid") != player.uid) return;
+    player.picVer = params->intForKey("picVer");
+    if (player.picVer <= lastVersionInReview) return;
+    CCCommonUtils::flyHint("", "", lang("4100005"));
+    postAll({"msg_change_player_pic", "MSG_UPLOADIMAGE_BACK"});
+}
+
+void PlayerInfoPush::handleResponse(Dictionary* push) {
+    Dictionary* params = paramsOf(push);
+    if (!params) return;
+    data()->playerInfo.updateInfo(params);
+    if (UIComponent::exists()) UIComponent::getInstance()->setUserData();
+}
+
+}

@@ -1,0 +1,45 @@
+#include "Classes/receive/account/DataParse.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+
+namespace game {
+
+namespace {
+constexpr int stepCount = 49;
+}
+
+void DataParse::parseObject(Dictionary* state) {
+    m_state = state;
+    m_step = 0;
+    resetData();
+    update(0);
+    Director::getInstance()->getScheduler()->scheduleUpdate(this, 0, false);
+}
+
+void DataParse::update(float) {
+    if (m_step < stepCount) return CCCommonUtils::initOperation(m_step++, m_state);
+    Director::getInstance()->getScheduler()->unscheduleAllForTarget(this);
+    release();
+}
+
+void DataParse::parseData(Dictionary* state) {
+    resetData();
+    for (int step = 0; step < stepCount - 1; ++step) CCCommonUtils::initOperation(step, state);
+}
+
+void DataParse::resetData() {
+    data()->isReInit = true;
+    data()->harvestSkillId.clear();
+    data()->fortSkillId.clear();
+    data()->playerInfo.setAllianceId("");
+    ChatController::purgeData();
+    MailController::purgeData();
+    UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Loads the player's state anew from a dictionary, one step a frame. Made with `new`; it releases itself at the end.
+class DataParse : public Object {
+public:
+    void parseObject(Dictionary* state);
+    void update(float seconds) override;
+
+    /// All steps but the last, at once.
+    static void parseData(Dictionary* state);
+    /// Forgets what the steps only add to.
+    static void resetData();
+
+private:
+    int m_step = 0;
+    Ref<Dictionary> m_state;
+};
+
+}

@@ -1,0 +1,65 @@
+#include "Classes/view/popup/account/CDkeyPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+namespace {
+const EnterView<CDkeyPopUpView> s_entry(
+    "CDkeyPopUpView", [] { return CDkeyPopUpView::create(); }, true);
+
+const std::map<int, const char*> outcomes{{0, "101279"}, {1, "101276"}, {2, "101278"}, {3, "101277"}};
+}
+
+CDkeyPopUpView* CDkeyPopUpView::create() { return initialised(new CDkeyPopUpView); }
+
+bool CDkeyPopUpView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("CDkey", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_editBox->setFontColor(BLACK);
+    m_editBox->setPlaceholderFontColor(Color3(122, 100, 70));
+    m_editBox->setReturnType(EditBox::ReturnType::Done);
+    m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    m_editBox->setPlaceHolder(lang("101273"));
+    CCCommonUtils::setButtonTitle(m_btnOk, lang("E100015"));
+    m_titleTxt->setString(lang("101272"));
+    m_descTxt->setString(lang("101280"));
+    onTapBeside(m_background);
+    checkCanUse(0);
+    schedule(&CDkeyPopUpView::checkCanUse, 0);
+    return true;
+}
+
+void CDkeyPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_background", m_background).member("m_titleTxt", m_titleTxt).member("m_descTxt", m_descTxt);
+    layout.member("m_btnOk", m_btnOk).member("m_editBox", m_editBox);
+    layout.selector("onBtnOkClick", this, &CDkeyPopUpView::onBtnOkClick).selector("onCloseClick", this, &CDkeyPopUpView::onCloseClick);
+}
+
+void CDkeyPopUpView::checkCanUse(float) {
+    const bool hasCode = !m_editBox->getText().empty();
+    if (m_btnOk->isEnabled() != hasCode) m_btnOk->setEnabled(hasCode);
+}
+
+void CDkeyPopUpView::onBtnOkClick(Object*, ControlEvent) {
+    if (m_editBox->getText().empty()) return;
+    auto* command = new CDkeyRewardCommand(m_editBox->getText());
+    command->setSuccessCallback(Callback::create(this, &CDkeyPopUpView::getRewardCallBack));
+    command->sendAndRelease();
+}
+
+void CDkeyPopUpView::getRewardCallBack(Object* result) {
+    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData());
+    const auto outcome = answer->has("result") ? outcomes.find(answer->intForKey("result")) : outcomes.end();
+    if (outcome != outcomes.end()) CCCommonUtils::flyHint("", "", lang(outcome->second));
+    if (isRunning()) closeSelf();
+}
+
+}

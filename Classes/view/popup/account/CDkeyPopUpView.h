@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Redeems a gift code that the player types.
+class CDkeyPopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    static CDkeyPopUpView* create();
+    bool init() override;
+
+private:
+    void checkCanUse(float seconds);
+    void onBtnOkClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void getRewardCallBack(Object* result);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_background;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_descTxt;
+    CCSafeObject<Button> m_btnOk;
+    CCSafeObject<EditBox> m_editBox;
+};
+
+}

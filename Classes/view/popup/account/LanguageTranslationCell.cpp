@@ -1,0 +1,43 @@
+#include "Classes/view/popup/account/LanguageTranslationCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+
+namespace game {
+
+namespace {
+constexpr float knobOff = 2, knobOn = 62.5f;
+}
+
+LanguageTranslationCell* LanguageTranslationCell::create(const Dictionary* row) { return initialised(new LanguageTranslationCell, row); }
+
+bool LanguageTranslationCell::init(const Dictionary* row) {
+    if (!Node::init() || !CCBLoadFile("LanguageTranslationSettingCell", this, this)) return false;
+    m_key = "LanguageTranslation.set." + row->stringForKey("type");
+    m_nameText->setString(lang(row->stringForKey("name")));
+    TapArea::addTo(m_touchNode, [this] { toggle(); });
+    refreshView();
+    return true;
+}
+
+void LanguageTranslationCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameText", m_nameText).member("m_touchNode", m_touchNode).member("m_touchBtn", m_touchBtn);
+    layout.member("m_touchBtnOpenBg", m_touchBtnOpenBg).member("m_touchBtnCloseBg", m_touchBtnCloseBg);
+}
+
+bool LanguageTranslationCell::isOn() const { return UserDefaults::sharedUserDefault()->getStringForKey(m_key).empty(); }
+
+void LanguageTranslationCell::toggle() {
+    UserDefaults::sharedUserDefault()->setStringForKey(m_key, isOn() ? "1" : "");
+    UserDefaults::sharedUserDefault()->flush();
+    refreshView();
+}
+
+void LanguageTranslationCell::refreshView() {
+    m_touchBtnOpenBg->setVisible(isOn());
+    m_touchBtnCloseBg->setVisible(!isOn());
+    m_touchBtn->setPositionX(isOn() ? knobOn : knobOff);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+/// Switches the automatic translation of chat from one language on and off.
+class LanguageTranslationCell : public Node, public LayoutOwner {
+public:
+    /// For a row of the table "changeLanguage".
+    static LanguageTranslationCell* create(const Dictionary* row);
+    bool init(const Dictionary* row);
+
+private:
+    using Node::init;
+    bool isOn() const;
+    void toggle();
+    void refreshView();
+    void bindLayout(LayoutBinder& layout) override;
+
+    std::string m_key;
+    CCSafeObject<Label> m_nameText;
+    CCSafeObject<Node> m_touchNode, m_touchBtnOpenBg, m_touchBtnCloseBg, m_touchBtn;
+};
+
+}

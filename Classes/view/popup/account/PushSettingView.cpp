@@ -1,0 +1,110 @@
+#include "Classes/view/popup/account/PushSettingView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/net/request/player.h"
+
+namespace game {
+
+namespace {
+const EnterView<PushSettingView> s_entry("PushSettingView", [] { return PushSettingView::create(); });
+
+constexpr int queueKind = 1;
+
+struct Texts {
+    const char *title, *description;
+};
+const std::map<int, Texts> listedKinds{
+    {queueKind, {"110301", "110303"}}, {2, {"110302", "110304"}}, {3, {"105606", "105635"}}, {5, {"230000", "105632"}},
+    {6, {"105609", "105637"}},         {7, {"105604", "105633"}}, {8, {"105605", "105634"}}, {9, {"105607", "105636"}},
+};
+
+/// One kind of notice, with a switch and a loudspeaker.
+class PushCell : public TableViewCell, public LayoutOwner {
+public:
+    static PushCell* create(int kind) { return initialised(new PushCell, kind); }
+    bool init(int kind) {
+        if (!TableViewCell::init() || !CCBLoadFile("PushCell", this, this)) return false;
+        TapArea::addTo(m_touchBtnBg, [this] { toggle(); });
+        TapArea::addTo(m_soundOnSpr, [this] { change(setting()->status, 0); });
+        TapArea::addTo(m_soundOffSpr, [this] { change(1, 1); });
+        setData(kind);
+        return true;
+    }
+    void setData(int kind) {
+        m_kind = kind;
+        m_TitleText->setString(lang(listedKinds.at(kind).title));
+        m_desText->setString(lang(listedKinds.at(kind).description));
+        refreshView();
+    }
+
+private:
+    using TableViewCell::init;
+    /// Looked up each time: after a lost link the model has new records.
+    PushSettingInfo* setting() {
+        const auto& settings = data()->pushSettings;
+        const auto found = std::find_if(settings.begin(), settings.end(), [this](const auto& each) { return each->type == m_kind; });
+        if (found != settings.end()) m_setting = found->get();
+        return m_setting;
+    }
+    void toggle() {
+        const int status = setting()->status;
+        if (status == 0 || status == 1) change(1 - status, 1 - status);
+    }
+    void change(int status, int sound) {
+        setting()->status = status;
+        setting()->sound = sound;
+        refreshView();
+        request::switchNotice(m_kind, status == 1);
+        if (m_kind == queueKind) QueueController::getInstance()->ResetNoticeParam(status, sound);
+    }
+    void refreshView() {
+        const bool isOn = setting()->status == 1;
+        SettingsPage::drawSwitch(m_touchBtnBg, m_touchBtn, isOn);
+        // The server is never told of the sound, so only the device's own notices have a loudspeaker.
+        const bool hasSound = isOn && m_kind == queueKind;
+        m_soundOnSpr->setVisible(hasSound && setting()->sound == 1);
+        m_soundOffSpr->setVisible(hasSound && setting()->sound != 1);
+    }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_TitleText", m_TitleText).member("m_desText", m_desText);
+        layout.member("m_touchBtnBg", m_touchBtnBg).member("m_touchBtn", m_touchBtn);
+        layout.member("m_soundOnSpr", m_soundOnSpr).member("m_soundOffSpr", m_soundOffSpr);
+    }
+
+    int m_kind = 0;
+    CCSafeObject<PushSettingInfo> m_setting;
+    CCSafeObject<CCLabelZD> m_TitleText, m_desText;
+    CCSafeObject<Sprite> m_touchBtnBg, m_touchBtn, m_soundOnSpr, m_soundOffSpr;
+};
+}
+
+PushSettingView* PushSettingView::create() { return initialised(new PushSettingView); }
+
+bool PushSettingView::init() {
+    setDataList();
+    return SettingsPage::init();
+}
+
+void PushSettingView::setDataList() {
+    for (const auto& setting : data()->pushSettings) {
+        const bool isNew = std::find(m_kinds.begin(), m_kinds.end(), setting->type) == m_kinds.end();
+        if (isNew && listedKinds.count(setting->type)) m_kinds.push_back(setting->type);
+    }
+}
+
+TableViewCell* PushSettingView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<PushCell*>(table->dequeueCell());
+    if (!cell) return PushCell::create(m_kinds[index]);
+    cell->setData(m_kinds[index]);
+    return cell;
+}
+
+}

@@ -1,0 +1,108 @@
+#include "Classes/view/popup/account/ShieldUnlockPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/request/chat.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+namespace game {
+
+namespace {
+const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] { return ShieldUnlockPopUpView::create(); });
+
+constexpr int hudMode = 5;
+constexpr float headSide = 96;
+
+/// One blocked player.
+class ShieldUnlockCellView : public TableViewCell, public LayoutOwner {
+public:
+    static ShieldUnlockCellView* create(const ShieldInfo* player) { return initialised(new ShieldUnlockCellView, player); }
+    bool init(const ShieldInfo* player) {
+        Node* layout = TableViewCell::init() ? CCBLoadFile("ShieldUnlockCellBG", this, this) : nullptr;
+        if (!layout) return false;
+        setContentSize(layout->getContentSize());
+        CCCommonUtils::setButtonTitle(m_unBlockBtn, lang("110701"));
+        setCellData(player);
+        return true;
+    }
+    void setCellData(const ShieldInfo* player) {
+        m_uid = player->uid;
+        PlayerHead::showIn(m_picContainer, headSide, player->pic, player->uid, player->picVer);
+        m_nameText->setString(player->abbr.empty() ? player->name : "(" + player->abbr + ") " + player->name);
+    }
+
+private:
+    using TableViewCell::init;
+    void onUnBlockClick(Object*, ControlEvent) { request::unblockInChat(m_uid); }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_nameText", m_nameText).member("m_picContainer", m_picContainer).member("m_unBlockBtn", m_unBlockBtn);
+        layout.selector("onUnBlockClick", this, &ShieldUnlockCellView::onUnBlockClick);
+    }
+
+    std::string m_uid;
+    CCSafeObject<CCLabelZDTTF> m_nameText;
+    CCSafeObject<Node> m_picContainer;
+    CCSafeObject<Button> m_unBlockBtn;
+};
+
+const EnterView<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] {
+    return ShieldUnlockCellView::create(adopt(new ShieldInfo(rowOf({{"uid", "7"}, {"name", "Loud Harold"}, {"abbr", "OAK"}}))));
+});
+}
+
+ShieldUnlockPopUpView* ShieldUnlockPopUpView::create() { return initialised(new ShieldUnlockPopUpView); }
+
+bool ShieldUnlockPopUpView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("ShieldUnLockView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_container});
+    m_emptyLabel->setString(lang("110702"));
+    m_table = CCMultiColTableView::create(this, m_container->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_container->addChild(m_table);
+    return true;
+}
+
+void ShieldUnlockPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_container", m_container).member("m_emptyLabel", m_emptyLabel);
+}
+
+void ShieldUnlockPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("110701"));
+    news()->addObserver(this, &ShieldUnlockPopUpView::refreshView, "refreshShieldPanel");
+    refreshView();
+}
+
+void ShieldUnlockPopUpView::onExit() {
+    news()->removeObserver(this, "refreshShieldPanel");
+    PopupBaseView::onExit();
+}
+
+void ShieldUnlockPopUpView::refreshView(Object*) {
+    m_table->reloadData();
+    m_emptyLabel->setVisible(numberOfCellsInTableView(m_table) == 0);
+}
+
+unsigned ShieldUnlockPopUpView::numberOfCellsInTableView(CCMultiColTableView*) { return data()->chatShieldInfo.list->count(); }
+
+TableViewCell* ShieldUnlockPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    const auto* player = static_cast<ShieldInfo*>(data()->chatShieldInfo.list->objectAtIndex(index));
+    if (!player) return nullptr;
+    auto* cell = static_cast<ShieldUnlockCellView*>(table->dequeueGrid());
+    if (!cell) return ShieldUnlockCellView::create(player);
+    cell->setCellData(player);
+    return cell;
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/account/ServerInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A tester's way to any server, as any player: by the buttons of the known ones, or by typing.
+class ChangeServeView : public PopupBaseView, public LayoutOwner {
+public:
+    static ChangeServeView* create();
+    bool init() override;
+    void onEnter() override;
+
+private:
+    EditBox* addField(int row, const char* caption, int maxLength);
+    void showPresentServer();
+    void setData();
+    void onGetServerList(const Json& answer);
+    void createBtns(int index, const Dictionary* row);
+    void showTableView();
+    void setCurServer();
+    void onServerClick(Object* sender, ControlEvent event);
+    void onChangeClick(Object* sender, ControlEvent event);
+    void bindLayout(LayoutBinder& layout) override;
+
+    std::vector<Ref<ServerGroup>> m_groups;
+    std::vector<CCSafeObject<Button>> m_buttons;
+    std::vector<CCSafeObject<CCLabelZD>> m_captions, m_facts;
+    CCSafeObject<EditBox> m_host, m_port, m_zone, m_uid;
+    CCSafeObject<Node> m_BG, m_container;
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+/// Lets a developer type whom and where to connect, without the account service.
+class ConnectionPanel : public Node {
+public:
+    struct Connection {
+        std::string uid, host, port, logHost, logPort;
+    };
+    /// What the last log-in left on the device; the settings fill the gaps.
+    static Connection stored();
+
+    static ConnectionPanel* create(std::function<void()> logIn);
+    bool init(std::function<void()> logIn);
+    Connection typed() const;
+
+private:
+    using Node::init;
+    EditBox* addBox(const std::string& text, float y, int maxLength);
+    void addButton();
+    void onLoginClick(Object*, ControlEvent) { m_logIn(); }
+
+    std::function<void()> m_logIn;
+    CCSafeObject<EditBox> m_uidEdit, m_ipEdit, m_portEdit, m_udpIpEdit, m_udpPortEdit;
+};
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/account/ServerInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One server of the list. A tap chooses it for the next start.
+class ServerListCell : public TableViewCell, public LayoutOwner {
+public:
+    static ServerListCell* create(int index, const ServerInfo& server);
+    bool init(int index, const ServerInfo& server);
+    void setInfo(int index, const ServerInfo& server);
+    void onBtnClick(Object* sender, ControlEvent event);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    ServerInfo m_server;
+    CCSafeObject<CCLabelZD> m_ipText, m_levelText;
+};
+
+/// The servers of the web service, for game masters.
+class LoginServiceView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static LoginServiceView* create(int type);
+    bool init() override;
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 1; }
+    Size gridSizeForTable(CCMultiColTableView*) override { return {260, 65}; }
+
+private:
+    void onGetServerList(const Json& answer);
+    void showTableView();
+    void onNewAccountBtnClick(Object* sender, ControlEvent event);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_listNode, m_recentNode, m_bg;
+    CCSafeObject<CCLabelZD> m_text1, m_text2;
+    CCSafeObject<Button> m_newAccountBtn;
+};
+
+}

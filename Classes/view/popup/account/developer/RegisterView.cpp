@@ -1,0 +1,56 @@
+#include "Classes/view/popup/account/developer/RegisterView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/view/popup/account/developer/editBox.h"
+
+namespace game {
+
+namespace {
+const EnterView<RegisterView> s_entry(
+    "RegisterView", [] { return RegisterView::create(); }, true);
+
+constexpr Size boxSize{320, 60};
+constexpr int longestText = 512;
+constexpr float boxX = 70, fontSize = 20;
+}
+
+RegisterView* RegisterView::create() { return initialised(new RegisterView); }
+
+bool RegisterView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("RegisterDialog", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    CCCommonUtils::setButtonTitle(m_btnOk, lang("E100015"));
+    m_mail = addBox(300);
+    m_password = addBox(200);
+    m_passwordAgain = addBox(100);
+    m_mail->setInputMode(EditBox::InputMode::EmailAddress);
+    m_password->setInputFlag(EditBox::InputFlag::Password);
+    m_passwordAgain->setInputFlag(EditBox::InputFlag::Password);
+    return true;
+}
+
+void RegisterView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_btnOk", m_btnOk).member("m_subNode", m_subNode);
+    layout.selector("keyPressedBtnOk", this, &RegisterView::onOk).selector("keyPressedBtnCancel", this, &RegisterView::onCloseView);
+}
+
+EditBox* RegisterView::addBox(float y) {
+    EditBox* box = createEditBox(boxSize, "num_text_bg.png", longestText, WHITE, fontSize);
+    box->setAnchorPoint(0, 0.5f);
+    box->setPosition(boxX, y);
+    m_subNode->addChild(box);
+    return box;
+}
+
+void RegisterView::onOk(Object*, ControlEvent) {
+    if (m_password->getText() != m_passwordAgain->getText()) return CCCommonUtils::flyText("password error!");
+    UserDefaults::sharedUserDefault()->setStringForKey("custom_uid", m_mail->getText());
+    UserDefaults::sharedUserDefault()->flush();
+    closeSelf();
+}
+
+}

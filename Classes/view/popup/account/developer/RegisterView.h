@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// Notes an e-mail address as the device's account. The password is only compared, never kept.
+class RegisterView : public PopupBaseView, public LayoutOwner {
+public:
+    static RegisterView* create();
+    bool init() override;
+
+private:
+    EditBox* addBox(float y);
+    void onOk(Object* sender, ControlEvent event);
+    void onCloseView(Object*, ControlEvent) { closeSelf(); }
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Button> m_btnOk;
+    CCSafeObject<Node> m_subNode;
+    CCSafeObject<EditBox> m_mail, m_password, m_passwordAgain;
+};
+
+}

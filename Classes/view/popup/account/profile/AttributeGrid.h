@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class PlayerInfo;
+
+/// Tells what one figure of a lord means.
+class AttInfoView : public PopupBaseView, public LayoutOwner {
+public:
+    static AttInfoView* create(int attributeId);
+    bool init(int attributeId);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_touchNode, m_picNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_infoLabel;
+};
+
+/// One figure as an icon with its value. A tap explains it.
+class AttributeCell : public Node, public LayoutOwner {
+public:
+    static AttributeCell* create(int attributeId, PlayerInfo* player);
+    bool init(int attributeId, PlayerInfo* player);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_iconNode;
+    CCSafeObject<CCLabelZD> m_valueLabel;
+};
+
+/// A group of figures as a grid under its title.
+class AttSiteCell : public TableViewCell, public LayoutOwner {
+public:
+    static AttSiteCell* create(int area, PlayerInfo* player);
+    static Size sizeOf(int area);
+    bool init(int area, PlayerInfo* player);
+    void setData(int area, PlayerInfo* player);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_mainNode, m_itemBg, m_iconNode, m_touchNode;
+    CCSafeObject<CCLabelZD> m_nameLabel;
+};
+
+}

@@ -1,0 +1,178 @@
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterView<ChangeNickNameView> s_entry(
+    "ChangeNickNameView", [] { return ChangeNickNameView::create("200021"); }, true);
+
+constexpr int shortest = 3, longest = 16, fontSize = 30;
+constexpr int refusedMark = 0, acceptedMark = 1;
+/// By this number the main HUD knows what to open again after a purchase of gold.
+constexpr int returnToRename = 3;
+constexpr Color3 typingColor{96, 49, 0}, acceptedColor{153, 122, 83}, faultColor{255, 0, 0};
+
+bool holdsItem() { return ToolController::getInstance()->getToolInfoById(itemIds::rename).getCNT() > 0; }
+int price() { return CCCommonUtils::getGoldBuyItem(itemIds::rename); }
+int lengthOf(const std::string& name) { return static_cast<int>(name.size()); }
+
+bool isAllowed(char letter) {
+    return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+}
+
+/// Of a name that is not empty. A parenthesis would pass for an alliance's tag.
+std::string faultAtEnds(const std::string& name) {
+    if (name.front() == '(') return "120007";
+    return name.front() == ' ' || name.back() == ' ' ? "120033" : "";
+}
+}
+
+ChangeNickNameView* ChangeNickNameView::create(const std::string&) { return initialised(new ChangeNickNameView); }
+
+bool ChangeNickNameView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangeNickName", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_nickNameTitle->setString(lang("120009"));
+    m_nameLabel->setString(lang("120002"));
+    m_okBtn->setEnabled(false);
+    addInput();
+    showRoomLeft(typingColor);
+    showPrice();
+    onTapBeside(m_bg);
+    return true;
+}
+
+void ChangeNickNameView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_okBtn", m_okBtn).member("m_btnText", m_btnText).member("m_goldNum", m_goldNum).member("m_goldIcon", m_goldIcon);
+    layout.member("m_nickNameTitle", m_nickNameTitle).member("m_nameLabel", m_nameLabel).member("m_msgLabel", m_msgLabel);
+    layout.member("m_nameNode", m_nameNode).member("m_nameOkNode", m_nameOkNode).member("m_bg", m_bg);
+    layout.selector("onOkBtnClick", this, &ChangeNickNameView::onOkBtnClick);
+    layout.selector("onClickCloseBtn", this, &ChangeNickNameView::onClickCloseBtn);
+}
+
+void ChangeNickNameView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &ChangeNickNameView::chechNameFun, "msg_input_text_event");
+    news()->addObserver(this, &ChangeNickNameView::checkResult, "InputFieldMultiLine.close");
+    news()->addObserver(this, &ChangeNickNameView::resetBtnState, "changeNameBack");
+    news()->addObserver(this, &ChangeNickNameView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
+    news()->addObserver(this, &ChangeNickNameView::changeViewCloseCallBack, "msg_change_player_NAME");
+}
+
+void ChangeNickNameView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ChangeNickNameView::addInput() {
+    m_input = InputFieldMultiLine::create(m_nameNode->getContentSize(), "duihua_shurukuang.png", fontSize);
+    m_input->setAddH(0);
+    m_input->setMaxChars(longest);
+    m_input->setcalCharLen(true);
+    m_input->setLineNumberVerticalCenter(1);
+    m_input->setOnlySingleLine(true);
+    m_input->setFontColor(BLACK);
+    m_input->setSwallowsTouches(true);
+    m_input->setTouchPriority(0);
+    m_input->setMoveFlag(true);
+    m_input->setPlaceHolder(lang("120003"));
+    m_nameNode->addChild(m_input);
+}
+
+void ChangeNickNameView::showPrice() {
+    const bool paysGold = !holdsItem();
+    CCCommonUtils::setButtonTitle(m_okBtn, paysGold ? "" : lang("120009"));
+    m_btnText->setString(lang("120009"));
+    m_goldNum->setString(std::to_string(price()));
+    for (Node* node : std::initializer_list<Node*>{m_btnText, m_goldNum, m_goldIcon}) node->setVisible(paysGold);
+}
+
+// The check
+
+std::string ChangeNickNameView::faultOf(const std::string& name, bool isTaken) {
+    if (name.empty()) return "120005";
+    if (name.front() != '(' && !std::all_of(name.begin(), name.end(), isAllowed)) return "120030";
+    if (const std::string fault = faultAtEnds(name); !fault.empty()) return fault;
+    if (lengthOf(name) < shortest) return "120005";
+    if (lengthOf(name) > longest) return "120008";
+    return isTaken ? "120006" : "";
+}
+
+void ChangeNickNameView::chechNameFun(Object*) {
+    const std::string& name = m_input->getText();
+    showRoomLeft(typingColor);
+    if (name.empty()) return;
+    if (const std::string fault = faultAtEnds(name); !fault.empty()) return showVerdict(fault);
+    request::checkName(name, Callback::create(this, &ChangeNickNameView::checkSuccess));
+}
+
+void ChangeNickNameView::checkSuccess(Object* answer) {
+    const auto* result = dynamic_cast<Dictionary*>(answer);
+    if (!result) return;
+    m_isTaken = result->intForKey("exist") == -1;
+    checkResult();
+}
+
+void ChangeNickNameView::checkResult(Object*) { showVerdict(faultOf(m_input->getText(), m_isTaken)); }
+
+void ChangeNickNameView::showRoomLeft(Color3 color) {
+    m_msgLabel->setString(lang("120004", std::to_string(std::max(0, longest - lengthOf(m_input->getText())))));
+    m_msgLabel->setColor(color);
+}
+
+void ChangeNickNameView::showVerdict(const std::string& fault) {
+    const bool isGood = fault.empty();
+    m_okBtn->setEnabled(isGood && !m_isRenaming);
+    m_nameOkNode->setVisible(true);
+    m_nameOkNode->getChildByTag(refusedMark)->setVisible(!isGood);
+    m_nameOkNode->getChildByTag(acceptedMark)->setVisible(isGood);
+    if (isGood) return showRoomLeft(acceptedColor);
+    m_msgLabel->setString(lang(fault));
+    m_msgLabel->setColor(faultColor);
+}
+
+// The renaming
+
+void ChangeNickNameView::onOkBtnClick(Object*, ControlEvent) {
+    UIComponent::getInstance()->setReturnPopType(returnToRename);
+    UIComponent::getInstance()->setReturnPopParam(0, 0);
+    if (lengthOf(m_input->getText()) < shortest) return CCCommonUtils::flyText(lang("120005"));
+    if (holdsItem()) return rename(0);
+    YesNoDialog::show(lang("120026", std::to_string(price())), Callback::create(this, &ChangeNickNameView::onOKCostGold));
+}
+
+void ChangeNickNameView::onOKCostGold() {
+    if (data()->playerInfo.gold < price())
+        YesNoDialog::gotoPayTips();
+    else
+        rename(price());
+}
+
+void ChangeNickNameView::rename(int gold) {
+    m_isRenaming = true;
+    m_okBtn->setEnabled(false);
+    ToolController::getInstance()->useItemChnageName(itemIds::rename, m_input->getText(), gold);
+}
+
+void ChangeNickNameView::resetBtnState(Object*) {
+    m_isRenaming = false;
+    m_okBtn->setEnabled(true);
+}
+
+}

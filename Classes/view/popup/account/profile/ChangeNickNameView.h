@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+
+/// Renames the lord: checks the name while it is typed, then spends the rename item or its price.
+class ChangeNickNameView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Whatever item is named, it is the rename item that pays.
+    static ChangeNickNameView* create(const std::string& itemId);
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    /// The id of the text that tells what is wrong with a name; "" for a good one.
+    static std::string faultOf(const std::string& name, bool isTaken);
+
+private:
+    void addInput();
+    void showPrice();
+    void chechNameFun(Object*);
+    void checkSuccess(Object* answer);
+    void checkResult(Object* = nullptr);
+    void showRoomLeft(Color3 color);
+    void showVerdict(const std::string& fault);
+    void onOkBtnClick(Object* sender, ControlEvent event);
+    void onOKCostGold();
+    void rename(int gold);
+    void resetBtnState(Object*);
+    void changeViewCloseCallBack(Object*) { closeSelf(); }
+    void onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
+    void bindLayout(LayoutBinder& layout) override;
+
+    bool m_isTaken = false, m_isRenaming = false;
+    CCSafeObject<InputFieldMultiLine> m_input;
+    CCSafeObject<Button> m_okBtn;
+    CCSafeObject<CCLabelZD> m_btnText, m_goldNum, m_nickNameTitle, m_nameLabel, m_msgLabel;
+    CCSafeObject<Node> m_goldIcon, m_nameNode, m_nameOkNode, m_bg;
+};
+
+}

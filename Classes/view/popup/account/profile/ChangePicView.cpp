@@ -1,0 +1,119 @@
+#include "Classes/view/popup/account/profile/ChangePicView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/store/use/UseToolView.h"
+
+namespace game {
+
+namespace {
+const EnterView<ChangePicView> s_entry(
+    "ChangePicView", [] { return ChangePicView::create(); }, true);
+
+constexpr const char* portraits[] = {"g044", "g024", "g026", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
+constexpr const char* portraitTapped = "on_pic_click";
+constexpr int beforeDimmedLayer = 0;
+constexpr unsigned columns = 4;
+constexpr float headSide = 112;
+
+bool isWorn(const std::string& name) { return name + ".png" == data()->playerInfo.getPic(); }
+
+/// One portrait.
+class ChangePicCell : public TableViewCell, public LayoutOwner {
+public:
+    static ChangePicCell* create() { return initialised(new ChangePicCell); }
+    bool init() override {
+        if (!TableViewCell::init() || !CCBLoadFile("ChangePicCell", this, this)) return false;
+        TapArea::addTo(
+            m_clickNode, [this] { post(portraitTapped, String::create(m_name)); }, steadyFinger, beforeDimmedLayer, false);
+        news()->addObserver(this, &ChangePicCell::clickHead, portraitTapped);
+        return true;
+    }
+    void setData(const std::string& name, bool isMarked) {
+        m_name = name;
+        PlayerHead::showIn(m_head, headSide, name);
+        m_selectNode->setVisible(isMarked);
+    }
+
+private:
+    void clickHead(Object* name) { m_selectNode->setVisible(static_cast<String*>(name)->text() == m_name); }
+    void bindLayout(LayoutBinder& layout) override {
+        layout.member("m_head", m_head).member("m_selectNode", m_selectNode).member("m_clickNode", m_clickNode);
+    }
+
+    std::string m_name;
+    CCSafeObject<Node> m_head, m_selectNode, m_clickNode;
+};
+}
+
+ChangePicView* ChangePicView::create() { return initialised(new ChangePicView); }
+
+bool ChangePicView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("ChangePicView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_titleText->setString(lang("120027"));
+    CCCommonUtils::setButtonTitle(m_changeBtn, lang("E100015"));
+    CCMultiColTableView* grid = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+    grid->setDirection(ScrollDirection::Vertical);
+    grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listContainer->addChild(grid);
+    onTapBeside(m_viewBg);
+    return true;
+}
+
+void ChangePicView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_viewBg", m_viewBg);
+    layout.member("m_changeBtn", m_changeBtn).member("m_titleText", m_titleText);
+    layout.selector("onChangeClick", this, &ChangePicView::onChangeClick).selector("onCloseClick", this, &ChangePicView::onCloseClick);
+}
+
+void ChangePicView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &ChangePicView::onPicClick, portraitTapped);
+}
+
+void ChangePicView::onExit() {
+    news()->removeObserver(this, portraitTapped);
+    PopupBaseView::onExit();
+}
+
+void ChangePicView::onPicClick(Object* name) { m_selected = static_cast<String*>(name)->text(); }
+
+void ChangePicView::onChangeClick(Object*, ControlEvent) {
+    closeSelf();
+    ToolController* items = ToolController::getInstance();
+    if (m_selected.empty()) return;
+    if (isWorn(m_selected))
+        CCCommonUtils::flyHint("", "", lang("120029"));
+    else if (items->getToolInfoById(itemIds::portrait).getCNT() < 1)
+        PopupViewController::getInstance()->addPopupInView(UseToolView::create("change.pic", rowOf({{"pic", m_selected}})));
+    else
+        items->useItemChangePic(itemIds::portrait, m_selected);
+}
+
+unsigned ChangePicView::numberOfCellsInTableView(CCMultiColTableView*) { return (std::size(portraits) + columns - 1) / columns; }
+
+unsigned ChangePicView::numberOfGridsInCell(CCMultiColTableView*) { return columns; }
+
+TableViewCell* ChangePicView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= std::size(portraits)) return nullptr;
+    auto* cell = static_cast<ChangePicCell*>(table->dequeueGrid());
+    if (!cell) cell = ChangePicCell::create();
+    const std::string name = portraits[index];
+    cell->setData(name, m_selected.empty() ? isWorn(name) : name == m_selected);
+    return cell;
+}
+
+}

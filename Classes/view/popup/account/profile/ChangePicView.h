@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Chooses one of the built-in portraits, for the portrait item.
+class ChangePicView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static ChangePicView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView* table) override;
+    Size gridSizeForTable(CCMultiColTableView*) override { return {150, 180}; }
+
+private:
+    void onPicClick(Object* name);
+    void onChangeClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void bindLayout(LayoutBinder& layout) override;
+
+    /// "" until the player has tapped one.
+    std::string m_selected;
+    CCSafeObject<Node> m_listContainer, m_viewBg;
+    CCSafeObject<Button> m_changeBtn;
+    CCSafeObject<CCLabelZD> m_titleText;
+};
+
+}

@@ -1,0 +1,126 @@
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/chat/ChatCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceDonateInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+
+namespace game {
+
+namespace {
+PlayerInfoBtnPopUpView* sample() {
+    PlayerInfoBtnPopUpView* box = PlayerInfoBtnPopUpView::createBox();
+    box->InitCommonBtns(data()->playerInfo.name, data()->playerInfo.uid, true);
+    return box;
+}
+const EnterView<PlayerInfoBtnPopUpView> s_entry("PlayerInfoBtnPopUpView", sample, true);
+
+constexpr Size buttonSize{400, 60};
+constexpr float firstButtonY = -30, buttonPitch = 70;
+constexpr int lowestRankToExpel = 4, allianceChannel = 2, allianceNotice = 2;
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+}
+
+PlayerInfoBtnPopUpView* PlayerInfoBtnPopUpView::create(const std::string&) { return nullptr; }
+
+PlayerInfoBtnPopUpView* PlayerInfoBtnPopUpView::createBox() { return initialised(new PlayerInfoBtnPopUpView); }
+
+bool PlayerInfoBtnPopUpView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("PlayerInfoBtnPopUpView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    onTapBeside(m_bg);
+    return true;
+}
+
+void PlayerInfoBtnPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_bg", m_bg).member("m_titleBg", m_titleBg).member("m_totalNode", m_totalNode);
+}
+
+void PlayerInfoBtnPopUpView::InitCommonBtns(const std::string& name, const std::string& uid, bool withMail) {
+    m_name = name;
+    m_uid = uid;
+    m_nameLabel->setString(name);
+    if (withMail) addButton(lang("100105"), &PlayerInfoBtnPopUpView::onMailClick);
+    addButton(lang("120012"), &PlayerInfoBtnPopUpView::onViewClick);
+    addButton(lang(data()->chatShieldInfo.isShield(uid) ? "110701" : "100108"), &PlayerInfoBtnPopUpView::onBlockClick);
+}
+
+void PlayerInfoBtnPopUpView::InitBtns(AllianceDonateInfo* member) {
+    InitCommonBtns(member->name, member->uid, true);
+    const int ownRank = data()->playerInfo.allianceInfo->rank;
+    if (ownRank >= lowestRankToExpel && member->rank < ownRank) addButton(lang("230317"), &PlayerInfoBtnPopUpView::onKickClick);
+}
+
+void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInfoBtnPopUpView::*action)(Object*, ControlEvent)) {
+    Button* button = Button::create(CCLoadSprite::createScale9Sprite("but_blue.png"));
+    CCCommonUtils::setButtonTitle(button, title);
+    button->setPreferredSize(buttonSize);
+    button->setPositionY(firstButtonY - buttonPitch * static_cast<float>(m_totalNode->getChildrenCount()));
+    button->addTarget(this, action, ControlEventTouchUpInside);
+    m_totalNode->addChild(button);
+    // The frame grows about its middle.
+    m_bg->setContentSize(m_bg->getContentSize() + Size(0, buttonPitch));
+    m_titleBg->setPositionY(m_titleBg->getPositionY() + buttonPitch / 2);
+}
+
+void PlayerInfoBtnPopUpView::onMailClick(Object*, ControlEvent) {
+    closeSelf();
+    MailController::getInstance()->openMailDialogViewFirst(m_name, m_uid);
+}
+
+void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
+    if (m_uid.empty()) {
+        popups()->removeAllPopupView();
+    } else if (m_uid == data()->playerInfo.uid) {
+        popups()->removeAllPopupView();
+        popups()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+    } else {
+        closeSelf();
+        GeneralsPopupView::create(m_uid);
+    }
+}
+
+void PlayerInfoBtnPopUpView::onBlockClick(Object*, ControlEvent) {
+    const ChatShieldInfo& blocked = data()->chatShieldInfo;
+    if (m_uid.empty()) return closeSelf();
+    if (!blocked.isShield(m_uid))
+        return YesNoDialog::show(lang("100109", m_name), Callback::create(this, &PlayerInfoBtnPopUpView::onYesBlock))->showCancelButton();
+    (new ChatUnLockCommand(blocked.getUuid(m_uid)))->sendAndRelease();
+    closeSelf();
+}
+
+void PlayerInfoBtnPopUpView::onYesBlock() {
+    (new ChatLockCommand(m_uid))->sendAndRelease();
+    closeSelf();
+}
+
+void PlayerInfoBtnPopUpView::onKickClick(Object*, ControlEvent) {
+    YesNoDialog::showVariableTitle(lang("230410", m_name), Callback::create(this, &PlayerInfoBtnPopUpView::kickOutFun), lang("E100015"));
+}
+
+void PlayerInfoBtnPopUpView::kickOutFun() {
+    ChatController::getInstance()->sendCountryChat(lang("230635", m_name) + "  (" + lang("230630") + ")", allianceChannel, allianceNotice);
+    request::expelMember(m_uid);
+    post("msg_alliance_data_change", String::create(m_uid));
+    closeSelf();
+}
+
+}

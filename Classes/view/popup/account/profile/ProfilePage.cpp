@@ -1,0 +1,156 @@
+#include "Classes/view/popup/account/profile/ProfilePage.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/command/account/ProfileCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/lord/ChangePicPopupView.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 11;
+constexpr float headSide = 115, valueGap = 5, markGap = 20, stillFinger = 10;
+
+void showFigure(CCLabelZD* caption, const char* textId, CCLabelZD* figure, const std::string& value) {
+    caption->setString(lang(textId));
+    figure->setString(value);
+    figure->setPositionX(caption->getPositionX() + caption->getTextSize().width + valueGap);
+}
+}
+
+bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
+    Node* layout = shown && PopupBaseView::init() ? CCBLoadFile(name, this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_infoList, m_infoBg});
+    if (shown->uid != data()->playerInfo.uid) m_other = shown;
+    m_changPicSpr->setVisible(isOwn());
+    m_nameSpr->setVisible(isOwn());
+    if (isOwn()) {
+        TapArea::addTo(
+            m_nameTouchNode, [this] { openRename(); }, stillFinger);
+        TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
+    }
+    m_serverTxt->setVisible(CCCommonUtils::isServerCrossOpen());
+    m_serverTxtValue->setVisible(CCCommonUtils::isServerCrossOpen());
+    askServer();
+    return true;
+}
+
+void ProfilePage::bindLayout(LayoutBinder& layout) {
+    layout.member("m_head", m_head).member("m_picTouchNode", m_picTouchNode).member("m_changPicSpr", m_changPicSpr);
+    layout.member("m_nameTxt", m_nameTxt).member("m_nameTouchNode", m_nameTouchNode).member("m_nameSpr", m_nameSpr);
+    layout.member("m_serverTxt", m_serverTxt).member("m_serverTxtValue", m_serverTxtValue);
+    layout.member("m_powerTxt", m_powerTxt).member("m_powerTxtValue", m_powerTxtValue);
+    layout.member("m_levelTxt", m_levelTxt).member("m_levelTxtValue", m_levelTxtValue);
+    layout.member("m_killTxt", m_killTxt).member("m_killTxtValue", m_killTxtValue);
+    layout.member("m_infoList", m_infoList).member("m_infoBg", m_infoBg);
+}
+
+void ProfilePage::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudMode);
+    setTitleName(lang(isOwn() ? "200183" : "120014"));
+    news()->addObserver(this, &ProfilePage::onChangePic, "msg_change_player_pic");
+    news()->addObserver(this, &ProfilePage::updatePlayerName, "msg_change_player_NAME");
+    news()->addObserver(this, &ProfilePage::enableScroll, "change.pic.remove");
+    refreshPlayerData();
+    enableScroll(nullptr);
+}
+
+void ProfilePage::onExit() {
+    for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove"}) news()->removeObserver(this, name);
+    PopupBaseView::onExit();
+}
+
+PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->playerInfo; }
+
+// The server's figures
+
+void ProfilePage::askServer() {
+    if (isOwn()) {
+        auto* command = new GetPowerInfoCommand;
+        command->setCallback(Callback::create(this, &ProfilePage::updatePlayerInfo));
+        command->sendAndRelease();
+    }
+    request::profile(player().uid, Callback::create(this, &ProfilePage::onGetPlayerInfoCallback));
+}
+
+void ProfilePage::onGetPlayerInfoCallback(Object* answer) {
+    auto* profile = dynamic_cast<Dictionary*>(answer);
+    if (!profile || profile->has("errorCode")) return;
+    player().updateInfo(profile);
+    updatePlayerInfo(nullptr);
+}
+
+void ProfilePage::updatePlayerInfo(Object*) {
+    refreshPlayerData();
+    RefreshContent();
+}
+
+void ProfilePage::refreshPlayerData() {
+    const PlayerInfo& shown = player();
+    showFigure(m_serverTxt, "120015", m_serverTxtValue, std::to_string(shown.serverId));
+    showFigure(m_powerTxt, "120017", m_powerTxtValue, CC_CMDITOA(static_cast<std::int64_t>(isOwn() ? shown.getTotalPower() : shown.power)));
+    showFigure(m_levelTxt, "120016", m_levelTxtValue, std::to_string(shown.level));
+    showFigure(m_killTxt, "120018", m_killTxtValue, CC_CMDITOA(shown.armyKill));
+    updatePlayerName();
+    showHead();
+}
+
+void ProfilePage::RefreshContent() {
+    m_infoList->removeAllChildren();
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    m_list->setRows(initPlayerStats(), 0);
+}
+
+// Name and head
+
+void ProfilePage::updatePlayerName(Object*) {
+    m_nameTxt->setString(nameWithAlliance(player().name, player().isInAlliance() ? player().allianceInfo->abbr : ""));
+    const float markLeft = m_nameTxt->getTextSize().width + markGap;
+    m_nameSpr->setPositionX(m_nameTxt->getPositionX() + markLeft);
+    m_nameTouchNode->setContentSize(markLeft + m_nameSpr->boundingBox().size.width, m_nameTouchNode->getContentSize().height);
+}
+
+void ProfilePage::showHead() { PlayerHead::showIn(m_head, headSide, player().getPic(), player().uid, player().picVer); }
+
+void ProfilePage::onChangePic(Object*) {
+    showHead();
+    if (isOwn()) GeneralManager::getInstance()->addHeadPicId(CCCommonUtils::getIndexByPic(player().pic));
+}
+
+void ProfilePage::enableScroll(Object*) {
+    if (m_list) m_list->setTouchEnabled(true);
+}
+
+void ProfilePage::openRename() {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
+}
+
+void ProfilePage::openPortraits() {
+    if (m_list) m_list->setTouchEnabled(false);
+    PopupViewController::getInstance()->addPopupView(ChangePicPopupView::create());
+}
+
+}

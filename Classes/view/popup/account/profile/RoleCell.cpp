@@ -1,0 +1,94 @@
+#include "Classes/view/popup/account/profile/RoleCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+
+namespace game {
+
+namespace {
+constexpr float longPress = 0.2f, stillFinger = 10;
+constexpr int touchPriority = 1, noFigure = -1, faintOpacity = 127, fullOpacity = 255;
+}
+
+RoleCell* RoleCell::create(int attributeId, PlayerInfo* player) { return initialised(new RoleCell, attributeId, player); }
+
+bool RoleCell::init(int attributeId, PlayerInfo* player) {
+    Node* layout = Node::init() ? CCBLoadFile("RoleCell", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_attribute = GeneralManager::getInstance()->attributes[attributeId];
+    m_desNode->setVisible(false);
+    m_nameTxt->setString(lang(m_attribute.name));
+    m_valueTxt->setString(valueText(m_attribute, *player, true));
+    return true;
+}
+
+void RoleCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_valueTxt", m_valueTxt).member("m_bg1", m_bg1);
+    layout.member("m_desNode", m_desNode).member("m_bg", m_bg).member("m_nameLabel", m_nameLabel).member("m_infoLabel", m_infoLabel);
+}
+
+void RoleCell::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
+}
+
+void RoleCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    unschedule(&RoleCell::showDetailTip);
+    m_desNode->setVisible(false);
+    Node::onExit();
+}
+
+void RoleCell::setFaint(bool faint) { m_bg1->setOpacity(faint ? faintOpacity : fullOpacity); }
+
+std::string RoleCell::valueText(const AttributeInfo& attribute, const PlayerInfo& player, bool withPushed) {
+    const std::string unit = attribute.show == 0 ? "%" : "";
+    const int figure = player.getAttributeByKey(attribute.effect);
+    if (figure != noFigure) return std::to_string(figure) + unit;
+    const int effect = text::toInt(attribute.effect);
+    const std::string sum = std::to_string(static_cast<int>(CCCommonUtils::getEffectValueByNum(effect, true))) + unit;
+    const auto pushed = data()->pushedEffects.find(effect);
+    return withPushed && pushed != data()->pushedEffects.end() ? sum + "[server]" + std::to_string(pushed->second) : sum;
+}
+
+// The tip
+
+bool RoleCell::ccTouchBegan(Touch* touch) {
+    if (m_attribute.description == "0" || m_attribute.description.empty() || !isTouchOnShown(m_bg1, touch)) return false;
+    m_pressed = touch->getLocation();
+    scheduleOnce(&RoleCell::showDetailTip, longPress);
+    return true;
+}
+
+void RoleCell::ccTouchMoved(Touch* touch) {
+    if (!isTap(touch, stillFinger)) hideTip();
+}
+
+void RoleCell::showDetailTip(float) {
+    const Size tip = m_bg->getContentSize();
+    Point corner(std::min(m_pressed.x, Director::getInstance()->getWinSize().width - tip.width), m_pressed.y);
+    // At the top of the list it would be cut off, so it hangs below the finger.
+    for (const Node* around = getParent(); around; around = around->getParent())
+        if (around->clipsAway(m_pressed + Point(0, tip.height))) corner.y = m_pressed.y - tip.height;
+    m_desNode->setPosition(convertToNodeSpace(corner));
+    m_nameLabel->setString(m_nameTxt->getString() + " " + m_valueTxt->getString());
+    m_infoLabel->setString(lang(m_attribute.description));
+    m_desNode->setVisible(true);
+    setZOrder(1);
+}
+
+void RoleCell::hideTip() {
+    unschedule(&RoleCell::showDetailTip);
+    m_desNode->setVisible(false);
+    setZOrder(0);
+}
+
+}

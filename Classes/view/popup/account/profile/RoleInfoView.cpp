@@ -1,0 +1,109 @@
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+
+namespace game {
+
+namespace {
+const EnterView<RoleInfoView> s_entry("RoleInfoView", [] { return RoleInfoView::create(&data()->playerInfo); });
+
+constexpr Size headingSize{640, 50};
+constexpr float headingFont = 22;
+constexpr int lowestRankToInvite = 3, allianceChannel = 2, allianceNotice = 2;
+
+Node* createHeading(const AttributeInfo& attribute) {
+    NineSlice* band = CCLoadSprite::createScale9Sprite("yeqian3_0.png");
+    band->setContentSize(headingSize);
+    band->setAnchorPoint(0, 0);
+    CCLabelZD* caption = CCLabelZD::create(lang(attribute.name), headingFont);
+    caption->setColor(Color3(227, 199, 166));
+    caption->setPosition(headingSize.width / 2, headingSize.height / 2);
+    band->addChild(caption);
+    return band;
+}
+}
+
+RoleInfoView* RoleInfoView::create(PlayerInfo* player, int) { return initialised(new RoleInfoView, player); }
+
+RoleInfoView* RoleInfoView::createInfoByUid(const std::string& uid) {
+    const Ref<PlayerInfo> player = adopt(new PlayerInfo);
+    player->uid = uid;
+    return create(player);
+}
+
+bool RoleInfoView::init(PlayerInfo* shown) {
+    if (!initWithLayout("RoleInfoView", shown)) return false;
+    CCCommonUtils::setButtonTitle(m_btnAlliance, lang("121490"));
+    CCCommonUtils::setButtonTitle(m_msgBtn, lang("100105"));
+    CCCommonUtils::setButtonTitle(m_comBtn, lang("121491"));
+    return true;
+}
+
+void RoleInfoView::bindLayout(LayoutBinder& layout) {
+    ProfilePage::bindLayout(layout);
+    layout.member("m_btnAlliance", m_btnAlliance).member("m_msgBtn", m_msgBtn).member("m_comBtn", m_comBtn);
+    layout.selector("onAllianceClick", this, &RoleInfoView::onAllianceClick);
+    layout.selector("onMessageClick", this, &RoleInfoView::onMessageClick);
+    layout.selector("onCommentsClick", this, &RoleInfoView::onCommentsClick);
+}
+
+std::vector<Node*> RoleInfoView::initPlayerStats() {
+    GeneralManager* manager = GeneralManager::getInstance();
+    std::vector<int> areas;
+    manager->getGeneralAreaListByWhere(isOwn() ? "lord" : "other", areas);
+    std::vector<Node*> rows;
+    int figures = 0;
+    for (const int area : areas)
+        for (const int id : manager->areaLists[area]) {
+            if (manager->attributes[id].type == 0) {
+                rows.push_back(createHeading(manager->attributes[id]));
+            } else if (RoleCell* row = RoleCell::create(id, &player())) {
+                row->setFaint(figures++ % 2 == 1);
+                rows.push_back(row);
+            }
+        }
+    return rows;
+}
+
+void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
+    const PlayerInfo& self = data()->playerInfo;
+    AllianceInfo* alliance = player().allianceInfo;
+    const bool mayInvite = self.isInSelfServer() && self.isInAlliance() && self.allianceInfo->rank >= lowestRankToInvite;
+    if (self.isInAlliance() && alliance->uid == self.allianceInfo->uid)
+        PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(alliance));
+    else if (mayInvite && !player().isInAlliance())
+        request::inviteToAlliance(player().uid, Callback::create(this, &RoleInfoView::inviteFunc));
+    else
+        PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
+}
+
+void RoleInfoView::inviteFunc() {
+    ChatController::getInstance()->sendCountryChat(lang("230631", player().name) + "  (" + lang("230630") + ")", allianceChannel,
+                                                   allianceNotice);
+    CCCommonUtils::flyHint("", "", lang("230254"));
+}
+
+void RoleInfoView::onMessageClick(Object*, ControlEvent) {
+    MailController::getInstance()->openMailDialogViewFirst(player().name, player().uid);
+}
+
+void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }
+
+}

@@ -1,0 +1,235 @@
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+
+#include <random>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/lord/TalentController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/net/request/player.h"
+#include "Classes/view/guiExt/FlyRewardPic.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+const EnterView<UserUpgradeView> s_entry(
+    "UserUpgradeView", [] { return UserUpgradeView::create(); }, true);
+
+Weak<UserUpgradeView> s_present;
+
+constexpr int levelRows = 100100, lowestLevelToShare = 4, levelOfPlatformScreens = 6;
+constexpr int columns = 3;
+constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
+constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
+constexpr int bursts = 6, aboveAll = 1000, waitOpacity = 64;
+constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
+
+const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(levelRows + level); }
+std::string pictureOf(const std::string& itemId) { return RewardController::getInstance()->getPicByType(R_GOODS, text::toInt(itemId)); }
+void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
+
+/// What the server wants said of a new level on the social network; null without.
+const Dictionary* shareOffer() {
+    const auto found = data()->fbShares.find("level_up");
+    return found == data()->fbShares.end() ? nullptr : found->second.get();
+}
+
+void addParticles(Node* parent, const std::string& family, int first, int last) {
+    for (int number = first; number <= last; ++number)
+        if (Node* particle = ParticleController::createParticle(family + std::to_string(number))) parent->addChild(particle);
+}
+
+Action* throb() {
+    constexpr float beat = 0.125f;
+    return Sequence::create(ScaleTo::create(beat, 1.3f), ScaleTo::create(beat, 0.9f), ScaleTo::create(beat, 1.1f),
+                            ScaleTo::create(2 * beat, 1));
+}
+}
+
+UserUpgradeView* UserUpgradeView::create() { return initialised(new UserUpgradeView); }
+
+bool UserUpgradeView::exists() { return s_present && !s_present->m_isCollected; }
+
+bool UserUpgradeView::init() {
+    m_collectedLevel = data()->lordLevelUp;
+    m_items = CCCommonUtils::splitString(levelRow(m_collectedLevel)->stringForKey("level_item"), "|");
+    TalentController::getInstance()->makeEndowment();
+    if (m_items.empty()) {
+        request::collectLevelReward(m_collectedLevel);
+        return false;
+    }
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("UserUpgradeView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    showGains();
+    showRewards();
+    CCCommonUtils::setButtonTitle(m_collectBtn, lang("120031"));
+    CCCommonUtils::setButtonTitle(m_fbShareBtn, lang("107098"));
+    m_likeNode->setVisible(shareOffer() && shareOffer()->intForKey("ON") == 1 && data()->playerInfo.level >= lowestLevelToShare);
+    onTapBeside(m_touchNode, [this] { doRewardCollect(); });
+    FBUtilies::upgradePlayerLevel();
+    s_present = this;
+    return true;
+}
+
+void UserUpgradeView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_lvLabel", m_lvLabel).member("m_rewardTitleLabel", m_rewardTitleLabel);
+    layout.member("m_powLabel", m_powLabel).member("m_powNumLabel", m_powNumLabel);
+    layout.member("m_skillLabel", m_skillLabel).member("m_skillNumLabel", m_skillNumLabel);
+    layout.member("m_touchNode", m_touchNode).member("m_buildBG", m_buildBG).member("m_kuangBG", m_kuangBG);
+    layout.member("m_upperNode", m_upperNode).member("m_lowerNode", m_lowerNode).member("m_rewardlist", m_rewardlist);
+    layout.member("m_hatAnimNode", m_hatAnimNode).member("m_LvAnimNode", m_LvAnimNode);
+    layout.member("m_likeNode", m_likeNode).member("m_fbShareBtn", m_fbShareBtn).member("m_collectBtn", m_collectBtn);
+    layout.selector("onCollectClick", this, &UserUpgradeView::onCollectClick);
+    layout.selector("onShareBtnClick", this, &UserUpgradeView::onShareBtnClick);
+}
+
+void UserUpgradeView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &UserUpgradeView::shareSuccess, "MFBFeedDialogResult");
+    if (data()->playerInfo.level == levelOfPlatformScreens) data()->isInOuterActivity = true;
+    playLvAnim();
+}
+
+void UserUpgradeView::onExit() {
+    data()->isInOuterActivity = false;
+    news()->removeObserver(this, "MFBFeedDialogResult");
+    unschedule(&UserUpgradeView::playGiftAnim);
+    PopupBaseView::onExit();
+}
+
+// What is shown
+
+void UserUpgradeView::showGains() {
+    const int level = m_collectedLevel + 1;
+    const auto gain = [level](const char* key) { return levelRow(level)->intForKey(key) - levelRow(level - 1)->intForKey(key); };
+    m_titleLabel->setString("Level Up");
+    m_lvLabel->setString(std::to_string(level) + (level >= data()->playerMaxParams[0] ? lang("220161") : ""));
+    m_powLabel->setString(lang("120021"));
+    m_powNumLabel->setString("+" + std::to_string(std::max(0, gain("power"))));
+    m_skillLabel->setString(lang("120022"));
+    m_skillNumLabel->setString("+" + std::to_string(gain("endowment")));
+}
+
+void UserUpgradeView::showRewards() {
+    m_rewardTitleLabel->setString(lang("120023"));
+    const int count = static_cast<int>(m_items.size());
+    for (int i = 0; i < count; ++i) {
+        Node* reward = createReward(m_items[i]);
+        reward->setPosition(rewardRoom.width * static_cast<float>(i % columns), -rewardRoom.height * static_cast<float>(i / columns));
+        m_rewardlist->addChild(reward);
+    }
+    const float more = rewardRoom.height * static_cast<float>((count - 1) / columns);
+    for (Node* panel : {m_touchNode.get(), m_buildBG.get(), m_kuangBG.get()})
+        panel->setContentSize(panel->getContentSize() + Size(0, more));
+    m_upperNode->setPositionY(m_upperNode->getPositionY() + more / 2);
+    m_lowerNode->setPositionY(m_lowerNode->getPositionY() - more / 2);
+}
+
+Node* UserUpgradeView::createReward(const std::string& itemId) {
+    NineSlice* frame = CCLoadSprite::createScale9Sprite("mail_icon_touxiang.png");
+    frame->setContentSize(rewardFrame);
+    Sprite* picture = CCLoadSprite::createSprite(pictureOf(itemId), true, CCLoadSpriteType_GOODS);
+    m_pictures.emplace_back(CCCommonUtils::setSpriteMaxSize(picture, pictureSide, true));
+    CCLabelZD* name = CCLabelZD::create("", nameSize, Size(rewardRoom.width - 4, 0), TextAlign::Center, VerticalAlign::Top);
+    name->setFittingString(CCCommonUtils::getNameById(itemId), nameSize, Size(0, rewardRoom.height - rewardFrame.height));
+    name->setAnchorPoint(0.5f, 1);
+    name->setPositionY(nameY);
+    Node* reward = Node::create();
+    for (Node* part : std::initializer_list<Node*>{frame, picture, name}) reward->addChild(part);
+    return reward;
+}
+
+// The celebration
+
+void UserUpgradeView::playLvAnim() {
+    m_titleLabel->setScale(0.1f);
+    for (Node* label : std::initializer_list<Node*>{m_titleLabel, m_powNumLabel, m_skillNumLabel}) label->runAction(throb());
+    scheduleOnce(&UserUpgradeView::playLvParticle, 0.15f);
+}
+
+void UserUpgradeView::playLvParticle(float) {
+    ParticleController::initParticle();
+    m_LvAnimNode->removeAllChildren();
+    m_hatAnimNode->removeAllChildren();
+    addParticles(m_LvAnimNode, "Capacity_", 1, 6);
+    addParticles(m_hatAnimNode, "LevelUp_", 1, 7);
+    playSound("ui_levelup");
+    schedule(&UserUpgradeView::playGiftAnim, burstPause, bursts - 1, 0);
+}
+
+void UserUpgradeView::playGiftAnim(float) {
+    const auto within = [](float length) { return static_cast<float>(data()->getRand(0, static_cast<int>(length))); };
+    Node* burst = Node::create();
+    burst->setPosition(within(getContentSize().width), within(getContentSize().height));
+    addParticles(burst, "Fireworks_", 1, 4);
+    addChild(burst, aboveAll);
+    Action* lastSparks = Callback::create([burst](Object*) { addParticles(burst, "Fireworks_", 5, 5); });
+    burst->runAction(Sequence::create(DelayTime::create(burstLength), lastSparks));
+}
+
+void UserUpgradeView::playGetRewardAnim() {
+    std::vector<float> delays;
+    for (std::size_t i = 1; i <= m_items.size(); ++i) delays.push_back(flightPause * static_cast<float>(i));
+    std::shuffle(delays.begin(), delays.end(), std::minstd_rand(static_cast<unsigned>(now())));
+    for (std::size_t i = 0; i < m_items.size(); ++i) {
+        const Point start = m_pictures[i]->getParent()->convertToWorldSpace(m_pictures[i]->getPosition());
+        FlyRewardPic::addFlyRewardAnim("goods", start, pictureOf(m_items[i]), delays[i]);
+    }
+    playSound("ui_collect");
+}
+
+// Collecting and sharing
+
+void UserUpgradeView::doRewardCollect() {
+    if (std::exchange(m_isCollected, true)) return;
+    playGetRewardAnim();
+    request::collectLevelReward(m_collectedLevel);
+    closeSelf();
+}
+
+void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
+    const PlayerInfo& player = data()->playerInfo;
+    m_fbShareBtn->setEnabled(false);
+    data()->isInOuterActivity = true;
+    std::string descriptionId;
+    if (const Dictionary* offer = shareOffer()) {
+        descriptionId = offer->stringForKey("linkDescription");
+        FBUtilies::fbPublishFeedDialog(lang(offer->stringForKey("name")), lang(offer->stringForKey("caption")),
+                                       lang(descriptionId, std::to_string(player.level)), offer->stringForKey("link"),
+                                       offer->stringForKey("pictureUrl"), 1, offer->stringForKey("ref"));
+    } else {
+        FBUtilies::fbPublishFeedDialog("Vornhold", lang("107088"), lang("107087"), Settings::get("feedLink"), Settings::get("feedPicture"),
+                                       1);
+    }
+    FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
+                                descriptionId);
+    FBUtilies::appEventLevelUp(player.level);
+    m_wait = GameController::getInstance()->showWaitInterface(m_fbShareBtn, waitOpacity);
+}
+
+void UserUpgradeView::shareSuccess(Object*) { scheduleOnce(&UserUpgradeView::endShare, 0.12f); }
+
+void UserUpgradeView::endShare(float) {
+    const Ref<UserUpgradeView> held(this);
+    if (m_wait) m_wait->remove();
+    doRewardCollect();
+}
+
+}

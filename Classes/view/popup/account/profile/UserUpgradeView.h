@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCLabelZDBMFont;
+class CCLabelZDTTF;
+class WaitInterface;
+
+/// Celebrates the lowest level of the lord whose reward is not collected yet, and hands it out.
+class UserUpgradeView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Null for a level without items, which is collected without a word.
+    static UserUpgradeView* create();
+    /// One is open, or waits for its turn.
+    static bool exists();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void showGains();
+    void showRewards();
+    Node* createReward(const std::string& itemId);
+    void bindLayout(LayoutBinder& layout) override;
+
+    void playLvAnim();
+    void playLvParticle(float seconds);
+    void playGiftAnim(float seconds);
+    void playGetRewardAnim();
+
+    void onCollectClick(Object*, ControlEvent) { doRewardCollect(); }
+    void doRewardCollect();
+    void onShareBtnClick(Object* sender, ControlEvent event);
+    void shareSuccess(Object*);
+    void endShare(float seconds);
+
+    /// The level before the one that is shown.
+    int m_collectedLevel = 0;
+    bool m_isCollected = false;
+    std::vector<std::string> m_items;
+    std::vector<CCSafeObject<Node>> m_pictures;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_lvLabel, m_powLabel, m_skillLabel, m_rewardTitleLabel;
+    CCSafeObject<CCLabelZDBMFont> m_powNumLabel, m_skillNumLabel;
+    CCSafeObject<Node> m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode, m_LvAnimNode, m_likeNode;
+    CCSafeObject<Button> m_fbShareBtn, m_collectBtn;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "Classes/view/popup/account/start/ClauseView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/AppLibHelper.h"
+
+namespace game {
+
+namespace {
+const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create(); });
+
+constexpr int hudMode = 5;
+constexpr float gap = 12;
+
+/// One paragraph, as high as its text.
+class ClauseViewCell : public TableViewCell, public LayoutOwner {
+public:
+    static ClauseViewCell* create() { return initialised(new ClauseViewCell); }
+    bool init() override { return TableViewCell::init() && CCBLoadFile("ClauseViewCell.ccbi", this, this); }
+    void setData(const std::string& line) {
+        m_labDes->setString(line);
+        setContentSize(m_labDes->getContentSize() + Size(0, gap));
+    }
+
+private:
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_labDes", m_labDes); }
+
+    CCSafeObject<Label> m_labDes;
+};
+}
+
+ClauseView* ClauseView::create() { return initialised(new ClauseView); }
+
+bool ClauseView::init() {
+    Node* layout = PopupBaseView::init() ? CCBLoadFile("ClauseView", this, this) : nullptr;
+    ClauseViewCell* measure = ClauseViewCell::create();
+    if (!layout || !measure) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_container}, {m_bottomNode});
+    m_lines = AppLibHelper::getServiceTerms(1);
+    for (const std::string& line : m_lines) {
+        measure->setData(line);
+        m_sizes.push_back(measure->getContentSize());
+    }
+    TableView* table = TableView::create(this, m_container->getContentSize());
+    table->setDirection(ScrollDirection::Vertical);
+    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_container->addChild(table);
+    return true;
+}
+
+void ClauseView::bindLayout(LayoutBinder& layout) { layout.member("m_container", m_container).member("m_bottomNode", m_bottomNode); }
+
+void ClauseView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("4100008"));
+}
+
+Size ClauseView::tableCellSizeForIndex(TableView*, long index) { return m_sizes[index]; }
+
+TableViewCell* ClauseView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<ClauseViewCell*>(table->dequeueCell());
+    if (!cell) cell = ClauseViewCell::create();
+    cell->setData(m_lines[index]);
+    return cell;
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// The terms of service and the privacy policy, which some channels want accepted before the first log-in.
+class KoreaPermitPopUPView : public PopupBaseView, public LayoutOwner {
+public:
+    using Paragraphs = std::vector<std::string>;
+    static KoreaPermitPopUPView* create(const std::string& title, const std::string&, const Paragraphs& terms, const std::string&,
+                                        const Paragraphs& privacy);
+    bool init(const std::string& title, const Paragraphs& terms, const Paragraphs& privacy);
+
+private:
+    using PopupBaseView::init;
+    void onBtn1Click(Object* sender, ControlEvent event);
+    void onBtn2Click(Object* sender, ControlEvent event);
+    void checkPermit();
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Button> m_btn1, m_btn2;
+    CCSafeObject<Node> m_viewContainer1, m_viewContainer2;
+    CCSafeObject<Label> m_title, m_title1, m_title2;
+};
+
+}

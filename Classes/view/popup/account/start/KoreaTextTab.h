@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+/// A long text in a list. Its paragraphs are measured a few at a time, as the reader nears them.
+class KoreaTextTab : public Node, public TableViewDataSource {
+public:
+    /// Fills the container, and lives in it.
+    static KoreaTextTab* create(const std::vector<std::string>& paragraphs, Node* container);
+    bool init(const std::vector<std::string>& paragraphs, Node* container);
+    void update(float seconds) override;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_heights.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using Node::init;
+
+    std::vector<std::string> m_paragraphs;
+    std::vector<float> m_heights;
+    CCSafeObject<TableView> m_table;
+};
+
+}

@@ -1,0 +1,40 @@
+// Gift codes, and the word that a head picture has been uploaded.
+#include <algorithm>
+
+#include "ExMailData.pb.h"
+#include "engine/base/Dictionary.h"
+#include "server/Commands.h"
+#include "server/Session.h"
+#include "server/account/GiftCodes.pb.h"
+#include "server/mail/Mail.h"
+
+namespace server {
+
+namespace {
+enum Outcome { Redeemed, Unknown, Used, RunOut };
+constexpr int giftTitle = 101272, giftMessage = 101281, giftGold = 200;
+
+Outcome redeem(Session& session, const std::string& code) {
+    if (code == "HARVEST") return RunOut;
+    if (code != "WELCOME") return Unknown;
+    kept::GiftCodes& codes = session.player().of<kept::GiftCodes>();
+    if (std::count(codes.redeemed().begin(), codes.redeemed().end(), code)) return Used;
+    codes.add_redeemed(code);
+    ExMail gift = noticeOf(giftTitle, giftMessage);
+    gift.mutable_reward()->add_money(giftGold);
+    deliverMail(session, gift);
+    return Redeemed;
+}
+
+std::string answerCode(Session& session, engine::Dictionary* params) {
+    std::string code = params->stringForKey("code");
+    std::transform(code.begin(), code.end(), code.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    return "{\"result\":" + std::to_string(redeem(session, code)) + "}";
+}
+
+const Command redeeming("activation.code", answerCode);
+/// The picture waits to be looked at, and nobody here does.
+const Command uploaded("user.update.picVer", R"({"picVer": 2000001})");
+}
+
+}

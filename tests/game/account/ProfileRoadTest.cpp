@@ -1,0 +1,320 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/MD5.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/account/BindCommands.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/UploadImageController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/PushSettingInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/net/NetController.h"
+#include "Classes/net/request/chat.h"
+#include "Classes/view/popup/account/PushSettingView.h"
+#include "Classes/view/popup/account/profile/ChangeNickNameView.h"
+#include "Classes/view/popup/account/profile/RoleCell.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/view/popup/account/start/KoreaTextTab.h"
+#include "DsePlayerPush.pb.h"
+#include "engine/device/Files.h"
+#include "engine/device/Shell.h"
+#include "server/GameServer.h"
+#include "server/Neighbours.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+
+namespace {
+
+class ProfileRoad : public PlayStage {
+protected:
+    static PopupBaseView* top() { return PopupViewController::getInstance()->getCurrentPopupView(); }
+    static bool isOpen(const char* name) { return ViewTable::isA(top(), name); }
+    void open(const char* name) {
+        ASSERT_TRUE(ViewTable::open(name));
+        rest();
+    }
+    /// Also outlasts the guard against double taps.
+    void rest() {
+        settle();
+        seconds(0.6f);
+    }
+    template <class T>
+    static std::vector<T*> all(Node* root) {
+        std::vector<T*> found;
+        if (!root || !root->isVisible()) return found;
+        if (auto* wanted = dynamic_cast<T*>(root)) found.push_back(wanted);
+        for (Node* child : root->getChildren())
+            for (T* each : all<T>(child)) found.push_back(each);
+        return found;
+    }
+    /// Anywhere on the screen.
+    bool shows(const std::string& text) const {
+        const auto labels = all<TextNode>(scene());
+        return std::any_of(labels.begin(), labels.end(), [&](TextNode* label) { return label->getString() == text; });
+    }
+    void press(const std::string& title) {
+        for (Button* button : all<Button>(top()))
+            if (button->getCurrentTitle() == title) {
+                tap(button);
+                return rest();
+            }
+        ADD_FAILURE() << "no button " << title;
+    }
+    void typeName(const std::string& name) {
+        all<InputFieldMultiLine>(top()).at(0)->setText(name);
+        rest();
+    }
+    static int held(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
+    void change(const std::function<void(server::PlayerState&)>& how) { servers.game().changePlayer(server::LocalServers::uid, how); }
+};
+
+TEST(LordsName, FaultsComeInTheirOrder) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Abc", ""},        {"Ab c", ""},       {"Sixteen letters1", ""}, {"Seventeen letters", "120008"},
+        {"", "120005"},     {"Ab", "120005"},   {" Abc", "120033"},       {"Abc ", "120033"},
+        {"(Abc", "120007"}, {"Ab_c", "120030"}, {"Jürgen", "120030"}};
+    for (const auto& [name, fault] : cases) EXPECT_EQ(ChangeNickNameView::faultOf(name, false), fault) << name;
+    EXPECT_EQ(ChangeNickNameView::faultOf("Abc", true), "120006");
+}
+
+TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
+    change([](server::PlayerState& state) { state.items[itemIds::rename] = 1; });
+    ASSERT_TRUE(enterCity());
+    open("RoleInfoView");
+    Ref<PopupBaseView> profile = top();
+    EXPECT_EQ(all<RoleCell>(profile).size(), 20u);
+    tap(Point(200, 726));
+    rest();
+    ASSERT_TRUE(isOpen("ChangeNickNameView"));
+
+    typeName(server::neighbourNames().front());
+    EXPECT_TRUE(shows(lang("120006")));
+    press(lang("120009"));
+    ASSERT_FALSE(dialog()) << "the server was asked, and has refused";
+
+    typeName("Aldwin");
+    servers.game().refuseNext("DcePlayerModify", 1);
+    press(lang("120009"));
+    ASSERT_TRUE(dialog());
+    confirm();
+    rest();
+    EXPECT_EQ(held(itemIds::rename), 1);
+
+    press(lang("120009"));
+    EXPECT_EQ(top(), profile);
+    EXPECT_TRUE(shows("Aldwin"));
+    EXPECT_EQ(player().name, "Aldwin");
+    EXPECT_EQ(held(itemIds::rename), 0);
+}
+
+TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
+    change([](server::PlayerState& state) { state.items[itemIds::rename] = 0; });
+    ASSERT_TRUE(enterCity());
+    const int gold = data()->playerInfo.gold, price = CCCommonUtils::getGoldBuyItem(itemIds::rename);
+    ASSERT_GT(price, 0);
+    open("ChangeNickNameView");
+    typeName("Aldwin");
+    tap(all<Button>(top()).back());
+    rest();
+    ASSERT_EQ(question(), lang("120026", std::to_string(price)));
+    confirm();
+    rest();
+    EXPECT_EQ(player().name, "Aldwin");
+    EXPECT_EQ(data()->playerInfo.gold, gold - price);
+    EXPECT_EQ(top(), nullptr);
+}
+
+TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
+    change([](server::PlayerState& state) { state.items[itemIds::portrait] = 1; });
+    ASSERT_TRUE(enterCity());
+    const Point sixth{245, 441}, seventh{395, 441};
+    const auto choose = [&](Point portrait) {
+        open("ChangePicView");
+        tap(portrait);
+        press(lang("E100015"));
+    };
+    choose(sixth);
+    EXPECT_EQ(data()->playerInfo.pic, "g008");
+    EXPECT_EQ(held(itemIds::portrait), 0);
+    choose(sixth);
+    EXPECT_TRUE(shows(lang("120029")));
+    EXPECT_EQ(top(), nullptr);
+    choose(seventh);
+    EXPECT_TRUE(isOpen("UseToolView"));
+    EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008");
+}
+
+TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
+    ASSERT_TRUE(enterCity());
+    const std::string uid = server::neighbours(1).front();
+    PopupViewController::getInstance()->addPopupInView(RoleInfoView::createInfoByUid(uid));
+    rest();
+    EXPECT_EQ(all<RoleCell>(top()).size(), 10u);
+    tap(Point(200, 726));
+    tap(Point(100, 680));
+    EXPECT_TRUE(isOpen("RoleInfoView"));
+    EXPECT_EQ(data()->playerInfo.name, player().name);
+
+    request::blockInChat(uid);
+    rest();
+    ASSERT_EQ(player().blocked.size(), 1u);
+    open("ShieldUnlockPopUpView");
+    press(lang("110701"));
+    EXPECT_TRUE(player().blocked.empty());
+    EXPECT_TRUE(shows(lang("110702")));
+}
+
+TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
+    ASSERT_TRUE(enterCity());
+    const int level = player().level;
+    change([](server::PlayerState& state) {
+        state.gainExp(state.expMax());
+        state.gainExp(state.expMax());
+    });
+    servers.game().push(player().lordNews());
+    for (int next = level + 1; next <= level + 2; ++next) {
+        ASSERT_TRUE(eventually([] { return isOpen("UserUpgradeView"); }));
+        post("PlayerLevelup");
+        rest();
+        EXPECT_EQ(data()->lordLevelUp, next - 1);
+        press(lang("120031"));
+        EXPECT_EQ(player().rewardedLevel, next);
+    }
+    seconds(3);
+    EXPECT_EQ(top(), nullptr);
+    EXPECT_EQ(held(200302), player().items[200302]);
+    EXPECT_EQ(data()->playerInfo.playerPower, player().lordPower());
+}
+
+TEST_F(ProfileRoad, NoticesAreListedOnceAndSwitchedAtTheServer) {
+    ASSERT_TRUE(enterCity());
+    data()->pushSettings.clear();
+    for (const int kind : {1, 4, 1, 10, 7}) {
+        data()->pushSettings.emplace_back(PushSettingInfo::create());
+        data()->pushSettings.back()->parse(rowOf({{"type", kind}, {"status", 1}}));
+    }
+    open("PushSettingView");
+    EXPECT_EQ(static_cast<PushSettingView*>(top())->numberOfCellsInTableView(nullptr), 2);
+    tap(Point(520, 380));
+    rest();
+    EXPECT_EQ(player().pushSettings[7], 0);
+    EXPECT_EQ(player().pushSettings[1], 1);
+    EXPECT_FALSE(CCCommonUtils::isPushNotify(7));
+}
+
+TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
+    ASSERT_TRUE(enterCity());
+    const std::size_t mails = player().mails.size();
+    for (const auto& [code, outcome] : {std::pair{"nonsense", "101276"}, {"Welcome", "101279"}, {"Welcome", "101278"}}) {
+        open("CDkeyPopUpView");
+        all<EditBox>(top()).at(0)->setText(code);
+        frames(2);
+        press(lang("E100015"));
+        EXPECT_TRUE(eventually([&, outcome = outcome] { return shows(lang(outcome)); })) << code;
+        EXPECT_EQ(top(), nullptr);
+    }
+    EXPECT_EQ(player().mails.size(), mails + 1);
+}
+
+TEST_F(ProfileRoad, UploadTellsHowItWent) {
+    ASSERT_TRUE(enterCity());
+    const std::string file = Files::shared()->getWritablePath() + "photo.png";
+    const std::pair<std::string, const char*> cases[] = {
+        {"", "4100004"}, {"no picture", "4100004"}, {"\x89PNG" + std::string(2 << 20, 'x'), "4100004"}, {"\x89PNG small", "4100003"}};
+    for (const auto& [contents, hint] : cases) {
+        SCOPED_TRACE(contents.substr(0, 10));
+        if (!contents.empty()) Files::shared()->write(file, contents);
+        EXPECT_EQ(data()->playerInfo.picVer, 0);
+        UploadImageController::shared()->onUploadImage(1);
+        post("MSG_GetHeadImgUrl", String::create(file));
+        EXPECT_TRUE(eventually([&, hint = hint] { return shows(lang(hint)); }));
+        seconds(6);
+        EXPECT_FALSE(shows(lang(hint)));
+    }
+    EXPECT_EQ(data()->playerInfo.picVer, 2000001);
+    takeErrors();
+}
+
+TEST(UploadCommand, IsSignedAndTakesOnlyNumbersAsIds) {
+    Settings::set("uploadSalt", "salt");
+    std::string key = MD5("saltdata0commandNameuser/UploadPhotoparams0gameuid123photo_seq6").toString();
+    std::transform(key.begin(), key.end(), key.begin(), ::toupper);
+    EXPECT_EQ(UploadImageController::commandText("123", 2000005),
+              R"({"data":[{"commandName":"user/UploadPhoto","params":[{"photo_seq":"6","gameuid":123}]}],"authkey":")" + key + "\"}");
+    EXPECT_EQ(UploadImageController::commandText("1,\"admin\":1", 0), "");
+}
+
+TEST_F(ProfileRoad, TermsHoldTheLogInUntilBothAreAccepted) {
+    Shell::setFunction("org/lumo/ext/CppCallJava", "getPublishChannelId",
+                       [](const std::vector<ShellValue>&) { return std::string("nstore"); });
+    launch();
+    ASSERT_TRUE(eventually([] { return isOpen("KoreaPermitPopUPView"); }));
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    seconds(2);
+    ASSERT_TRUE(isOpen("KoreaPermitPopUPView"));
+    const std::vector<Button*> consents = all<Button>(top());
+    tap(consents.at(1));
+    seconds(2);
+    EXPECT_EQ(servers.game().requestCount("DceInit"), 0);
+    tap(consents.at(0));
+    EXPECT_TRUE(eventually([this] { return isInCity(); }));
+    EXPECT_TRUE(enterCity());
+}
+
+TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {
+    frames(2);
+    Node* pane = Node::create();
+    pane->setContentSize(500, 100);
+    scene()->addChild(pane);
+    KoreaTextTab* text = KoreaTextTab::create(std::vector<std::string>(14, "one\ntwo\nthree\nfour\nfive"), pane);
+    for (const long rows : {6, 12, 14}) {
+        frames(3);
+        EXPECT_EQ(text->numberOfCellsInTableView(nullptr), rows);
+        all<TableView>(pane).at(0)->setContentOffset(Point());
+    }
+}
+
+TEST_F(ProfileRoad, TesterSwitchesServerOnlyWithAWholeAddress) {
+    ASSERT_TRUE(enterCity());
+    open("ChangeServeView");
+    ASSERT_TRUE(eventually([this] { return shows("curServer:Local"); }));
+    press("Local");
+    press("change");
+    EXPECT_TRUE(isInCity());
+    all<EditBox>(top()).at(3)->setText(server::LocalServers::uid);
+    const int logIns = servers.game().requestCount("DceInit");
+    tap(Point(320, 500));
+    EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns && isInCity(); }));
+    EXPECT_EQ(data()->publishChannel, "21102");
+}
+
+TEST_F(ProfileRoad, BindAnswersStoreOnlyWhatWasGranted) {
+    ASSERT_TRUE(enterCity());
+    const std::pair<Dictionary*, const char*> cases[] = {{rowOf({{"errorCode", "1"}}), ""},
+                                                         {rowOf({{"gameUid", "9"}}), ""},
+                                                         {rowOf({{"status", 2}}), ""},
+                                                         {rowOf({{"status", 0}}), "face7"}};
+    for (const auto& [params, stored] : cases) {
+        adopt(new UserBindCommand("", "face7", "", "", "", UserBindCommand::Bind))
+            ->handleRecieve(rowOf({{"cmd", "user.bind"}, {"params", params}}));
+        EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("facebookUserID"), stored);
+    }
+    // Without a zone it is no log-out.
+    EXPECT_TRUE(adopt(new LogoutCommand)->handleRecieve(rowOf({{"cmd", "logout"}, {"params", rowOf({})}})));
+    frames(3);
+    EXPECT_TRUE(isInCity());
+}
+
+}
+
+}
