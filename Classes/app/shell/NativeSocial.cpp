@@ -1,0 +1,169 @@
+#include <jni.h>
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/account/BindManager.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/Java.h"
+
+// Through these the shell's social network and account platform tell their results, on the frame loop's thread.
+
+using namespace game;
+using java::toString;
+
+namespace {
+/// Where an account of another service is noted.
+struct Service {
+    const char *status, *idKey, *nameKey;
+};
+constexpr Service socialNetwork{"1", "facebookUserID", "FaceBook_Name"}, gameService{"2", "googlePlayID", "googlePlayName"};
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+
+using Entries = std::initializer_list<std::pair<const char*, jstring>>;
+
+void note(JNIEnv* env, Entries entries) {
+    for (const auto& [key, value] : entries) defaults()->setStringForKey(key, value ? toString(env, value) : "");
+}
+
+void keep(JNIEnv* env, Entries entries) {
+    note(env, entries);
+    defaults()->flush();
+}
+
+void postResult(const char* name, int result) { post(name, String::create(std::to_string(result))); }
+
+void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
+    keep(env, {{"QuickLogin_OpenId", openId}, {"QuickLogin_Userid", userId}, {"QuickLogin_Channel", channel}, {"QuickLogin_Tocken", token},
+               {"QuickLogin_ServerId", serverId}, {"QuickLogin_ServerPort", port}, {"QuickLogin_Region", region}});
+    post("msgThirdPartyLoginBack");
+}
+
+/// Without an account, the service is unbound.
+void keepAccount(JNIEnv* env, const Service& service, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
+    defaults()->setStringForKey("QuickLogin_BingStatus", service.status);
+    keep(env, {{"QuickLogin_OpenId", openId}, {service.idKey, accountId}, {service.nameKey, name}});
+}
+
+void keepBinding(JNIEnv* env, const Service& service, jstring openId, jstring accountId, jstring token, jstring name) {
+    note(env, {{"QuickLogin_Tocken", token}, {"QuickLogin_AccountId", accountId}, {"QuickLogin_AccountName", name}});
+    keepAccount(env, service, openId, accountId, name);
+}
+
+void passLogIn(JNIEnv* env, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
+    BindManager::getInstance()->FaceBookSDKCallBack(toString(env, result), toString(env, second), toString(env, token), toString(env, accountId), toString(env, name));
+}
+
+void endPurchase() {
+    data()->isInOuterActivity = false;
+    PayController::getInstance()->setPayState(PayController::Idle);
+}
+}
+
+#define SOCIAL(NAME) extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_sns_FBUtil_##NAME
+
+// The social network
+
+SOCIAL(nativeSetIsLogin)(JNIEnv* env, jclass, jboolean isLoggedIn, jstring uid, jstring name) {
+    if (!isLoggedIn) return;
+    keep(env, {{"tmpFaceBook_Name", name}, {"tmpFaceBook_uid", uid}});
+    post("MFBLoginSucess", String::create(toString(env, uid)));
+}
+
+SOCIAL(nativeSetIsFBFan)(JNIEnv*, jclass, jboolean isFan) { post("MFBFans", Boolean::create(isFan != 0)); }
+
+SOCIAL(nativeSetRequestResult)(JNIEnv* env, jclass, jint result, jstring requestId) {
+    defaults()->setIntegerForKey("FB_RequestResult", result);
+    keep(env, {{"FB_RequestId", requestId}});
+    post("MFBRequestResult");
+}
+
+SOCIAL(nativeSetFeedDialogResult)(JNIEnv*, jclass, jint result) {
+    if (result == 1) post("MFBFeedDialogResult");
+}
+
+SOCIAL(nativeSetFBUID)(JNIEnv* env, jclass, jstring uid) {
+    keep(env, {{"FB_request_user_id", uid}});
+    post("FB_request_user_id");
+}
+
+SOCIAL(nativeSendFriendsList)(JNIEnv* env, jclass, jstring friends) {
+    keep(env, {{"installFriendsInfo", friends}});
+    post("MFBFriendsList");
+}
+
+SOCIAL(nativeSendInviteFriendsList)(JNIEnv* env, jclass, jstring friends) {
+    keep(env, {{"inviteFriends", friends}});
+    post("MFBInviteFriends");
+}
+
+SOCIAL(nativeSendRequestFriendsList)(JNIEnv* env, jclass, jstring friends) {
+    log::debug("fb appRequestFriends= %s ", toString(env, friends).c_str());
+    keep(env, {{"appRequestFriends", friends}});
+    post("FB_app_request_FriendsList");
+}
+
+SOCIAL(nativeSendHeadImgUrl)(JNIEnv* env, jclass, jstring url) { post("MSG_GetHeadImgUrl", String::create(toString(env, url))); }
+
+// Accounts
+
+SOCIAL(nativeQuickLoginResult)(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
+    keepLogIn(env, openId, userId, channel, token, serverId, port, region);
+    BindManager::getInstance()->dispatchBindCheckCall();
+}
+
+SOCIAL(nativeThirdPatyLoginResult)(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
+    keepLogIn(env, openId, userId, channel, token, serverId, port, region);
+}
+
+SOCIAL(nativeBindingFBResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
+    if (result == 0) keepBinding(env, socialNetwork, openId, accountId, token, name);
+    postResult("msgThirdPartyBindingBack", result);
+}
+
+SOCIAL(nativeUnBindFBResult)(JNIEnv* env, jclass, jint result, jstring openId) {
+    if (result == 0) keepAccount(env, socialNetwork, openId);
+    postResult("msgThirdPartyUnbindingBack", result);
+}
+
+SOCIAL(nativeBindingGCResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring accountId, jstring token, jstring name) {
+    if (result == 0) keepBinding(env, gameService, openId, accountId, token, name);
+    postResult("msgThirdPartyGameCenterBindingBack", result);
+}
+
+SOCIAL(nativeUnBindGCResult)(JNIEnv* env, jclass, jint result, jstring openId) {
+    if (result == 0) keepAccount(env, gameService, openId);
+    postResult("msgThirdPartyGameCenterUnbindingBack", result);
+}
+
+SOCIAL(nativeCreatNewGameResult)(JNIEnv* env, jclass, jint result, jstring openId) {
+    // A failure without an id must not make the device forget its account.
+    if (result == 0 || !toString(env, openId).empty()) note(env, {{"QuickLogin_OpenId", openId}});
+    postResult("msgCreatNewGameBack", result);
+}
+
+SOCIAL(nativeThirdPartySwitchResult)(JNIEnv* env, jclass, jint result, jstring openId, jstring name, jstring level) {
+    note(env, {{"AccountSwitch_OpenId", openId}, {"AccountSwitch_UserName", name}, {"AccountSwitch_UserLevel", level}});
+    postResult("msgThirdPartySwitchBack", result);
+}
+
+SOCIAL(nativeBindCallWeb)(JNIEnv* env, jclass, jstring openId, jstring deviceCode, jstring channel, jstring deviceType, jstring uniqueCode, jstring token, jstring accountId, jstring name) {
+    BindManager::getInstance()->CallWebBindFaceBook(toString(env, openId), toString(env, deviceCode), toString(env, channel), toString(env, deviceType), toString(env, uniqueCode), toString(env, token), toString(env, accountId), toString(env, name));
+}
+
+SOCIAL(nativeFacebookCallBack)(JNIEnv* env, jclass, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
+    passLogIn(env, result, second, token, accountId, name);
+}
+
+SOCIAL(nativeGoogleplayCallBack)(JNIEnv* env, jclass, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
+    passLogIn(env, result, second, token, accountId, name);
+}
+
+extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeSetIsLogin(JNIEnv* env, jclass, jboolean isLoggedIn, jstring id) {
+    if (isLoggedIn) post("MGPLoginSucess", String::create(toString(env, id)));
+}
+
+// Purchases through a platform, which tells the server by itself
+
+SOCIAL(nativePayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }
+SOCIAL(nativeThirdPayForGoldResult)(JNIEnv*, jclass, jint, jstring) { endPurchase(); }

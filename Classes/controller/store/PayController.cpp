@@ -1,0 +1,214 @@
+#include "Classes/controller/store/PayController.h"
+
+#include <ctime>
+#include <mutex>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/model/store/VipUtil.h"
+#include "Classes/net/CommandBase.h"
+#include "Classes/net/NetManager.h"
+#include "engine/device/Json.h"
+#include "engine/device/Shell.h"
+#include "engine/run/Clock.h"
+
+namespace game {
+
+namespace {
+constexpr const char* platform = "org/dro/VEK/Loginment";
+constexpr const char* billing = "org/dro/VEK/Payment";
+constexpr const char* otherStores = "com/dro/vek/jni/Jni";
+
+std::mutex s_uidMutex;
+std::string s_uid;
+
+void shareUid(const std::string& uid) {
+    const std::lock_guard lock(s_uidMutex);
+    s_uid = uid;
+}
+
+std::string setting(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->playerInfo.vipScore)); }
+
+/// While the player is away in the store, coming back neither closes the popups nor logs out.
+void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
+
+const PurgeAtLogOut s_purge([] { PayController::getInstance()->endLogIn(); });
+const EnterInitStep s_offers(33, [](Dictionary*) {
+    shareUid(data()->playerInfo.uid);
+    std::vector<std::string> products;
+    for (const auto& [id, pack] : data()->exchangeItems) products.push_back(pack->product_id);
+    PayController::getInstance()->initAppstorePurchase(products);
+});
+const EnterInitStep s_billing(43, [](Dictionary*) {
+    if (data()->isGoogle()) PayController::getInstance()->initGoogle();
+});
+}
+
+PayController* PayController::getInstance() {
+    static const Ref<PayController> instance = adopt(new PayController);
+    return instance;
+}
+
+std::string PayController::getUserUid() {
+    const std::lock_guard lock(s_uidMutex);
+    return s_uid;
+}
+
+void PayController::endLogIn() {
+    shareUid("");
+    m_payState = Idle;
+    m_callback = nullptr;
+    m_sentAgain.clear();
+    m_isHistoryAsked = false;
+}
+
+void PayController::initGoogle() { callShell(billing, "callPayInit", {}); }
+
+void PayController::setItemId(Text id) {
+    m_itemId = id;
+    UserDefaults::sharedUserDefault()->setStringForKey("catch_item_id", id);
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+// Packs
+
+void PayController::callPayment(const GoldExchangeItem* pack, Text) {
+    // Before anything is noted: the running purchase must keep its pack and its receiver.
+    if (!pack || refuseWhileBusy()) return;
+    m_donateUID.clear();
+    NetManager::getInstance()->setAutoConnect(true);
+    setItemId(pack->id);
+    const PlayerInfo& player = data()->playerInfo;
+    const std::string region = setting("QuickLogin_Region"), channel = setting("QuickLogin_Channel"), level = std::to_string(player.level);
+    if (data()->isGoogle())
+        payWithGoogle(pack->product_id, region, player.uid, channel, pack->gold_doller_num, std::to_string(getDollarNumMulti(pack, false)), pack->id, level, vipLevelText());
+    else
+        payWithYingYongBao(pack->id, pack->product_id, text::format("%.f", getPayDataValue(pack) * 10), region, player.uid, player.name, level, channel, makeOrderId(text::toInt(channel), player.uid));
+}
+
+void PayController::payWithGoogle(Text productId, Text region, Text uid, Text channel, Text gold, Text money, Text packId, Text level, Text vipLevel) {
+    if (refuseWhileBusy()) return;
+    m_payState = Running;
+    m_productType = productId;
+    m_callback = nullptr;
+    const std::string extra = "{\"itemid\":" + Json::quote(packId) + ",\"region\":" + Json::quote(region) + ",\"diamond\":" + Json::quote(gold) + ",\"money\":" + Json::quote(money) + "}";
+    leaveForStore(platform, "sendGooglePay", {productId, region, uid, channel, extra, setting("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
+}
+
+void PayController::payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel, Text orderId) {
+    if (refuseWhileBusy()) return;
+    m_productType = packId;
+    m_callback = nullptr;
+    setAway(false);
+    std::string extra = packId;
+    for (const std::string& value : {region, uid, channel, setting("QuickLogin_OpenId"), level, vipLevelText()}) extra += "%" + value;
+    callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
+}
+
+// Gifts
+
+void PayController::callPaymentToFriend(const GoldExchangeItem* pack, Text uid) {
+    if (!pack || refuseWhileBusy()) return;
+    m_donateUID = uid;
+    if (!std::exchange(m_isGiftAnnounced, true)) {
+        auto* action = new CommandBase("pay.action");
+        action->putParam("exchangeId", pack->id);
+        action->putParam("pf", data()->publishChannel);
+        action->setCallback(Callback::create([this](Object*) { m_isGiftAnnounced = false; }));
+        action->sendAndRelease();
+    }
+    setItemId(pack->id);
+    payGoogle(pack->product_id, nullptr);
+    FBUtilies::appEventGiftPackage("GoldExchangePopupView", pack->id, text::toInt(pack->id), FunBuildController::getInstance()->getMainCityLv(), data()->playerInfo.level);
+}
+
+void PayController::payGoogle(Text productId, Callback* callback) {
+    if (m_payState != Idle) return;
+    m_payState = Running;
+    m_productType = productId;
+    m_callback = callback;
+    doPayGoogle();
+}
+
+void PayController::doPayGoogle() { leaveForStore(billing, "callBuyGold", {m_productType, m_itemId, m_donateUID}); }
+
+// Other ways to pay
+
+void PayController::payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel) {
+    data()->isInOuterActivity = true;
+    if (!callShell(otherStores, "payClicked", {packId, dollar, gold, source, channel})) data()->isInOuterActivity = false;
+}
+
+void PayController::payForGold(int gold, Text gross, Text currency, Callback* callback) {
+    pay("todo", std::to_string(gold), gross, currency, std::to_string(gold) + " Gold", callback);
+}
+
+void PayController::pay(Text productId, Text amount, Text gross, Text currency, Text description, Callback* callback) {
+    if (m_payState != Idle) return;
+    m_productId = productId;
+    m_amount = amount;
+    m_gross = gross;
+    m_currency = currency;
+    m_description = description;
+    m_callback = callback;
+    m_lastResult = 0;
+    m_payState = Running;
+    doPay();
+}
+
+void PayController::doPay() {
+    if (!callShell("org/dro/VEK/Pay", "doPay", {m_productId, m_gross, m_amount, m_currency, m_description})) m_payState = Idle;
+}
+
+void PayController::payAndroid(Text first, Text second, Text third, Text fourth) { payDirectly("payClicked", {first, second, third, fourth}); }
+
+void PayController::payAndroidToUid(Text first, Text second, Text third, Text fourth, Text uid) {
+    payDirectly("payClickedToUser", {first, second, third, fourth, uid});
+}
+
+void PayController::payDirectly(const char* method, const std::vector<std::string>& texts) {
+    if (data()->publishChannel == "tstore") {
+        if (m_payState != Idle) return;
+        m_payState = Running;
+    }
+    leaveForStore(otherStores, method, texts);
+}
+
+// The shell
+
+bool PayController::refuseWhileBusy() const {
+    if (m_payState != Idle) CCCommonUtils::flyHint("", "", lang("103114"));
+    return m_payState != Idle;
+}
+
+void PayController::leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts) {
+    setAway(true);
+    if (callShell(type, method, texts)) return;
+    // No result will come.
+    setAway(false);
+    m_payState = Idle;
+}
+
+bool PayController::callShell(const char* type, const char* method, const std::vector<std::string>& texts) {
+    std::string signature = "(";
+    for (std::size_t i = 0; i < texts.size(); ++i) signature += "Ljava/lang/String;";
+    return Shell::call(type, method, signature + ")V", std::vector<ShellValue>(texts.begin(), texts.end()));
+}
+
+std::string PayController::makeOrderId(int channel, Text uid) {
+    const auto seconds = static_cast<std::time_t>(engine::clock::seconds());
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return text::format("%04d%02d%02d%02d%02d%02d_%04d_%02d_%s", local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec, channel, 0, uid.c_str());
+}
+
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace engine {
+class HttpClient;
+class HttpResponse;
+}
+
+namespace game {
+
+class GoldExchangeItem;
+class PayCommand;
+
+/// Purchases for money: starts them in the shell's store, takes the store's proof to the server, keeps it until the server
+/// has confirmed it, and words the prices.
+class PayController : public Object {
+public:
+    using Text = const std::string&;
+    enum State { Idle = 0, Running = 1, Answered = 2, Cancelled = 3 };
+    /// The store's code for a failure that the player is told of.
+    static constexpr int failedVisibly = -1;
+
+    static PayController* getInstance();
+    /// Of the player who is logged in. Any thread may ask.
+    static std::string getUserUid();
+
+    virtual int getPayState() const { return m_payState; }
+    virtual void setPayState(int state) { m_payState = state; }
+    virtual std::string getOrderId() const { return m_orderId; }
+    virtual std::string getProductId() const { return m_productId; }
+    virtual std::string getGross() const { return m_gross; }
+    virtual std::string getAmount() const { return m_amount; }
+    virtual std::string getCurrency() const { return m_currency; }
+    virtual std::string getDescription() const { return m_description; }
+    virtual std::string getProductType() const { return m_productType; }
+    virtual std::string getDonateUID() const { return m_donateUID; }
+
+    // Starting, in PayController.cpp
+    void initGoogle();
+    /// Only a store that lists its products by itself would need them.
+    void initAppstorePurchase(const std::vector<std::string>& /*productIds*/) {}
+    void callPayment(const GoldExchangeItem* pack, Text source);
+    void callPaymentToFriend(const GoldExchangeItem* pack, Text uid);
+    void payWithGoogle(Text productId, Text region, Text uid, Text channel, Text gold, Text money, Text packId, Text level, Text vipLevel);
+    void payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel, Text orderId);
+    void payGoogle(Text productId, Callback* callback);
+    void payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel);
+    void payForGold(int gold, Text gross, Text currency, Callback* callback);
+    void pay(Text productId, Text amount, Text gross, Text currency, Text description, Callback* callback);
+    void payAndroid(Text first, Text second, Text third, Text fourth);
+    void payAndroidToUid(Text first, Text second, Text third, Text fourth, Text uid);
+    /// Kept on the device, for a result that comes after a restart.
+    void setItemId(Text id);
+
+    // Prices, in PayControllerPrices.cpp. `listPrice` asks for the one before the discount.
+    /// In hundredths.
+    int getDollarNumMulti(const GoldExchangeItem* pack, bool listPrice) const;
+    float getPayDataValue(const GoldExchangeItem* pack) const;
+    bool ifHasPriceCut(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, true) > 0; }
+    bool ifShowExchangeItem(const GoldExchangeItem* pack) const { return getDollarNumMulti(pack, false) > 0; }
+    std::string getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const;
+    std::string getDollarText(Text dollar, Text productId) const;
+    /// The store's prices in the player's currency: "product:price;…".
+    void takeStorePrices(Text list);
+
+    // Results, in PayControllerResults.cpp
+    void onPayCallback(int code, Text message);
+    void onPayCancel() { m_payState = Idle; }
+    void onPayFailed(int code);
+    void showErrorDialog();
+    void callPaymentCheck(Text orderId, Text purchaseTime, Text productId, Text signData, Text signature);
+    void callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId);
+    void callPaymentNstoreSendGoods(Text paymentSeq, Text nonce, Text itemId);
+    void callPaymentCafebazaarSendGoods(Text orderId, Text purchaseToken, Text sku, Text itemId);
+    void callPaymentTencentSendGoods(Text orderId, Text openid, Text itemId);
+    /// A gift's `itemId` is the pack's id, "_" and the receiver's uid.
+    void callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId);
+    void callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId);
+    /// Keeps an offer for a limited time from being paid twice before the server's new list has come.
+    void setGoldExchangeSaleBoughtFlag(Text packId, bool = true);
+    /// Brings the server's word on a purchase into the model; false for a status that is not known.
+    bool payParseData(Dictionary* result);
+
+    // Orders that wait for the server, in PayControllerOrders.cpp
+    void addOrderCache(Text kind, Text orderId, Text value1, Text value2, Text value3, Text value4, Text value5);
+    void removeOrderCache(Text orderId);
+    bool checkPurchaseSuccessed(Text orderId) const;
+    void addToPurchaseIdList(Text orderId);
+    /// Sends the newest order again that has not been since the log-in; without one, asks the store what it still holds.
+    void checkPurchaseInfoList();
+    void checkHistoryPurchase();
+    void dealSendPayInfo(Text orderId, Text receipt, Text productId, Text packId);
+
+    /// Forgets what belonged to this log-in.
+    void endLogIn();
+
+private:
+    static std::string makeOrderId(int channel, Text uid);
+    /// A method of the shell that takes only texts; false when it is missing.
+    static bool callShell(const char* type, const char* method, const std::vector<std::string>& texts);
+    bool refuseWhileBusy() const;
+    void leaveForStore(const char* type, const char* method, const std::vector<std::string>& texts);
+    void payDirectly(const char* method, const std::vector<std::string>& texts);
+    void doPayGoogle();
+    void doPay();
+    void payForGoldFinished();
+
+    std::string keptItemId() const;
+    void sendProof(PayCommand* command, const char* consumer);
+    void sendTstoreProof(Text txid, Text signdata, Text itemId);
+    void sendNstoreProof(Text paymentSeq, Text nonce, Text itemId);
+    void sendAmazonProof(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId);
+    bool sendAgain(const std::vector<std::string>& order);
+    void onGetPayInfoResult(HttpClient* client, HttpResponse* response);
+
+    int m_payState = Idle, m_lastResult = 0;
+    std::string m_orderId, m_productId, m_gross, m_amount, m_currency, m_description;
+    std::string m_productType, m_donateUID, m_itemId;
+    Ref<Callback> m_callback;
+    std::set<std::string> m_sentAgain;
+    bool m_isHistoryAsked = false, m_isGiftAnnounced = false;
+};
+
+}

@@ -1,0 +1,97 @@
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+
+namespace game {
+
+namespace {
+constexpr const char* symbolKey = "gp_price_symbole";
+constexpr const char* rateKey = "gp_price_exchange_rate";
+constexpr const char* symbolBehindKey = "gp_price_symbole_back";
+constexpr int standardProducts = 6;
+/// What "gold_1" costs in dollars; its local price gives the rate.
+constexpr double dollarsOfFirstProduct = 4.99;
+
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+bool paysInDollars() { return data()->isGoogle() || data()->publishChannel == "AppStore"; }
+double numberOf(const std::string& decimal) { return String::create(decimal)->doubleValue(); }
+
+/// Prices are kept under the product's id among all other settings, which a price list must not overwrite.
+bool isProduct(const std::string& id) {
+    if (id.rfind("gold_", 0) == 0 && id == "gold_" + std::to_string(text::toInt(id.substr(5)))) return true;
+    const auto& packs = data()->exchangeItems;
+    return std::any_of(packs.begin(), packs.end(), [&](const auto& pack) { return pack.second->product_id == id; });
+}
+
+void takeCurrency(const std::string& price) {
+    constexpr const char* numeric = "0123456789,. ";
+    const bool isSymbolBehind = price.find_first_of(numeric) == 0;
+    const std::size_t border = std::min(price.size(), isSymbolBehind ? price.find_first_not_of(numeric) : price.find_first_of(numeric));
+    std::string number = price.substr(0, border), symbol = price.substr(border);
+    if (!isSymbolBehind) std::swap(number, symbol);
+    if (const std::size_t comma = number.find(','); comma != std::string::npos) number[comma] = '.';
+    number.erase(std::remove(number.begin(), number.end(), ' '), number.end());
+    if (number.empty() || number.find_first_not_of("0123456789.") != std::string::npos) return;
+    defaults()->setStringForKey(symbolKey, symbol);
+    defaults()->setFloatForKey(rateKey, static_cast<float>(numberOf(number) / dollarsOfFirstProduct));
+    defaults()->setBoolForKey(symbolBehindKey, isSymbolBehind);
+}
+
+/// "" while the store has told neither the price nor its currency.
+std::string localPrice(double dollars, const std::string& productId) {
+    const std::string listed = defaults()->getStringForKey(productId), symbol = defaults()->getStringForKey(symbolKey);
+    const float rate = defaults()->getFloatForKey(rateKey);
+    if (!listed.empty() || symbol.empty() || rate <= 0) return listed;
+    const std::string number = text::format("%.2f", dollars * rate);
+    const std::string price = defaults()->getBoolForKey(symbolBehindKey) ? number + symbol : symbol + number;
+    log::debug("symbole:%s,rate:%f,final:%s", symbol.c_str(), rate, price.c_str());
+    return price;
+}
+}
+
+int PayController::getDollarNumMulti(const GoldExchangeItem* pack, bool listPrice) const {
+    if (paysInDollars()) return listPrice ? pack->ori_dollar : pack->pay_dollar;
+    return listPrice ? pack->ori_rmb : pack->pay_rmb;
+}
+
+float PayController::getPayDataValue(const GoldExchangeItem* pack) const {
+    const int whole = getDollarNumMulti(pack, false) / 100;
+    return static_cast<float>(whole);
+}
+
+std::string PayController::getDollarTextMulti(const GoldExchangeItem* pack, bool listPrice) const {
+    return text::format("%s%.2f", paysInDollars() ? "US $" : "CNY ¥", getDollarNumMulti(pack, listPrice) / 100.0);
+}
+
+std::string PayController::getDollarText(Text dollar, Text productId) const {
+    constexpr int wonPerTenth = 100, rialPerDollar = 35 * 1000;
+    const std::string& channel = data()->publishChannel;
+    const double dollars = numberOf(dollar);
+    if (channel == "tstore" || channel == "nstore") return text::format("₩%.f", std::ceil(dollars * 10) * wonPerTenth);
+    if (channel == "cafebazaar") return CC_CMDITOA(std::llround(std::ceil(dollars) * rialPerDollar)) + "IRR";
+    const std::string local = data()->isGoogle() ? localPrice(dollars, productId) : "";
+    return local.empty() ? "US $" + dollar : local;
+}
+
+void PayController::takeStorePrices(Text list) {
+    if (list.empty()) {
+        for (int i = 1; i <= standardProducts; ++i) defaults()->setStringForKey("gold_" + std::to_string(i), "");
+        defaults()->setFloatForKey(rateKey, 0);
+        defaults()->setStringForKey(symbolKey, "");
+    }
+    for (const std::string& entry : CCCommonUtils::splitString(list, ";")) {
+        const std::vector<std::string> parts = CCCommonUtils::splitString(entry, ":");
+        if (parts.size() < 2 || !isProduct(parts[0])) continue;
+        defaults()->setStringForKey(parts[0], parts[1]);
+        if (parts[0] == "gold_1") takeCurrency(parts[1]);
+    }
+    defaults()->flush();
+}
+
+}

@@ -1,0 +1,49 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/net/PushBase.h"
+#include "engine/device/Shell.h"
+
+// Purchases and offers that the server tells by name.
+
+namespace game {
+
+namespace {
+void closePaymentPage() {
+    constexpr const char* shell = "org/dro/VEK/ZD";
+    ShellValue found;
+    Shell::call(shell, "getInstance", "()Lorg/dro/VEK/ZD;", {}, &found);
+    const auto* instance = std::get_if<Ref<Object>>(&found);
+    if (instance && *instance) Shell::callOn(*instance, shell, "removeWebView", "()V");
+}
+
+Dictionary* paramsOf(Dictionary* push) { return CCCommonUtils::castDict(push->objectForKey("params")); }
+
+struct PayPush {
+    static void handleResponse(Dictionary* push) {
+        Dictionary* params = paramsOf(push);
+        if (params->has("buy_gold_pack")) {
+            PayController::getInstance()->payParseData(params);
+            closePaymentPage();
+        } else if (params->has("gold")) {
+            data()->playerInfo.gold = params->intForKey("gold");
+            post("city_resources_update");
+        }
+    }
+};
+
+struct GoldExchangePush {
+    static void handleResponse(Dictionary* push) {
+        GoldExchangeItem::storeAll(paramsOf(push)->arrayForKey("exchange"));
+        post("GoldExchange.Change");
+    }
+};
+
+const EnterPush s_pay("push.pay", &PayPush::handleResponse);
+const EnterPush s_offers("exchange.new", &GoldExchangePush::handleResponse);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Shows what a pack that has just been delivered held.
+class FreeListView : public PopupBaseView, public LayoutOwner {
+public:
+    static FreeListView* create(const std::string& packId);
+    bool init(const std::string& packId);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onClickCollectBtn(Object*, ControlEvent) { closeSelf(); }
+
+    CCSafeObject<Button> m_okBtn;
+    CCSafeObject<Node> m_infoList;
+    CCSafeObject<CCLabelZD> m_goldNumText, m_goldTitleText;
+};
+
+}

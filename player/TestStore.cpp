@@ -1,0 +1,84 @@
+#include "player/TestStore.h"
+
+#include <memory>
+#include <random>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/device/Shell.h"
+
+using namespace game;
+using Arguments = std::vector<ShellValue>;
+
+namespace {
+/// "order:product;" for each purchase that is not consumed yet.
+constexpr const char* heldKey = "test_store_purchases";
+constexpr int cancelled = 1;
+
+std::string held() { return UserDefaults::sharedUserDefault()->getStringForKey(heldKey); }
+
+void hold(const std::string& purchases) {
+    UserDefaults::sharedUserDefault()->setStringForKey(heldKey, purchases);
+    UserDefaults::sharedUserDefault()->flush();
+}
+
+void report(const std::string& order, const std::string& product) {
+    PayController::getInstance()->callPaymentCheck(order, std::to_string(now()), product, "test", "test");
+}
+
+void finish(const std::string& product, bool isBought) {
+    data()->isInOuterActivity = data()->isPaying = false;
+    if (!isBought) {
+        PayController::getInstance()->onPayFailed(cancelled);
+        CCCommonUtils::flyHint("", "", lang("test_store_cancelled"));
+        return;
+    }
+    const std::string order = "test-" + std::to_string(now()) + "-" + std::to_string(std::random_device()());
+    hold(held() + order + ":" + product + ";");
+    report(order, product);
+}
+
+std::string priceOf(const std::string& product) {
+    for (const auto& [id, pack] : data()->exchangeItems)
+        if (pack->product_id == product) return PayController::getInstance()->getDollarTextMulti(pack, false);
+    return product;
+}
+
+ShellValue ask(const Arguments& arguments) {
+    const std::string product = std::get<std::string>(arguments.front());
+    const auto isBought = std::make_shared<bool>(false);
+    YesNoDialog* dialog = YesNoDialog::show(lang("test_store_question", priceOf(product)), [isBought] { *isBought = true; });
+    // However the dialog goes, the purchase ends with it.
+    Node* watcher = Node::create();
+    watcher->setCleanFunction([product, isBought] {
+        Director::getInstance()->performOnMainThread([product, isBought] { finish(product, *isBought); });
+    });
+    if (dialog) dialog->addChild(watcher);
+    return {};
+}
+
+ShellValue consume(const Arguments& arguments) {
+    std::string left;
+    for (const std::string& purchase : CCCommonUtils::splitString(held(), ";"))
+        if (purchase.rfind(std::get<std::string>(arguments.front()) + ":", 0) != 0) left += purchase + ";";
+    hold(left);
+    return {};
+}
+
+ShellValue reportHeld(const Arguments&) {
+    for (const std::string& purchase : CCCommonUtils::splitString(held(), ";"))
+        if (const auto parts = CCCommonUtils::splitString(purchase, ":"); parts.size() == 2) report(parts[0], parts[1]);
+    return {};
+}
+}
+
+void installTestStore() {
+    Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask);
+    Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);
+    Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", reportHeld);
+}

@@ -1,0 +1,174 @@
+#include "server/store/Purchases.h"
+
+#include <algorithm>
+
+#include "Classes/engine.h"
+#include "DseInit.pb.h"
+#include "DsePayPush.pb.h"
+#include "engine/device/Json.h"
+#include "engine/run/Clock.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/mail/Mail.h"
+#include "server/store/Purchases.pb.h"
+
+// Packs for money. Every proof is believed, each order once; what was bought comes by mail.
+
+namespace server {
+
+namespace {
+enum Type { Plain = 1, Highlighted, Limited, MonthCard };
+enum Limit { Unlimited, Once };
+constexpr int day = 86400, offerDays = 3, cardDays = 30, fenPerCent = 6;
+constexpr int purchaseNotice = 2, receiptTitle = 103260, receiptText = 103261, cardText = 103262;
+
+struct Pack {
+    int id;
+    Type type;
+    const char* product;
+    int gold, bonus, cents;
+    const char* picture;
+    int name;
+    Limit limit = Unlimited;
+    int listCents = 0, percent = 0, before = 0;
+    const char* items = "";
+};
+
+const Pack packs[] = {
+    {9000, Highlighted, "gold_first", 400, 400, 199, "2", 103250, Once},
+    {9001, Plain, "gold_6", 200, 0, 99, "1", 103251},
+    {9002, Plain, "gold_1", 1000, 100, 499, "2", 103251},
+    {9003, Plain, "gold_2", 2000, 300, 999, "3", 103251},
+    {9004, Plain, "gold_3", 4000, 800, 1999, "4", 103251},
+    {9005, Plain, "gold_4", 10000, 2500, 4999, "5", 103251},
+    {9006, Plain, "gold_5", 20000, 6000, 9999, "6", 103251},
+    {9101, Limited, "offer_builder", 1200, 0, 499, "new_recharge", 103252, Once, 1999, 400, 0, "200302;5|200312;5|200351;2|200401;1|200203;10"},
+    {9102, Limited, "offer_war", 2600, 0, 999, "throne", 103253, Once, 4999, 500, 9101, "200261;5|200415;2|200411;2|200502;1"},
+    {9201, MonthCard, "card_month", 150, 0, 999, "month", 103254, Unlimited, 0, 225, 0, "200363;1"},
+};
+
+int now() { return int(engine::clock::seconds()); }
+
+int timesBought(const kept::Purchases& purchases, int packId) {
+    const auto found = purchases.bought().find(packId);
+    return found == purchases.bought().end() ? 0 : found->second;
+}
+
+bool isSoldOut(const kept::Purchases& purchases, const Pack& pack) { return pack.limit == Once && timesBought(purchases, pack.id) > 0; }
+
+void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) {
+    offer.set_id(pack.id);
+    offer.set_type(pack.type);
+    offer.set_marketname(pack.product);
+    offer.set_name(pack.name);
+    offer.set_popup_image(pack.picture);
+    offer.set_gold(pack.gold);
+    offer.set_gold_ext(pack.bonus);
+    offer.set_item(pack.items);
+    offer.set_percent(pack.percent);
+    offer.set_pay_dollar(pack.cents);
+    offer.set_ori_dollar(pack.listCents);
+    offer.set_pay_rmb((pack.cents + 1) * fenPerCent);
+    offer.set_ori_rmb(pack.listCents ? (pack.listCents + 1) * fenPerCent : 0);
+    offer.set_condition("1|1|99");
+    offer.set_limit(pack.limit);
+    offer.set_before(pack.before);
+    offer.set_cnttotal(timesBought(purchases, pack.id));
+    offer.set_canbuycode(isSoldOut(purchases, pack));
+    if (pack.type == MonthCard) offer.set_endtime(purchases.cardend());
+    if (pack.type != Limited) return;
+    offer.set_start(now() - now() % day);
+    offer.set_duration(offerDays * day);
+}
+
+/// The first offer that is still to be had, else the monthly card.
+const Pack* advertised(Session& session) {
+    if (!session.realm().of<kept::Advertising>().ison()) return nullptr;
+    for (const Pack& pack : packs)
+        if (pack.type >= Limited && !isSoldOut(session.player().of<kept::Purchases>(), pack)) return &pack;
+    return nullptr;
+}
+
+void logIn(Session& session, DseInit& init) {
+    const kept::Purchases& purchases = session.player().of<kept::Purchases>();
+    for (const Pack& pack : packs) describe(pack, purchases, *init.add_pay());
+    init.set_paytotal(purchases.cents());
+    if (const Pack* pack = advertised(session)) {
+        init.mutable_popup()->set_type(pack->type);
+        init.mutable_popup()->set_id(pack->id);
+    }
+}
+
+void pushOffers(Session& session) {
+    DsePayPush push;
+    for (const Pack& pack : packs) describe(pack, session.player().of<kept::Purchases>(), *push.add_pay());
+    if (const Pack* pack = advertised(session)) push.set_id(pack->id);
+    session.pushAfter(push);
+}
+
+ExMail goldMail(const Pack& pack, int textId) {
+    ExMail mail = noticeOf(receiptTitle, textId);
+    mail.set_subtype(purchaseNotice);
+    mail.set_payid(pack.id);
+    mail.mutable_reward()->add_money(pack.gold + pack.bonus);
+    return mail;
+}
+
+void deliver(Session& session, const Pack& pack) {
+    kept::Purchases& purchases = session.player().of<kept::Purchases>();
+    ++(*purchases.mutable_bought())[pack.id];
+    purchases.set_cents(purchases.cents() + pack.cents);
+    if (pack.type == MonthCard) {
+        purchases.set_cardend(std::max(purchases.cardend(), now()) + cardDays * day);
+        purchases.set_cardday(now() / day);
+    }
+    ExMail mail = goldMail(pack, receiptText);
+    for (const auto& [id, count] : pairs(pack.items)) {
+        ExBagItem& item = *mail.mutable_reward()->add_item();
+        item.set_id(id);
+        item.set_count(count);
+    }
+    deliverMail(session, mail);
+    pushOffers(session);
+}
+
+/// The store's product tells what was paid for; the pack's id is only what the device remembers.
+const Pack* packOf(const engine::Dictionary* proof) {
+    const std::string product = proof->stringForKey("productId");
+    for (const Pack& pack : packs)
+        if (product.empty() ? pack.id == proof->intForKey("itemId") : product == pack.product) return &pack;
+    return nullptr;
+}
+
+std::string takeProof(Session& session, engine::Dictionary* proof) {
+    kept::Purchases& purchases = session.player().of<kept::Purchases>();
+    const std::string order = proof->stringForKey("orderId");
+    const Pack* pack = packOf(proof);
+    const std::string head = R"({"orderId": )" + engine::Json::quote(order) + R"(, "itemId": ")" + std::to_string(pack ? pack->id : 0) + '"';
+    if (std::count(purchases.order().begin(), purchases.order().end(), order)) return head + R"(, "status": 2})";
+    if (order.empty() || !pack || isSoldOut(purchases, *pack) || proof->has("toUID")) return head + R"(, "status": 1})";
+    const bool isFirst = purchases.cents() == 0;
+    purchases.add_order(order);
+    deliver(session, *pack);
+    return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "cost": "%.2f", "google_code": 0%s})",
+                                       static_cast<long long>(purchases.cents()), pack->cents / 100.0, isFirst ? R"(, "first_pay": 1)" : "");
+}
+
+void payCard(Session& session) {
+    kept::Purchases& purchases = session.player().of<kept::Purchases>();
+    if (now() >= purchases.cardend() || now() / day <= purchases.cardday()) return;
+    purchases.set_cardday(now() / day);
+    for (const Pack& pack : packs)
+        if (pack.type == MonthCard) deliverMail(session, goldMail(pack, cardText));
+}
+
+const OnLogIn offering(logIn);
+const OnTick paying(payCard);
+const Command proofs[] = {{"pay", takeProof}, {"pay.android", takeProof}, {"pay.amazon", takeProof}};
+}
+
+void advertiseOffers(Realm& realm) { realm.of<kept::Advertising>().set_ison(true); }
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace server {
+
+struct Realm;
+
+/// From now on an offer is named for the main screen, and it pops up over the city at each start. Pictures and tests
+/// want the city free, so a realm begins without.
+void advertiseOffers(Realm& realm);
+
+}
