@@ -20,6 +20,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/touch/Touch.h"
 #include "player/DesktopShell.h"
+#include "player/TestStore.h"
 
 using engine::Director;
 
@@ -53,6 +54,7 @@ int Player::run() {
     Director& director = *Director::getInstance();
     director.setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
     installDesktopShell();
+    installTestStore();
     m_game = std::make_unique<game::AppDelegate>();
     if (!m_game->applicationDidFinishLaunching()) return 1;
     m_game->applicationBecameActive();

@@ -12,6 +12,7 @@
 #include "player/Player.h"
 #include "player/TrialDevice.h"
 #include "server/LocalServers.h"
+#include "server/store/Purchases.h"
 
 int main(int count, char** arguments) {
     // Pictures are given back to the system when they go. Left to itself, the limit rises with the first one and the heap keeps them.
@@ -49,6 +50,7 @@ int main(int count, char** arguments) {
             return 1;
         }
         servers.serveNamedCommands();
+        if (!options.isTrial()) servers.game().changeRealm(server::advertiseOffers);
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
     }

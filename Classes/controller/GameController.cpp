@@ -21,6 +21,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/controller/store/PayController.h"
 
 namespace game {
 
@@ -181,7 +182,7 @@ void GameController::doAppForegroundEvent(Object*) {
         (new InitCommand)->sendAndRelease();
         recordPushData();
     }
-    if (data->isGoogle()) notBuilt("PayController::initGoogle()");
+    if (data->isGoogle()) PayController::getInstance()->initGoogle();
     data->isInOuterActivity = false;
     data->isPaying = false;
     if (data->storedPush) scheduler()->schedule(this, &GameController::redoPushData, 5, 1);
@@ -211,7 +212,7 @@ void GameController::enableQueryHistoryPurchase() {
 void GameController::checkPurchaseInfoList(float) {
     if (!NetController::shared()->isConnected()) return;
     scheduler()->unschedule(this, &GameController::checkPurchaseInfoList);
-    notBuilt("PayController::checkPurchaseInfoList()");
+    PayController::getInstance()->checkPurchaseInfoList();
     m_checksPurchases = false;
 }
 

@@ -6,7 +6,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/Reward.h"
 
 namespace game {
@@ -14,10 +13,6 @@ namespace game {
 namespace {
 Ref<RepayController> s_instance;
 const PurgeAtLogOut s_purge(&RepayController::purgeData);
-const EnterInitStep s_config(19, [](Dictionary* state) {
-    RepayController* repay = RepayController::getInstance();
-    if (state->has("repayinfo")) repay->initRepayInfo(state->dictForKey("repayinfo"));
-});
 
 std::optional<RepayRewardStruct1> rewardOf(const Dictionary* entry) {
     using Prize = RepayRewardStruct1;

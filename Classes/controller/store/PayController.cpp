@@ -42,15 +42,7 @@ std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->
 void setAway(bool isAway) { data()->isInOuterActivity = data()->isPaying = isAway; }
 
 const PurgeAtLogOut s_purge([] { PayController::getInstance()->endLogIn(); });
-const EnterInitStep s_offers(33, [](Dictionary*) {
-    shareUid(data()->playerInfo.uid);
-    std::vector<std::string> products;
-    for (const auto& [id, pack] : data()->exchangeItems) products.push_back(pack->product_id);
-    PayController::getInstance()->initAppstorePurchase(products);
-});
-const EnterInitStep s_billing(43, [](Dictionary*) {
-    if (data()->isGoogle()) PayController::getInstance()->initGoogle();
-});
+const EnterInitStep s_player(33, [](Dictionary*) { shareUid(data()->playerInfo.uid); });
 }
 
 PayController* PayController::getInstance() {

@@ -2,6 +2,8 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/model/GlobalData.h"
 
 namespace game {
 
@@ -52,6 +54,40 @@ GoldExchangeItem::GoldExchangeItem(Dictionary* data) {
     showOn = condition[0] == "1";
     showMinLevel = text::toInt(condition[1]);
     showMaxLevel = text::toInt(condition[2]);
+}
+
+GoldExchangeItem* GoldExchangeItem::find(const std::string& id) {
+    const auto found = data()->exchangeItems.find(id);
+    return found == data()->exchangeItems.end() ? nullptr : found->second.get();
+}
+
+void GoldExchangeItem::store(Dictionary* row) { data()->exchangeItems[row->stringForKey("id")] = adopt(new GoldExchangeItem(row)); }
+
+void GoldExchangeItem::storeAll(const Array* rows) {
+    for (unsigned i = 0; rows && i < rows->count(); ++i)
+        if (Dictionary* row = rows->dictAt(i)) store(row);
+}
+
+std::string GoldExchangeItem::title() const {
+    const std::string localised = lang(name);
+    return localised.empty() ? name : localised;
+}
+
+int GoldExchangeItem::shownSecondsLeft() const {
+    constexpr std::int64_t hour = 3600;
+    const int left = std::max(0, end - now());
+    return time > 0 ? static_cast<int>(left % (time * hour)) : left;
+}
+
+std::string GoldExchangeItem::toString() const {
+    std::string line;
+    for (const std::string& field : {id, type, gold_doller, dollar, name_doller, gift, item, percent, price, name, product_id}) line += field + ",";
+    for (const int field : {start, end, time, int(bought), popup, priceValue, int(saleBought)}) line += std::to_string(field) + ",";
+    line += popup_image + "," + equipment;
+    for (const char* channel : {"21102", "AppStore", "tstore", "nstore", "amazon"})
+        if (data()->publishChannel == channel) line += extraFlag ? ",1" : ",0";
+    log::debug("%s", line.c_str());
+    return line;
 }
 
 }

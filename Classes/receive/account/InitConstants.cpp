@@ -6,6 +6,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
+#include "Classes/controller/events/RepayController.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 
@@ -198,7 +199,7 @@ EnterInitStep s_config(
         notBuilt("DailyActiveController: function_on3 k3");
         notBuilt("ActivityController: wb_condition k1 to k3");
         notBuilt("the April fool's controller: purge, then activityOn");
-        notBuilt("RepayController::initRepayInfo(repayinfo)");
+        if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
         notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");
         data->territoryPositive = state->intForKey("territory_positive_effect");
         data->territoryNegative = state->intForKey("territory_negative_effect");

@@ -22,6 +22,7 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/controller/store/PayController.h"
 
 // The short steps of the log-in state, in their order. A state may come again: lists are built anew.
 
@@ -107,13 +108,14 @@ void initBlockUser(Dictionary* state) {
 }
 
 void initExchange(Dictionary* state) {
+    std::vector<std::string> added;
     // Later changes come by themselves.
     if (state->has("exchange") && data()->exchangeItems.empty()) {
-        forEach(state->arrayForKey("exchange"),
-                [](Dictionary* entry) { data()->exchangeItems[entry->stringForKey("id")] = adopt(new GoldExchangeItem(entry)); });
+        GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
+        for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
         data()->exchangeLoadTime = data()->getWorldTime();
     }
-    notBuilt("PayController::initAppstorePurchase(the offers' product ids)");
+    PayController::getInstance()->initAppstorePurchase(added);
     const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
     data()->popupType = popup->stringForKey("type");
     data()->popupId = popup->stringForKey("id");
@@ -136,7 +138,7 @@ void doWhenInitComplete(Dictionary* state) {
     data()->isPushReady = true;
     data()->isReInit = false;
     const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
-    if (isFirst && data()->isGoogle()) notBuilt("PayController::initGoogle()");
+    if (isFirst && data()->isGoogle()) PayController::getInstance()->initGoogle();
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
     UIComponent::upLoadRoleInfo();

@@ -18,7 +18,7 @@ void PayReceive::handlePayPushResponse(const DsePayPush& push) {
     for (const ExPay& offer : push.pay()) {
         Dictionary* row = Dictionary::create();
         ReceiveUtil::parsePayData(offer, row);
-        data->exchangeItems[row->stringForKey("id")] = adopt(new GoldExchangeItem(row));
+        GoldExchangeItem::store(row);
     }
     data->exchangeLoadTime = data->getWorldTime();
     if (push.id() > 0) data->popupId = std::to_string(push.id());

@@ -12,6 +12,7 @@
 #include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 
 // Where the camera looks, and what points the player at a building.
 
@@ -165,7 +166,7 @@ void ImperialScene::startGuide(float) {
         m_isGuideMoving = false;
     }
     if (!GuideController::share()->isInTutorial())
-        notBuilt("RechargeACTVCell::create(12), when ActivityController has an offer to pop up and no UserUpgradeView is open");
+        RechargeACTVCell::showAtCityStart();
 }
 
 void ImperialScene::guideEnd(Object*) {

@@ -15,6 +15,9 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/store/gold/ActivityBox.h"
+#include "Classes/view/popup/events/repay/RepayIcon.h"
+#include "Classes/controller/events/RepayController.h"
 
 // Counters, offers and warnings on the main HUD.
 
@@ -88,8 +91,7 @@ bool UIComponent::fillBox(Node* place, Node* box, int tag) {
 
 void UIComponent::resetGoldActivityBox(Object*) {
     const bool isSold = GlobalData::shared()->publishChannel != "common";
-    notBuilt("ActivityController::showMonthCard(); with getPayIdToPopup(): ActivityBox::create(a flag that flips each time)");
-    if (!isSold || !fillBox(m_rechargeNode, nullptr, Node::noTag)) m_rechargeNode->setVisible(false);
+    fillBox(m_rechargeNode, isSold ? ActivityBox::create() : nullptr, Node::noTag);
 }
 
 void UIComponent::resetKingLastWishesBox(Object*) {
@@ -102,8 +104,10 @@ void UIComponent::resetKingLastWishesBox(Object*) {
 }
 
 void UIComponent::resetRepayActivity(Object*) {
-    notBuilt("while RepayController::isBegin(): RepayIcon::create() once, tag 999, showPartical(getChangeLV() != 0)");
-    fillBox(m_repayNode, nullptr, Node::noTag);
+    constexpr int iconTag = 999;
+    const RepayController* repay = RepayController::getInstance();
+    if (!repay->isBegin() || !m_repayNode->getChildByTag(iconTag)) fillBox(m_repayNode, repay->isBegin() ? RepayIcon::create() : nullptr, iconTag);
+    if (auto* icon = m_repayNode->childByTag<RepayIcon>(iconTag)) icon->showPartical(repay->getChangeLV());
 }
 
 // Warnings

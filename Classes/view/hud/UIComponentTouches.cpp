@@ -33,6 +33,9 @@
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "Classes/view/popup/events/repay/RepayView.h"
 
 namespace game {
 
@@ -85,7 +88,7 @@ void UIComponent::listTouchAreas() {
          [] {
              if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()");
          }},
-        {m_repayNode, m_otherPartNode, [] { notBuilt("RepayView::create()"); }, isNothingOpen},
+        {m_repayNode, m_otherPartNode, [] { popups()->addPopupInView(RepayView::create()); }, isNothingOpen},
         {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
         {m_activityEntryNode, m_activityEntryNode, [] { notBuilt("ActivityController::openActivityView()"); },
@@ -242,12 +245,12 @@ void UIComponent::onGoldBuyBtnClick(Object*, ControlEvent) {
 }
 
 void UIComponent::showGoldBuyPanel() {
-    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) notBuilt("GoldExchangeView::create()");
+    if (!ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) popups()->addPopupInView(GoldExchangeView::create());
 }
 
 void UIComponent::onRechargeBtnClick() {
     play("ui_confirm");
-    notBuilt("RechargeACTVCell::create(13)");
+    popups()->addPopupView(RechargeACTVCell::create(RechargeACTVCell::OfferBox));
 }
 
 void UIComponent::openLastWishes() {

@@ -14,6 +14,7 @@
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 
 namespace game {
 
@@ -292,7 +293,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
     if (GlobalData::shared()->analyticID == "common") return showYesDialog(lang("E100000"));
     auto toStore = [](Object*) {
         if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(true);
-        notBuilt("addPopupInView(GoldExchangeView::create(), false, true, false)");
+        PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true, false);
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));
 }

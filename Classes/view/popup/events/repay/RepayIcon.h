@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The repay event on the main HUD, placed by its middle: the time that is left, and sparks for a new tier.
+class RepayIcon : public Node, public LayoutOwner {
+public:
+    static RepayIcon* create();
+    bool init() override;
+    void showPartical(bool show);
+
+private:
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_lblTime", m_lblTime).member("m_aniNode", m_aniNode); }
+    void tick(float);
+    CCSafeObject<CCLabelZD> m_lblTime;
+    CCSafeObject<Node> m_aniNode;
+};
+
+}

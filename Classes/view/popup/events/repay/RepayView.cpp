@@ -1,0 +1,166 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/RepayController.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/events/repay/RepayCell.h"
+#include "Classes/view/popup/events/repay/RepayIcon.h"
+#include "Classes/view/popup/events/repay/RepayStrip.h"
+#include "Classes/view/popup/events/repay/RepayView.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 4;
+
+RepayController* repay() { return RepayController::getInstance(); }
+
+/// The log-in state carries no such event at present, so the view table brings its own.
+void startSampleEvent() {
+    constexpr int day = 86400, tierCount = 10;
+    Array* tiers = Array::create();
+    for (int tier = 1; tier <= tierCount; ++tier) {
+        Array* rewards = Array::create();
+        rewards->addObject(rowOf({{"type", int(R_GOLD)}, {"value", 50 * tier}}));
+        rewards->addObject(rowOf({{"type", int(R_WOOD)}, {"value", 5000 * tier}}));
+        for (int i = 0; i < tier / 2 + 1; ++i) rewards->addObject(rowOf({{"type", int(R_GOODS)}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
+        tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
+    }
+    repay()->initRepayInfo(rowOf({{"startTime", (now() - day) * 1000LL}, {"endTime", (now() + day / 2) * 1000LL}, {"payPoint", 2100}, {"payRewards", tiers}}));
+    repay()->addPoint(3200);
+}
+
+const EnterView<RepayView> s_entry("RepayView", [] {
+    startSampleEvent();
+    return RepayView::create();
+});
+const EnterView<RepayIcon> s_iconEntry("RepayIcon", [] {
+    startSampleEvent();
+    return RepayIcon::create();
+});
+}
+
+RepayView* RepayView::create() { return initialised(new RepayView); }
+
+bool RepayView::init() {
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("RepayView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    m_lblPointTitle->setString(lang("133247"));
+    m_lblRewardTitle->setString(lang("260028"));
+    m_table = TableView::create(this, m_nodeRewards->getContentSize());
+    m_table->setVerticalFillOrder(FillOrder::TopDown);
+    m_table->setTableDelegate(this);
+    m_nodeRewards->addChild(m_table);
+    m_strip = RepayStrip::create(m_nodePoints->getContentSize());
+    m_nodePoints->addChild(m_strip);
+    schedule(&RepayView::tick, 1);
+    tick(0);
+    showPoints(true);
+    // The icon stops sparkling.
+    post("repay.info.init");
+    scrollToReachedTier();
+    return true;
+}
+
+void RepayView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_lblTime", m_lblTime).member("m_lblPointTitle", m_lblPointTitle).member("m_lblPointNum", m_lblPointNum);
+    layout.member("m_lblDes", m_lblDes).member("m_lblRewardTitle", m_lblRewardTitle).member("m_desNode", m_desNode);
+    layout.member("m_nodePoints", m_nodePoints).member("m_nodeRewards", m_nodeRewards);
+    layout.selector("onTipClick", this, &RepayView::onTipClick);
+}
+
+void RepayView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("133246"));
+    news()->addObserver(this, &RepayView::refresh, "repay.info.init");
+    news()->addObserver(this, &RepayView::showBubble, "msg.repay.view.show.des");
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+}
+
+void RepayView::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void RepayView::showPoints(bool mayAnimate) {
+    const int points = repay()->getNewPayPoint(), next = repay()->getLVIndexByPoint(points);
+    const int need = next < 1 ? 0 : repay()->rewardTiers[next].point - points;
+    m_lblDes->setString((need > 0 ? lang("133248", CC_CMDITOA(need)) : lang("133265")) + "\n" + lang("101017"));
+    m_lblPointNum->setString(CC_CMDITOA(points));
+    // Title and number stand in the middle together.
+    const auto widthOf = [](const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); };
+    m_lblPointTitle->setPositionX((getContentSize().width + widthOf(m_lblPointTitle) - widthOf(m_lblPointNum)) / 2);
+    m_lblPointNum->setPositionX(m_lblPointTitle->getPositionX() + 10);
+    m_strip->show(mayAnimate && repay()->getChangeLV());
+    repay()->resetChangeLV();
+}
+
+void RepayView::scrollToReachedTier() {
+    const int reached = repay()->getLVIndexByPoint(repay()->getNewPayPoint()) - 1;
+    const float top = m_table->getContentOffset().y;
+    float offset = top;
+    for (int tier = 1; tier < reached; ++tier) offset += RepayCell::heightOf(tier);
+    m_table->setContentOffset(Point(0, std::min(offset, std::max(top, 0.0f))));
+}
+
+void RepayView::tick(float) {
+    const int left = repay()->getSecondsLeft();
+    m_lblTime->setString(CC_SECTOA(std::max(0, left)));
+    if (left >= 1 || !isRunning()) return;
+    closeSelf();
+    post("repay.info.init");
+}
+
+void RepayView::refresh(Object*) {
+    m_table->reloadData();
+    showPoints(false);
+}
+
+void RepayView::showBubble(Object* object) {
+    constexpr int descriptionTag = 1, nameTag = 2;
+    constexpr float halfWidth = 160;
+    const auto* bubble = dynamic_cast<Array*>(object);
+    m_desNode->setVisible(bubble && bubble->count() >= 4);
+    if (!m_desNode->isVisible()) return;
+    m_desNode->childByTag<CCLabelZD>(nameTag)->setString(bubble->stringAt(0));
+    m_desNode->childByTag<CCLabelZD>(descriptionTag)->setString(bubble->stringAt(1));
+    const float x = std::clamp(static_cast<float>(bubble->intAt(2)), halfWidth, getContentSize().width - halfWidth);
+    m_desNode->setPosition(m_desNode->getParent()->convertToNodeSpace(Point(x, static_cast<float>(bubble->intAt(3)))));
+}
+
+void RepayView::onTipClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("133249"))); }
+
+bool RepayView::ccTouchBegan(Touch*) {
+    m_desNode->setVisible(false);
+    return false;
+}
+
+long RepayView::numberOfCellsInTableView(TableView*) { return std::max(0L, static_cast<long>(repay()->rewardTiers.size()) - 1); }
+
+Size RepayView::tableCellSizeForIndex(TableView*, long index) { return Size(640, RepayCell::heightOf(static_cast<int>(index) + 1)); }
+
+TableViewCell* RepayView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    const int tier = static_cast<int>(index) + 1;
+    auto* cell = static_cast<RepayCell*>(table->dequeueCell());
+    if (!cell) return RepayCell::create(tier, m_nodeRewards);
+    cell->setData(tier);
+    return cell;
+}
+
+void RepayView::scrollViewDidScroll(ScrollView* list) {
+    const float farthest = list->minContainerOffset().y - 20;
+    if (list->getContentOffset().y < farthest) list->setContentOffset(Point(0, farthest));
+}
+
+}

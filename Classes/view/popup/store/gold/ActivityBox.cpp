@@ -1,0 +1,54 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/popup/store/gold/ActivityBox.h"
+
+namespace game {
+
+ActivityBox* ActivityBox::create(bool) { return initialised(new ActivityBox); }
+
+bool ActivityBox::initActivityBox() {
+    setData();
+    if (!m_offer) return false;
+    if (!m_offer->md5.empty()) notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeIcon(this, m_offer->toString()) alone");
+    if (!CCBLoadFile("ActivityBox", this, this)) return false;
+    if (m_offer->isMonthCard()) {
+        initMonthInfo();
+    } else {
+        onEnterFrame(0);
+        schedule(&ActivityBox::onEnterFrame);
+    }
+    if (SpriteFrame* picture = CCLoadSprite::getSF(m_offer->popup_image + "_03.png")) {
+        m_picNode->removeAllChildren();
+        m_picNode->addChild(Sprite::createWithSpriteFrame(picture));
+    }
+    return true;
+}
+
+void ActivityBox::bindLayout(LayoutBinder& layout) {
+    layout.member("m_timeLabel", m_timeLabel).member("m_contentNode", m_contentNode).member("m_picNode", m_picNode);
+}
+
+void ActivityBox::setData() {
+    ActivityController::getInstance()->showMonthCard();
+    m_offer = GoldExchangeItem::find(ActivityController::getInstance()->getPayIdToPopup());
+}
+
+void ActivityBox::initMonthInfo() {
+    constexpr int unitTag = 100, daysTag = 101;
+    m_contentNode->childByTag<CCLabelZD>(unitTag)->setString("DAYS");
+    m_contentNode->childByTag<CCLabelZD>(daysTag)->setString("30");
+    m_timeLabel->setFittingString(m_offer->name, 16, Size(88, 0));
+}
+
+void ActivityBox::onEnterFrame(float) {
+    m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
+    if (getParent()) getParent()->setVisible(m_offer->end > now());
+}
+
+}

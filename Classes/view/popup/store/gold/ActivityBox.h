@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+class GoldExchangeItem;
+
+/// The advertised offer on the main HUD, placed by its middle. It hides its holder when the offer has ended.
+class ActivityBox : public Node, public LayoutOwner {
+public:
+    /// Null when no offer is advertised.
+    static ActivityBox* create(bool = false);
+    bool init() override { return Node::init() && initActivityBox(); }
+
+private:
+    bool initActivityBox();
+    void setData();
+    void initMonthInfo();
+    void onEnterFrame(float);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<GoldExchangeItem> m_offer;
+    CCSafeObject<CCLabelZD> m_timeLabel;
+    CCSafeObject<Node> m_contentNode, m_picNode;
+};
+
+}

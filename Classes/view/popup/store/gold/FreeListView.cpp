@@ -1,0 +1,36 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/view/popup/store/gold/FreeListView.h"
+#include "Classes/view/popup/store/gold/OfferNode.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+
+namespace game {
+
+namespace {
+const EnterView<FreeListView> s_entry("FreeListView", [] { return FreeListView::create("9101"); }, true);
+}
+
+FreeListView* FreeListView::create(const std::string& packId) { return initialised(new FreeListView, packId); }
+
+bool FreeListView::init(const std::string& packId) {
+    useOfferPictures(this);
+    if (!PopupBaseView::init() || !CCBLoadFile("FreeListView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
+    if (const GoldExchangeItem* pack = GoldExchangeItem::find(packId)) {
+        m_goldNumText->setString(pack->gold_doller);
+        m_goldTitleText->setString(lang("240034"));
+        listEntries(m_infoList, entriesOf(*pack), RechargeLargeCell::create, 80);
+    }
+    return true;
+}
+
+void FreeListView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_okBtn", m_okBtn).member("m_infoList", m_infoList).member("m_goldNumText", m_goldNumText).member("m_goldTitleText", m_goldTitleText);
+    layout.selector("onClickCollectBtn", this, &FreeListView::onClickCollectBtn);
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Classes/view/popup/store/gold/OfferNode.h"
+
+namespace game {
+
+/// A page of the carousel for an offer without pictures of its own.
+class GoldExchangeAdvertisingCommCell : public OfferNode {
+public:
+    static GoldExchangeAdvertisingCommCell* create(GoldExchangeItem* offer);
+    bool init(GoldExchangeItem* offer);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float) override;
+    CCSafeObject<Node> m_showMoreNode, m_showMoneyNode;
+};
+
+/// Holds the page that suits its offer.
+class GoldExchangeAdvertisingCell : public TableViewCell {
+public:
+    static GoldExchangeAdvertisingCell* create(GoldExchangeItem* offer);
+    void setData(GoldExchangeItem* offer);
+};
+
+/// A carousel of the offers and cards that can be bought. It turns by itself, or by a swipe.
+class GoldExchangeAdvertisingView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
+public:
+    static GoldExchangeAdvertisingView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshData(Object* = nullptr);
+    void turnTo(int page, float seconds);
+    void showCurrent();
+    void startTurning(Object* = nullptr);
+    void stopTurning(Object* = nullptr);
+    void turnOn(float);
+    void leaveCopy(float);
+    void onClickCostBtn(Object* sender, ControlEvent event);
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_pages.size()); }
+    Size cellSizeForTable(TableView* table) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+    int pageCount() const { return static_cast<int>(m_pages.size()); }
+    bool isEndless() const { return pageCount() > 1; }
+
+    /// With two offers or more, between a copy of the last and a copy of the first.
+    std::vector<Ref<GoldExchangeItem>> m_pages;
+    int m_page = 1;
+    float m_dragStart = 0;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<CCLabelZD> m_getLabel, m_newPriceLabel, m_titleLabel;
+    CCSafeObject<Node> m_scrollContainer, m_bgNode, m_pageNode, m_costBtn;
+};
+
+}

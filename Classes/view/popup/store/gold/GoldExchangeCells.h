@@ -1,0 +1,65 @@
+#pragma once
+
+// The cells of the gold store.
+
+#include "Classes/view/popup/store/gold/OfferNode.h"
+
+namespace game {
+
+/// An offer for a limited time, or the monthly card while none is running.
+class GoldExchangeHallweenCell : public OfferNode {
+public:
+    static GoldExchangeHallweenCell* create(GoldExchangeItem* offer);
+    bool init(GoldExchangeItem* offer);
+    void refreshData();
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float) override;
+    void takeCardLook();
+    void showCardItem();
+
+    CCSafeObject<CCLabelZD> m_saleText, m_priceLabel, m_monthDayLabel, m_monthCardGive, m_monthItemNameLabel;
+    CCSafeObject<Sprite> m_contentBg;
+    CCSafeObject<Node> m_itemPicNode, m_priceCutNode;
+    std::vector<CCSafeObject<Node>> m_offerLook, m_cardLook;
+};
+
+/// The monthly card while it runs; it can be bought again.
+class GoldExchangeMonthCardCell : public OfferNode {
+public:
+    static GoldExchangeMonthCardCell* create(GoldExchangeItem* offer);
+    bool init(GoldExchangeItem* offer);
+    void refreshData() { tick(0); }
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float) override;
+    CCSafeObject<CCLabelZD> m_leftLabel, m_monthItemNameLabel;
+};
+
+/// A pack of gold; a tap on it buys.
+class GoldExchangeItemView : public OfferNode {
+public:
+    static GoldExchangeItemView* create(GoldExchangeItem* pack);
+    bool init(GoldExchangeItem* pack);
+    void onEnter() override;
+    void onExit() override;
+    void refreshData(Object* = nullptr);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch*) override { setScale(1); }
+
+    // By the layout's half: 1 plain, 2 highlighted
+    std::vector<CCSafeObject<Node>> m_cellNodes, m_iconNodes;
+    std::vector<CCSafeObject<CCLabelZD>> m_goldNums, m_dollerNums;
+    CCSafeObject<CCLabelZD> m_goldAddNum3, m_goldAddNum2, m_saleText2, m_desText2;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "Classes/view/popup/store/gold/OfferNode.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+
+namespace game {
+
+namespace {
+const EnterView<GoldExchangeMoreListView> s_entry("GoldExchangeMoreListView", [] { return GoldExchangeMoreListView::create(9101); }, true);
+}
+
+GoldExchangeMoreListView* GoldExchangeMoreListView::create(int offerId) { return initialised(new GoldExchangeMoreListView, offerId); }
+
+bool GoldExchangeMoreListView::init(int offerId) {
+    m_offer = GoldExchangeItem::find(std::to_string(offerId));
+    useOfferPictures(this);
+    if (!m_offer || !PopupBaseView::init() || !CCBLoadFile("GoldExchangeMoreListView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_nameLabel->setString(lang("103002"));
+    m_goldNumText->setString(m_offer->gold_doller);
+    m_oldPriceLabel->setString(PayController::getInstance()->ifHasPriceCut(m_offer) ? priceText(m_offer, true) : "");
+    m_newPriceLabel->setString(priceText(m_offer));
+    strikeThrough(m_cellHongGang, m_oldPriceLabel);
+    m_countDownNode->setVisible(!m_offer->isMonthCard());
+    listEntries(m_infoList, entriesOf(*m_offer), GoldExchangeMoreListCell::create);
+    schedule(&GoldExchangeMoreListView::tick, 1);
+    tick(0);
+    return true;
+}
+
+void GoldExchangeMoreListView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_goldNumText", m_goldNumText).member("m_timeLabel", m_timeLabel);
+    layout.member("m_oldPriceLabel", m_oldPriceLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_cellHongGang", m_cellHongGang);
+    layout.member("m_infoList", m_infoList).member("m_countDownNode", m_countDownNode).member("m_touchNode", m_touchNode);
+    layout.selector("onClickCostBtn", this, &GoldExchangeMoreListView::onClickCostBtn);
+    layout.selector("onClickCloseBtn", this, &GoldExchangeMoreListView::onClickCloseBtn);
+}
+
+void GoldExchangeMoreListView::onExit() {
+    data()->isInOuterActivity = false;
+    PopupBaseView::onExit();
+}
+
+void GoldExchangeMoreListView::tick(float) {
+    m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
+    renewWhenEnded(*m_offer);
+}
+
+void GoldExchangeMoreListView::onClickCostBtn(Object*, ControlEvent) {
+    // The popup stays open after a purchase, and the offer may have been sold or withdrawn since.
+    const GoldExchangeItem* offer = GoldExchangeItem::find(m_offer->id);
+    if (offer && !offer->saleBought && offer->canbuycode == 0)
+        PayController::getInstance()->callPayment(offer, "GoldExchangeView");
+    else
+        closeSelf();
+}
+
+void GoldExchangeMoreListView::onClickCloseBtn(Object*, ControlEvent) {
+    closeSelf();
+    post("goldexchange.advertising.scroll");
+}
+
+}

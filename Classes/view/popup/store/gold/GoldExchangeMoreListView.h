@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class GoldExchangeItem;
+
+/// Lists all that an offer holds, and sells it.
+class GoldExchangeMoreListView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Null for an unknown offer.
+    static GoldExchangeMoreListView* create(int offerId);
+    bool init(int offerId);
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float);
+    void onClickCostBtn(Object* sender, ControlEvent event);
+    void onClickCloseBtn(Object* sender, ControlEvent event);
+
+    CCSafeObject<GoldExchangeItem> m_offer;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_goldNumText, m_oldPriceLabel, m_newPriceLabel, m_timeLabel;
+    CCSafeObject<Node> m_infoList, m_countDownNode, m_touchNode;
+    CCSafeObject<Sprite> m_cellHongGang;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/view/popup/store/gold/OfferNode.h"
+
+namespace game {
+
+/// The panel that advertises one offer or the monthly card.
+class GoldExchangeSaleView : public OfferNode {
+public:
+    /// A fixed panel shows only the last few items, and does not close by itself.
+    enum Mode { Fixed = 0, StandAlone = 1 };
+    static GoldExchangeSaleView* create(GoldExchangeItem* offer, int mode);
+    bool init(GoldExchangeItem* offer, int mode);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showPrice();
+    void showContents(bool isWhole);
+    void showPicture();
+    void tick(float seconds) override;
+    void onClickCostBtn(Object*, ControlEvent) override { buy("GoldExchangePopupView"); }
+
+    CCSafeObject<Sprite> m_titleBg;
+    CCSafeObject<Node> m_cutNode;
+    CCSafeObject<CCLabelZD> m_normalPrice;
+};
+
+}

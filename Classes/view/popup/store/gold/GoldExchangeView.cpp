@@ -1,0 +1,127 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/store/gold/GoldExchangeCells.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5;
+
+const EnterView<GoldExchangeView> s_entry("GoldExchangeView", [] { return GoldExchangeView::create(); });
+const EnterView<GoldExchangeView> s_packsEntry("GoldExchangeViewPacks", [] {
+    GoldExchangeView* store = GoldExchangeView::create();
+    if (store) store->onTab2Click(nullptr, ControlEventTouchUpInside);
+    return store;
+});
+
+bool isOnOffer(const GoldExchangeItem* offer) {
+    if (!offer->isLimited() || now() >= offer->end || offer->canbuycode != 0) return false;
+    const bool isNext = offer->beforePayId == "0" || ActivityController::getInstance()->ifExchangeGoldValid(offer->id);
+    return isNext && PayController::getInstance()->ifShowExchangeItem(offer);
+}
+
+bool isOnShelf(const GoldExchangeItem* pack, int castleLevel) {
+    const bool isGold = pack->type == "1" || pack->type == "2";
+    return isGold && pack->showOn && pack->showMinLevel <= castleLevel && castleLevel <= pack->showMaxLevel && pack->canbuycode == 0;
+}
+}
+
+GoldExchangeView* GoldExchangeView::create() { return initialised(new GoldExchangeView); }
+
+bool GoldExchangeView::init() {
+    useOfferPictures(this);
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("GoldExchangeView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudMode);
+    PayFailureNotice::addTo(this);
+    m_list = addList(m_container);
+    CCCommonUtils::setButtonTitle(m_tab1, lang("103113"));
+    CCCommonUtils::setButtonTitle(m_tab2, lang("103105"));
+    chooseTab(true);
+    return true;
+}
+
+void GoldExchangeView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_container", m_container).member("m_tab1", m_tab1).member("m_tab2", m_tab2);
+    layout.selector("onTab1Click", this, &GoldExchangeView::onTab1Click).selector("onTab2Click", this, &GoldExchangeView::onTab2Click);
+    layout.selector("onCloseClick", this, &GoldExchangeView::onCloseClick);
+}
+
+void GoldExchangeView::onEnter() {
+    // The offers may have changed while another page covered this one.
+    refreshShowData();
+    PopupBaseView::onEnter();
+    setTitleName(lang("103105"));
+    for (const char* name : {"exchange.info", "GoldExchangeView_refresh"}) news()->addObserver(this, &GoldExchangeView::refreshShowData, name);
+    post("msg_change_pop_layer_close_other");
+}
+
+void GoldExchangeView::onExit() {
+    news()->removeAllObservers(this);
+    post("msg_change_pop_layer_open_ori");
+    PopupBaseView::onExit();
+}
+
+void GoldExchangeView::onTab1Click(Object*, ControlEvent) { chooseTab(true); }
+
+void GoldExchangeView::onTab2Click(Object*, ControlEvent) { chooseTab(false); }
+
+void GoldExchangeView::chooseTab(bool isOffers) {
+    m_tab1->setEnabled(!isOffers);
+    m_tab2->setEnabled(isOffers);
+    if (isRunning()) refreshShowData();
+}
+
+void GoldExchangeView::refreshShowData(Object*) {
+    if (m_tab2->isEnabled())
+        initTableList1();
+    else
+        initTableList2();
+}
+
+void GoldExchangeView::initTableList1() {
+    std::vector<Node*> cells;
+    for (const auto& [id, offer] : data()->exchangeItems)
+        if (isOnOffer(offer)) cells.push_back(GoldExchangeHallweenCell::create(offer));
+    if (GoldExchangeItem* card = GoldExchangeItem::find(ActivityController::getInstance()->getMonthCardId())) {
+        if (now() < card->monthcardend)
+            cells.push_back(GoldExchangeMonthCardCell::create(card));
+        else
+            cells.push_back(GoldExchangeHallweenCell::create(card));
+    }
+    stackRows(m_list, cells);
+}
+
+void GoldExchangeView::initTableList2() {
+    constexpr float gap = 15;
+    const int castleLevel = FunBuildController::getInstance()->getMainCityLv();
+    std::vector<Node*> rows;
+    int count = 0;
+    for (const auto& [id, pack] : data()->exchangeItems) {
+        Node* view = isOnShelf(pack, castleLevel) ? GoldExchangeItemView::create(pack) : nullptr;
+        if (!view) continue;
+        const int column = count++ % 2;
+        const Size size = view->getContentSize();
+        if (column == 0) {
+            rows.insert(rows.begin(), Node::create());
+            rows.front()->setContentSize(Size(m_container->getContentSize().width, size.height));
+        }
+        view->setAnchorPoint(0.5f, 0.5f);
+        view->setPosition(gap + static_cast<float>(column) * (size.width + gap) + size.width / 2, size.height / 2);
+        rows.front()->addChild(view);
+    }
+    stackRows(m_list, rows);
+}
+
+}

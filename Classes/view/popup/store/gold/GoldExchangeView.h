@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+/// The gold store: offers and the monthly card on one tab, packs of gold on the other.
+class GoldExchangeView : public PopupBaseView, public LayoutOwner {
+public:
+    static GoldExchangeView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    void refreshShowData(Object* = nullptr);
+    void onTab1Click(Object* sender, ControlEvent event);
+    void onTab2Click(Object* sender, ControlEvent event);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void chooseTab(bool isOffers);
+    void initTableList1();
+    void initTableList2();
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+    CCSafeObject<Node> m_container;
+    CCSafeObject<Button> m_tab1, m_tab2;
+    CCSafeObject<ScrollView> m_list;
+};
+
+}

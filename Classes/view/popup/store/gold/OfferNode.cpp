@@ -1,0 +1,145 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "Classes/view/popup/store/gold/OfferNode.h"
+
+namespace game {
+
+namespace {
+TouchDispatcher* touches() { return Director::getInstance()->getTouchDispatcher(); }
+}
+
+bool OfferNode::initOffer(GoldExchangeItem* offer, const char* layout) {
+    if (!offer || !Node::init()) return false;
+    m_offer = offer;
+    useOfferPictures(this);
+    const Node* root = CCBLoadFile(layout, this, this);
+    if (root) setContentSize(root->getContentSize());
+    return root != nullptr;
+}
+
+void OfferNode::bindLayout(LayoutBinder& layout) {
+    layout.member("m_costBtn", m_costBtn).member("m_btnGivePackage", m_btnGivePackage).member("m_cellHongGang", m_cellHongGang);
+    layout.member("m_getGoldNumText", m_getGoldNumText).member("m_percentLabel", m_percentLabel).member("m_timeLabel", m_timeLabel);
+    layout.member("m_moreLabel", m_moreLabel).member("m_getLabel", m_getLabel).member("m_titleLabel", m_titleLabel);
+    layout.member("m_oldPriceLabel", m_oldPriceLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_priceNode", m_priceNode);
+    layout.member("m_touchNode", m_touchNode).member("m_countDownNode", m_countDownNode).member("m_listNode", m_listNode);
+    for (const char* name : {"m_touchMoreNode", "m_touchMoreNode1", "m_touchMoreNode2"}) layout.list(name, m_touchMoreNodes);
+    layout.selector("onClickCostBtn", this, &OfferNode::onClickCostBtn);
+    layout.selector("onClickGivePackageBtn", this, &OfferNode::onClickGivePackageBtn);
+    for (const char* name : {"onCloseClick", "onCloseBtnClick"}) layout.selector(name, this, &OfferNode::closePopup);
+}
+
+void OfferNode::onEnter() {
+    Node::onEnter();
+    if (m_closesBeside) touches()->addTargetedDelegate(this, 1, false);
+}
+
+void OfferNode::onExit() {
+    touches()->removeDelegate(this);
+    // A row is also dropped when its list is rebuilt, which may happen while the player is away in the store.
+    if (!data()->isInBackground) data()->isInOuterActivity = false;
+    Node::onExit();
+}
+
+bool OfferNode::ccTouchBegan(Touch* touch) { return !isTouchInside(m_touchNode, touch); }
+
+void OfferNode::ccTouchEnded(Touch* touch) {
+    if (!isTouchInside(m_touchNode, touch)) closePopup();
+}
+
+void OfferNode::startCountdown() {
+    schedule(&OfferNode::tick, 1);
+    tick(0);
+}
+
+void OfferNode::onClickCostBtn(Object*, ControlEvent) { buy("GoldExchangeView"); }
+
+void OfferNode::onClickGivePackageBtn(Object*, ControlEvent) { notBuilt("LuaController::toSelectUser(m_offer->id, true, 2)"); }
+
+void OfferNode::buy(const char* source) {
+    if (!m_offer->saleBought) PayController::getInstance()->callPayment(m_offer, source);
+}
+
+void OfferNode::closePopup(Object*, ControlEvent) { PopupViewController::getInstance()->removeLastPopupView(); }
+
+void OfferNode::openContents() {
+    if (m_offer->item.empty()) return;
+    PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(text::toInt(m_offer->id)));
+    post("goldexchange.advertising.stop.scroll");
+}
+
+void OfferNode::widenCostBtn() { m_costBtn->setPreferredSize(Size(300, m_costBtn->getContentSize().height)); }
+
+void OfferNode::showGoldAndPercent() {
+    m_getGoldNumText->setString(m_offer->gold_doller);
+    m_percentLabel->setString(m_offer->percent + "%");
+}
+
+Rect OfferNode::getCostBtnRect() const {
+    const Point place = convertToNodeSpace(m_costBtn->getParent()->convertToWorldSpace(m_costBtn->getPosition()));
+    return Rect(place.x, place.y, m_costBtn->getContentSize().width, m_costBtn->getContentSize().height);
+}
+
+void PayFailureNotice::onEnter() {
+    Node::onEnter();
+    news()->addObserver(this, &PayFailureNotice::onPayFailed, "pay_failed");
+}
+
+void PayFailureNotice::onExit() {
+    news()->removeAllObservers(this);
+    Node::onExit();
+}
+
+void PayFailureNotice::onPayFailed(Object*) { scheduleOnce(&PayFailureNotice::showError, 0.3f); }
+
+void PayFailureNotice::showError(float) { PayController::getInstance()->showErrorDialog(); }
+
+void useOfferPictures(Node* view) {
+    static constexpr int sheets[] = {514, 517};
+    for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    view->setCleanFunction([] {
+        for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
+        CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
+    });
+}
+
+std::string priceText(const GoldExchangeItem* offer, bool listPrice) { return PayController::getInstance()->getDollarTextMulti(offer, listPrice); }
+
+std::string storePriceText(const GoldExchangeItem* offer) {
+    // Offers from the wire have their price in cents only.
+    const std::string dollars = offer->dollar.empty() ? text::format("%.2f", offer->pay_dollar / 100.0) : offer->dollar;
+    return PayController::getInstance()->getDollarText(dollars, offer->product_id);
+}
+
+void strikeThrough(Sprite* bar, const CCLabelZD* price) {
+    bar->setScaleX(price->getContentSize().width * price->getOriginScaleX() / bar->getContentSize().width);
+}
+
+void showLimit(CCLabelZD* label, int limitType) {
+    label->setString(lang(limitType == 1 ? "103003" : limitType == 2 ? "103004" : "103112"));
+    label->setColor(limitType == 1 ? WHITE : Color3{255, 244, 153});
+}
+
+bool renewWhenEnded(GoldExchangeItem& offer) {
+    constexpr int day = 86400;
+    if (offer.end > now()) return false;
+    offer.end += day;
+    offer.bought = false;
+    return true;
+}
+
+GoldExchangeItem* sampleOffer(const std::string& type) {
+    for (const auto& [id, offer] : data()->exchangeItems)
+        if (offer->type == type) return offer;
+    return nullptr;
+}
+
+}

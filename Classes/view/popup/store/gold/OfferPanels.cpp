@@ -1,0 +1,252 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/effects/ButtonLightEffect.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/store/FirstPayInfo.h"
+#include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/store/gold/OfferPanels.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+#include "engine/device/Json.h"
+
+namespace game {
+
+namespace {
+constexpr float smallRow = 60;
+
+std::vector<PackEntry> entriesOf(const Array* rewards) {
+    std::vector<PackEntry> entries;
+    for (unsigned i = 0; rewards && i < rewards->count(); ++i) {
+        const Dictionary* reward = CCCommonUtils::castDict(rewards->objectAtIndex(i));
+        const Dictionary* goods = reward->intForKey("type") == R_GOODS ? reward->dictForKey("value") : nullptr;
+        const int count = goods ? goods->intForKey("num") : reward->intForKey(reward->has("num") ? "num" : "value");
+        entries.push_back({goods ? goods->intForKey("id") : reward->intForKey("type"), count, PackRow::Goods});
+    }
+    return entries;
+}
+
+Sprite* fitted(const std::string& picture, float side) { return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true); }
+
+// No server sends these rewards at present, so the view table brings its own.
+Dictionary* sampleRewards(const char* key) {
+    return rowOf({{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
+}
+
+GoldExchangeItem* sampleCard() {
+    GoldExchangeItem* offer = sampleOffer("4");
+    if (offer) data()->monthCards[offer->id] = adopt(new MonthCardInfo(sampleRewards("reward")));
+    return offer;
+}
+
+const EnterView<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(sampleOffer("3"), 0); });
+const EnterView<GoldExchangeFirstPayCell> s_first("GoldExchangeFirstPayCell", [] { return GoldExchangeFirstPayCell::create(sampleOffer("3"), 1); });
+const EnterView<MonthCardAdvertisingCell> s_row("MonthCardAdvertisingCell", [] { return MonthCardAdvertisingCell::create(sampleCard(), true); });
+const EnterView<MonthCardAdvertisingCell> s_alone("MonthCardSaleActView", [] { return MonthCardAdvertisingCell::create(sampleCard(), false); });
+const EnterView<MonthCardBuyView> s_buy("MonthCardBuyView", [] { return MonthCardBuyView::create(sampleCard(), false, nullptr); });
+const EnterView<GoldFirstPayView> s_rewards("GoldFirstPayView", [] {
+    data()->firstPayInfo.parse(sampleRewards("firstPayReward"));
+    return GoldFirstPayView::create();
+});
+}
+
+// An event's offer
+
+GoldExchangeAtvView* GoldExchangeAtvView::create(GoldExchangeItem* offer, int) { return initialised(new GoldExchangeAtvView, offer); }
+
+bool GoldExchangeAtvView::init(GoldExchangeItem* offer) {
+    constexpr std::size_t shown = 3;
+    constexpr float slack = 20;
+    if (!initOffer(offer, "GoldRechargeCommActView")) return false;
+    m_titleLabel->setString(lang("240008"));
+    m_getLabel->setString(lang("230508", ""));
+    m_moreLabel->setString(lang("220148"));
+    m_newPriceLabel->setString(storePriceText(offer));
+    showGoldAndPercent();
+    listEntries(m_listNode, game::entriesOf(*offer, shown, shown), RechargeCell::create, smallRow)->setTouchEnabled(false);
+    for (Node* area : m_touchMoreNodes) TapArea::addTo(area, [this] { openContents(); }, slack, 1);
+    startCountdown();
+    return true;
+}
+
+void GoldExchangeAtvView::bindLayout(LayoutBinder& layout) {
+    OfferNode::bindLayout(layout);
+    layout.member("m_soleOutSpr", m_soleOutSpr);
+}
+
+void GoldExchangeAtvView::tick(float) {
+    m_timeLabel->setString(CC_SECTOA(std::max(0, m_offer->end - now())));
+    renewWhenEnded(*m_offer);
+    m_soleOutSpr->setVisible(m_offer->bought);
+    m_costBtn->setEnabled(!m_offer->bought);
+}
+
+// The first purchase
+
+GoldExchangeFirstPayCell* GoldExchangeFirstPayCell::create(GoldExchangeItem* offer, int mode) { return initialised(new GoldExchangeFirstPayCell, offer, mode); }
+
+bool GoldExchangeFirstPayCell::init(GoldExchangeItem* offer, int mode) {
+    constexpr int bonus = 1600;
+    if (!initOffer(offer, "GoldExchangeFirstPayActView")) return false;
+    if (mode == 1) closeOnTapBeside();
+    PayFailureNotice::addTo(this);
+    m_titleLabel->setString(lang("101232"));
+    m_titleLabel1->setString(lang("101233"));
+    m_buttonLabel->setString(lang("101236"));
+    m_doubleLabel->setString(lang("101235"));
+    m_priceLabel3->setString(lang("101245", priceText(offer)));
+    m_percentLabel->setString(CC_CMDITOA(bonus));
+    m_getGoldNumText->setString(offer->gold_doller);
+    if (Node* light = ButtonLightEffect::create(m_costBtn->getContentSize())) {
+        light->setPosition(m_costBtn->getPosition());
+        m_costBtn->getParent()->addChild(light);
+    }
+    startCountdown();
+    return true;
+}
+
+void GoldExchangeFirstPayCell::bindLayout(LayoutBinder& layout) {
+    OfferNode::bindLayout(layout);
+    layout.member("m_titleLabel1", m_titleLabel1).member("m_priceLabel3", m_priceLabel3).member("m_doubleLabel", m_doubleLabel).member("m_buttonLabel", m_buttonLabel);
+}
+
+void GoldExchangeFirstPayCell::tick(float) {
+    m_timeLabel->setString(CC_SECTOA(m_offer->shownSecondsLeft()));
+    if (isRunning() && m_offer->end <= now()) PopupViewController::getInstance()->removeAllPopupView();
+}
+
+GoldFirstPayView* GoldFirstPayView::create() { return initialised(new GoldFirstPayView); }
+
+bool GoldFirstPayView::init() {
+    useOfferPictures(this);
+    const Node* layout = Node::init() ? CCBLoadFile("GoldFirstPayView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_titleLabel->setString(lang("101227"));
+    m_moreLabel->setString(lang("101228"));
+    listEntries(m_listNode, entriesOf(data()->firstPayInfo.rewards), GoldFirstPayRewardCell::create, smallRow)->setTouchEnabled(false);
+    return true;
+}
+
+void GoldFirstPayView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_moreLabel", m_moreLabel).member("m_listNode", m_listNode);
+}
+
+void GoldFirstPayView::onExit() {
+    data()->isInOuterActivity = false;
+    Node::onExit();
+}
+
+// Cards with daily rewards
+
+void MonthCardNode::bindLayout(LayoutBinder& layout) {
+    OfferNode::bindLayout(layout);
+    for (const char* name : {"m_nodeItem1", "m_nodeItem2"}) layout.list(name, m_nodeItems);
+    for (const char* name : {"m_lblItem1", "m_lblItem2"}) layout.list(name, m_lblItems);
+    layout.selector("onTipClick", this, &MonthCardNode::onTipClick);
+}
+
+void MonthCardNode::showCard(float goodsSide, float otherSide) {
+    m_moreLabel->setString(lang("101287"));
+    const auto card = data()->monthCards.find(m_offer->id);
+    if (card == data()->monthCards.end()) return;
+    m_percentLabel->setString(CC_ITOA(card->second->getCount()));
+    const std::vector<PackEntry> rewards = entriesOf(card->second->getReward());
+    for (std::size_t i = 0; i < std::min(rewards.size(), m_nodeItems.size()); ++i) {
+        m_nodeItems[i]->addChild(fitted("Items_icon_kuang.png", goodsSide));
+        if (rewards[i].id > R_EQUIP)
+            CCCommonUtils::createGoodsIcon(rewards[i].id, m_nodeItems[i], Size(goodsSide, goodsSide));
+        else
+            m_nodeItems[i]->addChild(fitted(RewardController::getInstance()->getPicByType(rewards[i].id), otherSide));
+        m_lblItems[i]->setString("x " + CC_ITOA(rewards[i].count));
+    }
+}
+
+void MonthCardNode::onTipClick(Object*, ControlEvent) {
+    const std::string middle = lang("101289");
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
+}
+
+MonthCardAdvertisingCell* MonthCardAdvertisingCell::create(GoldExchangeItem* offer, bool rowForm) { return initialised(new MonthCardAdvertisingCell, offer, rowForm); }
+
+bool MonthCardAdvertisingCell::init(GoldExchangeItem* offer, bool rowForm) {
+    if (!initOffer(offer, rowForm ? "MonthCardAdvertisingCell" : "MonthCardSaleActView")) return false;
+    m_isRow = rowForm;
+    const float side = rowForm ? 52 : 65;
+    showCard(side, side);
+    setButtonTitle(m_costBtn, lang("101245", storePriceText(offer)));
+    if (rowForm) return true;
+    m_titleLabel->setString(lang("101281"));
+    closeOnTapBeside();
+    return true;
+}
+
+void MonthCardAdvertisingCell::bindLayout(LayoutBinder& layout) {
+    MonthCardNode::bindLayout(layout);
+    layout.member("m_lblTitle", m_titleLabel);
+}
+
+void MonthCardAdvertisingCell::onClickCostBtn(Object* sender, ControlEvent event) {
+    // First, so that a dialog of the purchase is not the one to go.
+    if (!m_isRow) closePopup();
+    OfferNode::onClickCostBtn(sender, event);
+}
+
+MonthCardBuyView* MonthCardBuyView::create(GoldExchangeItem* offer, bool, Node* touchArea) { return initialised(new MonthCardBuyView, offer, touchArea); }
+
+bool MonthCardBuyView::init(GoldExchangeItem* offer, Node* touchArea) {
+    if (!initOffer(offer, "MonthCardBuyCell")) return false;
+    m_touchArea = touchArea;
+    PayFailureNotice::addTo(this);
+    m_desText1->setString(lang("101281"));
+    m_desLabel->setString("D");
+    showCard(45, 40);
+    return true;
+}
+
+void MonthCardBuyView::bindLayout(LayoutBinder& layout) {
+    MonthCardNode::bindLayout(layout);
+    layout.member("m_desText1", m_desText1).member("m_desLabel", m_desLabel);
+}
+
+void MonthCardBuyView::onEnter() {
+    OfferNode::onEnter();
+    // Behind the button with the explanation
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 4, false);
+    news()->addObserver(this, &MonthCardBuyView::onPayReturn, "pay_return");
+}
+
+void MonthCardBuyView::onExit() {
+    news()->removeAllObservers(this);
+    OfferNode::onExit();
+}
+
+bool MonthCardBuyView::ccTouchBegan(Touch* touch) {
+    if (!isTouchInside(m_touchNode, touch) || (m_touchArea && !isTouchInside(m_touchArea, touch))) return false;
+    setScale(0.96f);
+    return true;
+}
+
+void MonthCardBuyView::ccTouchEnded(Touch* touch) {
+    constexpr float slack = 50;
+    setScale(1);
+    if (std::abs(touch->getLocation().y - touch->getStartLocation().y) > slack) return;
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    buy("ActivityMonthCard");
+}
+
+void MonthCardBuyView::onPayReturn(Object* itemId) {
+    const auto* id = dynamic_cast<String*>(itemId);
+    if (id && id->text() == m_offer->id) post("exchange.info", itemId);
+}
+
+}

@@ -1,0 +1,99 @@
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+
+namespace game {
+
+namespace {
+constexpr int lastResource = 9, resourceQuality = 2;
+
+void addEntries(std::vector<PackEntry>& entries, const std::string& list, std::size_t most, int kind) {
+    const std::vector<std::string> texts = CCCommonUtils::splitString(list, "|");
+    for (std::size_t i = texts.size() - std::min(most, texts.size()); i < texts.size(); ++i) {
+        const std::vector<std::string> fields = CCCommonUtils::splitString(texts[i], ";");
+        if (fields.size() == 2) entries.push_back({text::toInt(fields[0]), text::toInt(fields[1]), kind});
+    }
+}
+
+Sprite* fitted(const std::string& picture, float side) { return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true); }
+}
+
+bool PackRow::init(const Look& look, int id, int count, int kind) {
+    const Node* root = Node::init() ? CCBLoadFile(look.layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_numLabel->setString(CC_ITOA(count));
+    if (kind == Equipment) return true;
+    if (id > lastResource) {
+        CCCommonUtils::createGoodsIcon(id, m_iconNode, Size(look.icon, look.icon), nullptr, m_nameLabel);
+        return true;
+    }
+    if (look.framesResources) m_iconNode->addChild(fitted(CCCommonUtils::getToolBgByColor(resourceQuality), look.icon));
+    m_iconNode->addChild(fitted(CCCommonUtils::getResourceIconByType(id), look.resourceIcon));
+    m_nameLabel->setString(CCCommonUtils::getResourceNameByType(id));
+    return true;
+}
+
+void PackRow::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel).member("m_iconNode", m_iconNode);
+}
+
+GoldExchangeMoreListCell* GoldExchangeMoreListCell::create(int id, int count, int kind) {
+    return initialised(new GoldExchangeMoreListCell, Look{"RechargeLargeCell", 92, 92}, id, count, kind);
+}
+
+GoldExchangeSaleCell* GoldExchangeSaleCell::create(int id, int count, const std::string&, int kind) {
+    return initialised(new GoldExchangeSaleCell, Look{"GoldHalloweenSaleCell", 92, 92}, id, count, kind);
+}
+
+RechargeCell* RechargeCell::create(int id, int count, int kind) { return initialised(new RechargeCell, Look{"RechargeSaleCell", 55, 52}, id, count, kind); }
+
+RechargeLargeCell* RechargeLargeCell::create(int id, int count, int kind) {
+    return initialised(new RechargeLargeCell, Look{"RechargeLargeCell", 60, 60, false}, id, count, kind);
+}
+
+GoldFirstPayRewardCell* GoldFirstPayRewardCell::create(int id, int count, int kind) {
+    return initialised(new GoldFirstPayRewardCell, Look{"GoldFirstPayCell", 55, 52}, id, count, kind);
+}
+
+std::vector<PackEntry> entriesOf(const GoldExchangeItem& pack, std::size_t items, std::size_t equipment) {
+    std::vector<PackEntry> entries;
+    addEntries(entries, pack.item, items, PackRow::Goods);
+    addEntries(entries, pack.equipment, equipment, PackRow::Equipment);
+    return entries;
+}
+
+ScrollView* addList(Node* area) {
+    ScrollView* list = ScrollView::create(area->getContentSize());
+    list->setDirection(ScrollDirection::Vertical);
+    area->addChild(list);
+    return list;
+}
+
+void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step) {
+    list->stopScrolling();
+    list->removeAllChildren();
+    float height = 0;
+    for (Node* row : rows) {
+        if (!row) continue;
+        row->setPosition(0, height);
+        list->getContainer()->addChild(row);
+        height += step > 0 ? step : row->getContentSize().height;
+    }
+    list->setContentSize(list->getViewSize().width, height);
+    list->setContentOffset(Point(0, list->getViewSize().height - height));
+}
+
+ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries, const std::function<Node*(int, int, int)>& createRow, float step) {
+    std::vector<Node*> rows;
+    for (const PackEntry& entry : entries) rows.push_back(createRow(entry.id, entry.count, entry.kind));
+    ScrollView* list = addList(area);
+    stackRows(list, rows, step);
+    return list;
+}
+
+}

@@ -1,0 +1,68 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/store/gold/ActivityBox.h"
+#include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+
+namespace game {
+
+namespace {
+void advertiseSample() {
+    if (const GoldExchangeItem* offer = sampleOffer("3")) data()->popupId = offer->id;
+}
+
+const EnterView<RechargeACTVCell> s_entry("RechargeACTVCell", [] {
+    advertiseSample();
+    return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
+}, true);
+const EnterView<ActivityBox> s_boxEntry("ActivityBox", [] {
+    advertiseSample();
+    return ActivityBox::create();
+});
+}
+
+RechargeACTVCell* RechargeACTVCell::create(int) { return initialised(new RechargeACTVCell); }
+
+void RechargeACTVCell::showAtCityStart() {
+    ActivityController* events = ActivityController::getInstance();
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (events->getPayIdToPopup().empty() || !events->ifShowPopupInfo() || ViewTable::isA(popups->getCurrentPopupView(), "UserUpgradeView")) return;
+    events->setShowPopupInfo(false);
+    if (data()->publishChannel != "common") popups->addPopupView(create(CityStart));
+}
+
+bool RechargeACTVCell::init() {
+    if (!PopupBaseView::init()) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    setModelLayerOpacity(180);
+    initRechargeACTVCell();
+    return true;
+}
+
+void RechargeACTVCell::initRechargeACTVCell() {
+    ActivityController* events = ActivityController::getInstance();
+    events->showMonthCard();
+    Node* panel = GoldExchangeSaleView::create(GoldExchangeItem::find(events->getPayIdToPopup()), GoldExchangeSaleView::StandAlone);
+    if (!panel) return onTapBeside(nullptr);
+    constexpr float lowWindow = 900, tallWindow = 961, lowered = 60;
+    const Size window = getContentSize();
+    const bool isLowered = window.height == lowWindow || window.height >= tallWindow;
+    panel->setAnchorPoint(0.5f, window.height < lowWindow ? 0.5f : 0.6f);
+    panel->setPosition(window.width / 2, window.height / 2 - (isLowered ? lowered : 0));
+    addChild(panel);
+}
+
+void RechargeACTVCell::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &RechargeACTVCell::closeView, "recharge_open_mail");
+}
+
+void RechargeACTVCell::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class GoldExchangeItem;
+
+/// One way to pay: its picture and name.
+class Recharge : public TableViewCell {
+public:
+    static Recharge* create(const std::string& channel, const std::string& name);
+    const std::string& getChannel() const { return m_channel; }
+
+private:
+    std::string m_channel;
+};
+
+/// Lets the player choose how to pay for a pack.
+class RechargePopupView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public TableViewDelegate {
+public:
+    /// "channel,name" by place, from 1.
+    static std::map<int, std::string>& channels();
+    static RechargePopupView* create(GoldExchangeItem* pack, const std::string& source);
+    bool init(GoldExchangeItem* pack, const std::string& source);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override { layout.member("m_listContainer", m_listContainer); }
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(channels().size()); }
+    Size cellSizeForTable(TableView*) override { return Size(604, 159); }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    void tableCellTouched(TableView* table, TableViewCell* cell) override;
+
+    CCSafeObject<GoldExchangeItem> m_pack;
+    std::string m_source;
+    CCSafeObject<Node> m_listContainer;
+};
+
+}
