@@ -19,6 +19,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/controller/events/ActivityController.h"
 
 namespace game {
 
@@ -80,7 +81,10 @@ void AllianceJoinPush::handleResponse(Dictionary* alliance) {
     AllianceManager::getInstance()->enterAlliance(alliance);
     YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
     if (data()->playerInfo.isFirstJoin == 1 && UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
-    if (data()->playerInfo.isInAlliance()) notBuilt("ActivityController::facebookPostMethod(\"join_alliance\", {alliance name})");
+    if (!data()->playerInfo.isInAlliance()) return;
+    Array* arguments = Array::create();
+    arguments->addObject(String::create(ownAlliance().name));
+    ActivityController::getInstance()->facebookPostMethod("join_alliance", arguments);
 }
 
 void AllianceLeavelPush::handleResponse(Dictionary* push) {

@@ -57,7 +57,7 @@ bool RepayView::init() {
     m_lblPointTitle->setString(lang("133247"));
     m_lblRewardTitle->setString(lang("260028"));
     m_table = TableView::create(this, m_nodeRewards->getContentSize());
-    m_table->setVerticalFillOrder(FillOrder::TopDown);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_table->setTableDelegate(this);
     m_nodeRewards->addChild(m_table);
     m_strip = RepayStrip::create(m_nodePoints->getContentSize());

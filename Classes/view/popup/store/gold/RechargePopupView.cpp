@@ -53,7 +53,7 @@ bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) 
     m_pack = pack;
     m_source = source;
     TableView* table = TableView::create(this, m_listContainer->getContentSize());
-    table->setVerticalFillOrder(FillOrder::TopDown);
+    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     table->setTableDelegate(this);
     m_listContainer->addChild(table);
     return true;

@@ -17,4 +17,10 @@ public class Native {
     static native void nativePostNotification(String name);
     static native void nativePostNotificationArgs(String name, String argument);
     static native String nativeGetMultiLangText();
+    static native void nativeAndroidPaymentFail();
+    static native void nativeTstorePaymentSuccess(String txid, String data, String pack);
+    static native void nativeNstorePaymentSuccess(String sequence, String nonce, String pack);
+    static native void nativeCafebazaarPaymentSuccess(String order, String token, String sku, String pack);
+    static native void nativeTencentPaymentSuccess(String order, String openId, String pack);
+    static native void nativeAmazonPaymentSuccess(String type, String time, String sku, String user, String order, String pack);
 }

@@ -5,4 +5,6 @@ import static shell.Calls.*;
 public class Jni {
     static void doPlatformLogin() { note("doPlatformLogin"); }
     static void doPlatformQuit() { note("doPlatformQuit"); }
+    static void payClicked(String a, String b, String c, String d) { note("payClicked"); }
+    static void onConsumeCallback(String order, int status) { note("onConsumeCallback", order, status); }
 }

@@ -1,0 +1,250 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/events/RepayController.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/gold/GoldExchangeCells.h"
+#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "Classes/view/popup/store/gold/PackRows.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "Classes/net/request/mail.h"
+#include "engine/device/Shell.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+using Texts = std::vector<std::string>;
+
+constexpr const char* ordersKey = "ZEBPurchaseInfoList";
+
+template <class T>
+void collect(Node* node, std::vector<T*>& found) {
+    if (auto* candidate = dynamic_cast<T*>(node)) found.push_back(candidate);
+    for (Node* child : node->getChildren()) collect(child, found);
+}
+
+class Purchases : public GameStage {
+protected:
+    void SetUp() override {
+        for (const char* key : {ordersKey, "ZEB_PURCHASE_SUCCESSED_KEY"}) defaults->removeKey(key);
+        ASSERT_TRUE(logIn());
+        settle();
+        data()->publishChannel = "21102";
+        Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", [](const auto&) { return ShellValue(); });
+        Shell::setWatcher([this](const auto&, const std::string& method, const std::vector<ShellValue>& arguments) {
+            Texts& texts = calls[method].emplace_back();
+            for (const ShellValue& argument : arguments)
+                if (const auto* text = std::get_if<std::string>(&argument)) texts.push_back(*text);
+        });
+    }
+    void TearDown() override {
+        Shell::setWatcher(nullptr);
+        Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", nullptr);
+    }
+
+    template <class T>
+    std::vector<T*> all() {
+        std::vector<T*> found;
+        collect(scene(), found);
+        return found;
+    }
+    void pressBuy(OfferNode* cell) { tap(cell->convertToWorldSpace(cell->getCostBtnRect().origin)); }
+    void storeConfirms(const std::string& order, const std::string& product) {
+        pay->callPaymentCheck(order, "1", product, "data", "signature");
+    }
+    void wait() {
+        frames(3);
+        settle();
+    }
+    std::vector<int> receipts(int packId) const {
+        std::vector<int> ids;
+        for (const auto& [id, mail] : player().mails)
+            if (mail.payid() == packId) ids.push_back(id);
+        return ids;
+    }
+
+    PayController* pay = PayController::getInstance();
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    std::map<std::string, std::vector<Texts>> calls;
+};
+
+TEST_F(Purchases, APackIsBoughtInTheStoreAndItsGoldTakenFromTheMail) {
+    const int gold = data()->playerInfo.gold;
+    GoldExchangeView* store = GoldExchangeView::create();
+    PopupViewController::getInstance()->addPopupInView(store);
+    store->onTab2Click(nullptr, ControlEventTouchUpInside);
+    seconds(1);
+    const auto packs = all<GoldExchangeItemView>();
+    Node* first = packs[packs.size() - 2];
+    tap(first);
+    tap(packs.back());
+    ASSERT_EQ(calls["sendGooglePay"].size(), 1u) << "the second tap waits for the first";
+    EXPECT_EQ(calls["sendGooglePay"][0][0], "gold_first");
+    EXPECT_EQ(defaults->getStringForKey("catch_item_id"), "9000");
+
+    storeConfirms("order-1", "gold_first");
+    ASSERT_TRUE(eventually([] { return GoldExchangeItem::find("9000")->canbuycode != 0; }));
+    wait();
+    EXPECT_THAT(calls["onConsumeCallback"], ElementsAre(Texts{"order-1"}));
+    EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"1.99", "9000"}));
+    EXPECT_THAT(calls["sendAdjustTrack"], ElementsAre(Texts{"first_pay"}));
+    ASSERT_EQ(receipts(9000).size(), 1u);
+    request::takeMailReward(std::to_string(receipts(9000)[0]));
+    wait();
+    EXPECT_EQ(player().gold, gold + 800);
+    EXPECT_EQ(data()->playerInfo.gold, gold + 800);
+}
+
+TEST_F(Purchases, QuickPurchasesAreEachAnsweredAndAnOrderCountsOnce) {
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    storeConfirms("a", "gold_6");
+    pay->callPayment(GoldExchangeItem::find("9002"), "");
+    wait();
+    EXPECT_EQ(pay->getPayState(), PayController::Running) << "the first answer does not end the second purchase";
+    storeConfirms("b", "gold_1");
+    storeConfirms("a", "gold_6");
+    wait();
+    EXPECT_THAT(calls["onConsumeCallback"], ElementsAre(Texts{"a"}, Texts{"b"}, Texts{"a"}));
+    EXPECT_EQ(receipts(9001).size(), 1u);
+    EXPECT_EQ(receipts(9002).size(), 1u);
+    EXPECT_EQ(calls["sendPayLog"].size(), 2u);
+}
+
+TEST_F(Purchases, AFailedOrRefusedOfferSaysSoAndCanBeBoughtAgain) {
+    PopupViewController* popups = PopupViewController::getInstance();
+    popups->addPopupInView(GoldExchangeView::create());
+    seconds(1);
+    ASSERT_EQ(all<GoldExchangeHallweenCell>().size(), 2u) << "the second offer waits for the first";
+    OfferNode* offer = all<GoldExchangeHallweenCell>()[0];
+    pressBuy(offer);
+    pay->onPayFailed(PayController::failedVisibly);
+    seconds(1);
+    ASSERT_EQ(all<YesNoDialog>().size(), 1u);
+    EXPECT_EQ(all<YesNoDialog>()[0]->getMessage(), lang("101296", "Google"));
+    popups->removeLastPopupView();
+    seconds(1);
+
+    pressBuy(offer);
+    servers.game().refuseNext("pay", 103114);
+    storeConfirms("a", "offer_builder");
+    EXPECT_TRUE(GoldExchangeItem::find("9101")->saleBought);
+    wait();
+    ASSERT_EQ(all<YesNoDialog>().size(), 1u);
+    EXPECT_TRUE(receipts(9101).empty());
+    EXPECT_TRUE(calls["onConsumeCallback"].empty()) << "the store keeps what was paid";
+    popups->removeLastPopupView();
+    seconds(1);
+    pressBuy(offer);
+    EXPECT_EQ(calls["sendGooglePay"].size(), 3u);
+}
+
+TEST_F(Purchases, AShellWithoutTheStoreBlocksNothing) {
+    Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", nullptr);
+    pay->callPayment(GoldExchangeItem::find("9001"), "");
+    EXPECT_EQ(pay->getPayState(), PayController::Idle);
+    EXPECT_FALSE(data()->isPaying);
+}
+
+TEST_F(Purchases, OpenScreensOutliveTheirOffers) {
+    data()->playerInfo.payTotal = 1;
+    data()->popupId = "9101";
+    PopupViewController::getInstance()->addPopupView(GoldExchangeMoreListView::create(9101));
+    RechargeACTVCell::showAtCityStart();
+    RechargeACTVCell::showAtCityStart();
+    EXPECT_EQ(all<RechargeACTVCell>().size(), 1u);
+    storeConfirms("a", "offer_builder");
+    ASSERT_TRUE(eventually([this] { return all<RechargeACTVCell>().empty(); }));
+    seconds(2);
+    EXPECT_EQ(all<GoldExchangeMoreListCell>().size(), 5u);
+    EXPECT_EQ(ActivityController::getInstance()->getPayIdToPopup(), "");
+    EXPECT_TRUE(ActivityController::getInstance()->ifExchangeGoldValid("9102"));
+    EXPECT_EQ(GoldExchangeMoreListView::create(77), nullptr);
+}
+
+TEST_F(Purchases, StoredOrdersAreSentAgainOneByOneWhateverLiesBesideThem) {
+    defaults->setStringForKey(ordersKey, "damaged|#|record");
+    pay->addOrderCache("nstore", "old", "a|#|b|*|c|#", "", "9001", "", "");
+    pay->addOrderCache("amazon", "new", "user", "sku", "9002", "kind", "1");
+    pay->addOrderCache("amazon", "new", "user", "sku", "9002", "kind", "1");
+    pay->endLogIn();
+    defaults->reload();
+
+    pay->checkPurchaseInfoList();
+    wait();
+    EXPECT_EQ(receipts(9002).size(), 1u);
+    EXPECT_TRUE(receipts(9001).empty());
+    pay->checkPurchaseInfoList();
+    wait();
+    EXPECT_EQ(receipts(9001).size(), 1u);
+    EXPECT_TRUE(calls["queryHistoryPurchase"].empty());
+
+    pay->addOrderCache("nstore", "old", "", "", "9001", "", "");
+    EXPECT_EQ(defaults->getStringForKey(ordersKey), "") << "confirmed orders are not stored again";
+    pay->checkPurchaseInfoList();
+    pay->checkPurchaseInfoList();
+    EXPECT_EQ(calls["queryHistoryPurchase"].size(), 1u);
+}
+
+TEST_F(Purchases, PricesAreWordedForTheChannel) {
+    const struct {
+        const char *channel, *list, *dollar, *shown;
+    } cases[] = {{"tstore", "", "4.99", "₩5000"},
+                 {"cafebazaar", "", "4.99", "175,000IRR"},
+                 {"21102", "", "9.99", "US $9.99"},
+                 {"21102", "gold_1:4,99 €", "9.99", "9.99€"},
+                 {"21102", "gold_1:HK$9.98;QuickLogin_OpenId:stolen", "1", "HK$2.00"},
+                 {"21102", "gold_1:free;gold_2:£8", "9.99", "£8"}};
+    for (const auto& each : cases) {
+        data()->publishChannel = each.channel;
+        pay->takeStorePrices("");
+        pay->takeStorePrices(each.list);
+        EXPECT_EQ(pay->getDollarText(each.dollar, "gold_2"), each.shown) << each.list;
+    }
+    EXPECT_NE(defaults->getStringForKey("QuickLogin_OpenId"), "stolen");
+
+    data()->publishChannel = "1043";
+    GoldExchangeItem pack(rowOf({{"id", 1}, {"pay_rmb", 650}}));
+    EXPECT_EQ(pay->getDollarTextMulti(&pack, false), "CNY ¥6.50");
+    pay->callPayment(&pack, "");
+    EXPECT_EQ(calls["sendYingYongBaoPay"].at(0).at(2), "60");
+}
+
+TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {
+    GoldExchangeItem::store(rowOf({{"id", 7}, {"type", 5}}));
+    const int gold = data()->playerInfo.gold;
+    EXPECT_FALSE(pay->payParseData(rowOf({{"status", 9}, {"itemId", 7}, {"gold", 1}})));
+    pay->payParseData(rowOf({{"status", 2}, {"itemId", 7}, {"gold", 1}}));
+    EXPECT_EQ(data()->playerInfo.gold, gold);
+    pay->payParseData(rowOf({{"status", 0}, {"itemId", 7}, {"gold", 1}}));
+    EXPECT_EQ(data()->playerInfo.gold, 1);
+    EXPECT_TRUE(data()->monthCards.at("7")->getBuy());
+}
+
+TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
+    Array* tiers = Array::create();
+    for (const int point : {500, 100}) tiers->addObject(rowOf({{"point", point}}));
+    RepayController* repay = RepayController::getInstance();
+    repay->initRepayInfo(rowOf({{"startTime", (now() - 1) * 1000LL}, {"endTime", (now() + 2) * 1000LL}, {"payPoint", 50}, {"payRewards", tiers}}));
+    for (const auto& [points, tier] : {std::pair{50, 1}, {100, 2}, {600, 2}}) EXPECT_EQ(repay->getLVIndexByPoint(points), tier);
+    pay->payParseData(rowOf({{"repay_add", 120}, {"google_code", 0}}));
+    repay->addPoint(60);
+    EXPECT_EQ(repay->getNewPayPoint(), 120);
+    EXPECT_TRUE(repay->getChangeLV());
+    seconds(3);
+    repay->addPoint(900);
+    EXPECT_EQ(repay->getNewPayPoint(), 120);
+}
+
+}
+}

@@ -1,0 +1,5 @@
+package com.dro.vek;
+
+public class PayGoogle {
+    static native void nativeCallPayInfo(String prices);
+}
