@@ -55,9 +55,8 @@ ShellValue ask(const Arguments& arguments) {
     YesNoDialog* dialog = YesNoDialog::show(lang("test_store_question", priceOf(product)), [isBought] { *isBought = true; });
     // However the dialog goes, the purchase ends with it.
     Node* watcher = Node::create();
-    watcher->setCleanFunction([product, isBought] {
-        Director::getInstance()->performOnMainThread([product, isBought] { finish(product, *isBought); });
-    });
+    watcher->setCleanFunction(
+        [product, isBought] { Director::getInstance()->performOnMainThread([product, isBought] { finish(product, *isBought); }); });
     if (dialog) dialog->addChild(watcher);
     return {};
 }

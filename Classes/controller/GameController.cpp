@@ -13,6 +13,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
-#include "Classes/controller/store/PayController.h"
 
 namespace game {
 

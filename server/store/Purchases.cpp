@@ -44,7 +44,8 @@ const Pack packs[] = {
     {9004, Plain, "gold_3", 4000, 800, 1999, "4", 103251},
     {9005, Plain, "gold_4", 10000, 2500, 4999, "5", 103251},
     {9006, Plain, "gold_5", 20000, 6000, 9999, "6", 103251},
-    {9101, Limited, "offer_builder", 1200, 0, 499, "new_recharge", 103252, Once, 1999, 400, 0, "200302;5|200312;5|200351;2|200401;1|200203;10"},
+    {9101, Limited, "offer_builder", 1200, 0, 499, "new_recharge", 103252, Once, 1999, 400, 0,
+     "200302;5|200312;5|200351;2|200401;1|200203;10"},
     {9102, Limited, "offer_war", 2600, 0, 999, "throne", 103253, Once, 4999, 500, 9101, "200261;5|200415;2|200411;2|200502;1"},
     {9201, MonthCard, "card_month", 150, 0, 999, "month", 103254, Unlimited, 0, 225, 0, "200363;1"},
 };
@@ -146,14 +147,16 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
     kept::Purchases& purchases = session.player().of<kept::Purchases>();
     const std::string order = proof->stringForKey("orderId");
     const Pack* pack = packOf(proof);
-    const std::string head = R"({"orderId": )" + engine::Json::quote(order) + R"(, "itemId": ")" + std::to_string(pack ? pack->id : 0) + '"';
+    const std::string head =
+        R"({"orderId": )" + engine::Json::quote(order) + R"(, "itemId": ")" + std::to_string(pack ? pack->id : 0) + '"';
     if (std::count(purchases.order().begin(), purchases.order().end(), order)) return head + R"(, "status": 2})";
     if (order.empty() || !pack || isSoldOut(purchases, *pack) || proof->has("toUID")) return head + R"(, "status": 1})";
     const bool isFirst = purchases.cents() == 0;
     purchases.add_order(order);
     deliver(session, *pack);
     return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "cost": "%.2f", "google_code": 0%s})",
-                                       static_cast<long long>(purchases.cents()), pack->cents / 100.0, isFirst ? R"(, "first_pay": 1)" : "");
+                                       static_cast<long long>(purchases.cents()), pack->cents / 100.0,
+                                       isFirst ? R"(, "first_pay": 1)" : "");
 }
 
 void payCard(Session& session) {

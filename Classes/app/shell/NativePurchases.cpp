@@ -21,13 +21,17 @@ void handOver(JNIEnv* env, Method method, Texts... texts) {
 }
 
 void later(std::function<void()> work) { Director::getInstance()->performOnMainThread(std::move(work)); }
-void comeBack() { later([] { data()->isInOuterActivity = false; }); }
+void comeBack() {
+    later([] { data()->isInOuterActivity = false; });
+}
 }
 
 #define STORE(NAME) extern "C" JNIEXPORT void JNICALL Java_##NAME
 #define NATIVE(NAME) STORE(org_lumo_ext_Native_##NAME)
 
-extern "C" JNIEXPORT jstring JNICALL Java_org_dro_VEK_Pay_nativeGetUserUid(JNIEnv* env, jclass) { return java::fromString(env, PayController::getUserUid()); }
+extern "C" JNIEXPORT jstring JNICALL Java_org_dro_VEK_Pay_nativeGetUserUid(JNIEnv* env, jclass) {
+    return java::fromString(env, PayController::getUserUid());
+}
 
 STORE(org_dro_VEK_Pay_nativeOnPayCallback)(JNIEnv* env, jclass, jint code, jstring message) {
     comeBack();
@@ -38,12 +42,15 @@ STORE(org_dro_VEK_Payment_nativeCallPayFailed)(JNIEnv*, jclass, jint code, jstri
     later([code] { PayController::getInstance()->onPayFailed(code); });
 }
 
-STORE(org_dro_VEK_Payment_nativeCallPaySuccess)(JNIEnv* env, jclass, jstring orderId, jstring purchaseTime, jstring productId, jstring signData, jstring signature) {
+STORE(org_dro_VEK_Payment_nativeCallPaySuccess)
+(JNIEnv* env, jclass, jstring orderId, jstring purchaseTime, jstring productId, jstring signData, jstring signature) {
     comeBack();
     handOver(env, &PayController::callPaymentCheck, orderId, purchaseTime, productId, signData, signature);
 }
 
-STORE(com_dro_vek_PayGoogle_nativeCallPayInfo)(JNIEnv* env, jclass, jstring prices) { handOver(env, &PayController::takeStorePrices, prices); }
+STORE(com_dro_vek_PayGoogle_nativeCallPayInfo)(JNIEnv* env, jclass, jstring prices) {
+    handOver(env, &PayController::takeStorePrices, prices);
+}
 
 NATIVE(nativeEnableQueryHistoryPurchase)(JNIEnv*, jclass) {
     later([] { GameController::getInstance()->enableQueryHistoryPurchase(); });
@@ -69,6 +76,7 @@ NATIVE(nativeTencentPaymentSuccess)(JNIEnv* env, jclass, jstring orderId, jstrin
     handOver(env, &PayController::callPaymentTencentSendGoods, orderId, openid, itemId);
 }
 
-NATIVE(nativeAmazonPaymentSuccess)(JNIEnv* env, jclass, jstring productType, jstring purchaseTime, jstring sku, jstring userId, jstring orderId, jstring itemId) {
+NATIVE(nativeAmazonPaymentSuccess)
+(JNIEnv* env, jclass, jstring productType, jstring purchaseTime, jstring sku, jstring userId, jstring orderId, jstring itemId) {
     handOver(env, &PayController::callPaymentAmazonSendGoods, productType, purchaseTime, sku, userId, orderId, itemId);
 }

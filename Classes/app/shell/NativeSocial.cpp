@@ -33,9 +33,15 @@ void keep(JNIEnv* env, Entries entries) {
 
 void postResult(const char* name, int result) { post(name, String::create(std::to_string(result))); }
 
-void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
-    keep(env, {{"QuickLogin_OpenId", openId}, {"QuickLogin_Userid", userId}, {"QuickLogin_Channel", channel}, {"QuickLogin_Tocken", token},
-               {"QuickLogin_ServerId", serverId}, {"QuickLogin_ServerPort", port}, {"QuickLogin_Region", region}});
+void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port,
+               jstring region) {
+    keep(env, {{"QuickLogin_OpenId", openId},
+               {"QuickLogin_Userid", userId},
+               {"QuickLogin_Channel", channel},
+               {"QuickLogin_Tocken", token},
+               {"QuickLogin_ServerId", serverId},
+               {"QuickLogin_ServerPort", port},
+               {"QuickLogin_Region", region}});
     post("msgThirdPartyLoginBack");
 }
 
@@ -51,7 +57,8 @@ void keepBinding(JNIEnv* env, const Service& service, jstring openId, jstring ac
 }
 
 void passLogIn(JNIEnv* env, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
-    BindManager::getInstance()->FaceBookSDKCallBack(toString(env, result), toString(env, second), toString(env, token), toString(env, accountId), toString(env, name));
+    BindManager::getInstance()->FaceBookSDKCallBack(toString(env, result), toString(env, second), toString(env, token),
+                                                    toString(env, accountId), toString(env, name));
 }
 
 void endPurchase() {
@@ -107,12 +114,14 @@ SOCIAL(nativeSendHeadImgUrl)(JNIEnv* env, jclass, jstring url) { post("MSG_GetHe
 
 // Accounts
 
-SOCIAL(nativeQuickLoginResult)(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
+SOCIAL(nativeQuickLoginResult)
+(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
     keepLogIn(env, openId, userId, channel, token, serverId, port, region);
     BindManager::getInstance()->dispatchBindCheckCall();
 }
 
-SOCIAL(nativeThirdPatyLoginResult)(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
+SOCIAL(nativeThirdPatyLoginResult)
+(JNIEnv* env, jclass, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port, jstring region) {
     keepLogIn(env, openId, userId, channel, token, serverId, port, region);
 }
 
@@ -147,8 +156,12 @@ SOCIAL(nativeThirdPartySwitchResult)(JNIEnv* env, jclass, jint result, jstring o
     postResult("msgThirdPartySwitchBack", result);
 }
 
-SOCIAL(nativeBindCallWeb)(JNIEnv* env, jclass, jstring openId, jstring deviceCode, jstring channel, jstring deviceType, jstring uniqueCode, jstring token, jstring accountId, jstring name) {
-    BindManager::getInstance()->CallWebBindFaceBook(toString(env, openId), toString(env, deviceCode), toString(env, channel), toString(env, deviceType), toString(env, uniqueCode), toString(env, token), toString(env, accountId), toString(env, name));
+SOCIAL(nativeBindCallWeb)
+(JNIEnv* env, jclass, jstring openId, jstring deviceCode, jstring channel, jstring deviceType, jstring uniqueCode, jstring token,
+ jstring accountId, jstring name) {
+    BindManager::getInstance()->CallWebBindFaceBook(toString(env, openId), toString(env, deviceCode), toString(env, channel),
+                                                    toString(env, deviceType), toString(env, uniqueCode), toString(env, token),
+                                                    toString(env, accountId), toString(env, name));
 }
 
 SOCIAL(nativeFacebookCallBack)(JNIEnv* env, jclass, jstring result, jstring second, jstring token, jstring accountId, jstring name) {
@@ -159,7 +172,8 @@ SOCIAL(nativeGoogleplayCallBack)(JNIEnv* env, jclass, jstring result, jstring se
     passLogIn(env, result, second, token, accountId, name);
 }
 
-extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeSetIsLogin(JNIEnv* env, jclass, jboolean isLoggedIn, jstring id) {
+extern "C" JNIEXPORT void JNICALL Java_com_dro_vek_util_MyGooglePlusUtil_nativeSetIsLogin(JNIEnv* env, jclass, jboolean isLoggedIn,
+                                                                                          jstring id) {
     if (isLoggedIn) post("MGPLoginSucess", String::create(toString(env, id)));
 }
 

@@ -82,21 +82,28 @@ void PayController::callPayment(const GoldExchangeItem* pack, Text) {
     const PlayerInfo& player = data()->playerInfo;
     const std::string region = setting("QuickLogin_Region"), channel = setting("QuickLogin_Channel"), level = std::to_string(player.level);
     if (data()->isGoogle())
-        payWithGoogle(pack->product_id, region, player.uid, channel, pack->gold_doller_num, std::to_string(getDollarNumMulti(pack, false)), pack->id, level, vipLevelText());
+        payWithGoogle(pack->product_id, region, player.uid, channel, pack->gold_doller_num, std::to_string(getDollarNumMulti(pack, false)),
+                      pack->id, level, vipLevelText());
     else
-        payWithYingYongBao(pack->id, pack->product_id, text::format("%.f", getPayDataValue(pack) * 10), region, player.uid, player.name, level, channel, makeOrderId(text::toInt(channel), player.uid));
+        payWithYingYongBao(pack->id, pack->product_id, text::format("%.f", getPayDataValue(pack) * 10), region, player.uid, player.name,
+                           level, channel, makeOrderId(text::toInt(channel), player.uid));
 }
 
-void PayController::payWithGoogle(Text productId, Text region, Text uid, Text channel, Text gold, Text money, Text packId, Text level, Text vipLevel) {
+void PayController::payWithGoogle(Text productId, Text region, Text uid, Text channel, Text gold, Text money, Text packId, Text level,
+                                  Text vipLevel) {
     if (refuseWhileBusy()) return;
     m_payState = Running;
     m_productType = productId;
     m_callback = nullptr;
-    const std::string extra = "{\"itemid\":" + Json::quote(packId) + ",\"region\":" + Json::quote(region) + ",\"diamond\":" + Json::quote(gold) + ",\"money\":" + Json::quote(money) + "}";
-    leaveForStore(platform, "sendGooglePay", {productId, region, uid, channel, extra, setting("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
+    const std::string extra = "{\"itemid\":" + Json::quote(packId) + ",\"region\":" + Json::quote(region) +
+                              ",\"diamond\":" + Json::quote(gold) + ",\"money\":" + Json::quote(money) + "}";
+    leaveForStore(
+        platform, "sendGooglePay",
+        {productId, region, uid, channel, extra, setting("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
 }
 
-void PayController::payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel, Text orderId) {
+void PayController::payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel,
+                                       Text orderId) {
     if (refuseWhileBusy()) return;
     m_productType = packId;
     m_callback = nullptr;
@@ -120,7 +127,8 @@ void PayController::callPaymentToFriend(const GoldExchangeItem* pack, Text uid) 
     }
     setItemId(pack->id);
     payGoogle(pack->product_id, nullptr);
-    FBUtilies::appEventGiftPackage("GoldExchangePopupView", pack->id, text::toInt(pack->id), FunBuildController::getInstance()->getMainCityLv(), data()->playerInfo.level);
+    FBUtilies::appEventGiftPackage("GoldExchangePopupView", pack->id, text::toInt(pack->id),
+                                   FunBuildController::getInstance()->getMainCityLv(), data()->playerInfo.level);
 }
 
 void PayController::payGoogle(Text productId, Callback* callback) {
@@ -161,7 +169,9 @@ void PayController::doPay() {
     if (!callShell("org/dro/VEK/Pay", "doPay", {m_productId, m_gross, m_amount, m_currency, m_description})) m_payState = Idle;
 }
 
-void PayController::payAndroid(Text first, Text second, Text third, Text fourth) { payDirectly("payClicked", {first, second, third, fourth}); }
+void PayController::payAndroid(Text first, Text second, Text third, Text fourth) {
+    payDirectly("payClicked", {first, second, third, fourth});
+}
 
 void PayController::payAndroidToUid(Text first, Text second, Text third, Text fourth, Text uid) {
     payDirectly("payClickedToUser", {first, second, third, fourth, uid});
@@ -200,7 +210,8 @@ std::string PayController::makeOrderId(int channel, Text uid) {
     const auto seconds = static_cast<std::time_t>(engine::clock::seconds());
     std::tm local{};
     localtime_r(&seconds, &local);
-    return text::format("%04d%02d%02d%02d%02d%02d_%04d_%02d_%s", local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec, channel, 0, uid.c_str());
+    return text::format("%04d%02d%02d%02d%02d%02d_%04d_%02d_%s", local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
+                        local.tm_min, local.tm_sec, channel, 0, uid.c_str());
 }
 
 }

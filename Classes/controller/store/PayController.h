@@ -47,7 +47,8 @@ public:
     void callPayment(const GoldExchangeItem* pack, Text source);
     void callPaymentToFriend(const GoldExchangeItem* pack, Text uid);
     void payWithGoogle(Text productId, Text region, Text uid, Text channel, Text gold, Text money, Text packId, Text level, Text vipLevel);
-    void payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel, Text orderId);
+    void payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel,
+                            Text orderId);
     void payGoogle(Text productId, Callback* callback);
     void payNorrow(Text packId, Text dollar, Text gold, Text source, Text channel);
     void payForGold(int gold, Text gross, Text currency, Callback* callback);

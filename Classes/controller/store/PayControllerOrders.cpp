@@ -134,9 +134,17 @@ void PayController::checkHistoryPurchase() {
 void PayController::dealSendPayInfo(Text, Text receipt, Text productId, Text packId) {
     constexpr int channel = 21201;
     const std::string& uid = data()->playerInfo.uid;
-    const std::pair<const char*, std::string> query[] = {{"channel", std::to_string(channel)}, {"login_channel", std::to_string(channel)}, {"uid", uid},
-        {"openid", defaults()->getStringForKey("QuickLogin_OpenId")}, {"region", defaults()->getStringForKey("QuickLogin_Region")},
-        {"deviceType", "IOS"}, {"origin", "2000"}, {"receipt", receipt}, {"appOrderID", makeOrderId(channel, uid)}, {"productid", productId}, {"itemid", packId}};
+    const std::pair<const char*, std::string> query[] = {{"channel", std::to_string(channel)},
+                                                         {"login_channel", std::to_string(channel)},
+                                                         {"uid", uid},
+                                                         {"openid", defaults()->getStringForKey("QuickLogin_OpenId")},
+                                                         {"region", defaults()->getStringForKey("QuickLogin_Region")},
+                                                         {"deviceType", "IOS"},
+                                                         {"origin", "2000"},
+                                                         {"receipt", receipt},
+                                                         {"appOrderID", makeOrderId(channel, uid)},
+                                                         {"productid", productId},
+                                                         {"itemid", packId}};
     Texts pairs;
     for (const auto& [name, value] : query) pairs.push_back(name + ("=" + HttpClient::encode(value)));
     const Ref<HttpRequest> request = adopt(new HttpRequest);

@@ -83,7 +83,8 @@ void tellReceiver(const Dictionary* gift, const std::string& packName) {
     constexpr int giftMail = 10;
     if (gift->has("receiverName"))
         MailController::getInstance()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
-    if (gift->longForKey("sendTime") > 0 && gift->has("receiverId")) notBuilt("LuaController::updateExchangeGiftInfo(receiverId, itemId, sendTime)");
+    if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
+        notBuilt("LuaController::updateExchangeGiftInfo(receiverId, itemId, sendTime)");
     notBuilt("LuaController::toSelectUser(itemId, closeAll, backTo)");
 }
 }
@@ -123,7 +124,14 @@ void PayController::callPaymentCheck(Text orderId, Text purchaseTime, Text produ
     m_payState = Idle;
     const std::string itemId = m_itemId.empty() ? keptItemId() : m_itemId;
     setGoldExchangeSaleBoughtFlag(itemId);
-    sendProof(new PayCommand("pay", orderId, itemId, {{"orderId", orderId}, {"productId", productId}, {"purchaseTime", purchaseTime}, {"signData", signData}, {"signature", signature}, {"itemId", itemId}}), billing);
+    sendProof(new PayCommand("pay", orderId, itemId,
+                             {{"orderId", orderId},
+                              {"productId", productId},
+                              {"purchaseTime", purchaseTime},
+                              {"signData", signData},
+                              {"signature", signature},
+                              {"itemId", itemId}}),
+              billing);
 }
 
 void PayController::callPaymentTstoreSendGoods(Text txid, Text signdata, Text itemId) {
@@ -144,15 +152,21 @@ void PayController::callPaymentNstoreSendGoods(Text paymentSeq, Text nonce, Text
 
 void PayController::callPaymentCafebazaarSendGoods(Text orderId, Text purchaseToken, Text sku, Text itemId) {
     setGoldExchangeSaleBoughtFlag(itemId);
-    sendProof(new PayCommand("pay.android", orderId, itemId, {{"itemId", itemId}, {"orderId", orderId}, {"purchaseToken", purchaseToken}, {"sku", sku}, {"pf", "cafebazaar"}}), otherStores);
+    sendProof(
+        new PayCommand("pay.android", orderId, itemId,
+                       {{"itemId", itemId}, {"orderId", orderId}, {"purchaseToken", purchaseToken}, {"sku", sku}, {"pf", "cafebazaar"}}),
+        otherStores);
 }
 
 void PayController::callPaymentTencentSendGoods(Text orderId, Text openid, Text itemId) {
     setGoldExchangeSaleBoughtFlag(itemId);
-    sendProof(new PayCommand("pay.android", orderId, itemId, {{"itemId", itemId}, {"orderId", orderId}, {"openid", openid}, {"pf", "tencent"}}), otherStores);
+    sendProof(
+        new PayCommand("pay.android", orderId, itemId, {{"itemId", itemId}, {"orderId", orderId}, {"openid", openid}, {"pf", "tencent"}}),
+        otherStores);
 }
 
-void PayController::callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId) {
+void PayController::callPaymentAmazonSendGoods(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId,
+                                               Text itemId) {
     const std::string item = itemId.empty() ? keptItemId() : itemId;
     addOrderCache("amazon", orderId, amazonUserId, sku, item, productType, purchaseTime);
     if (!namesReceiver(item)) setGoldExchangeSaleBoughtFlag(item);
@@ -189,14 +203,22 @@ void PayController::sendTstoreProof(Text txid, Text signdata, Text itemId) {
 }
 
 void PayController::sendNstoreProof(Text paymentSeq, Text nonce, Text itemId) {
-    sendProof(new PayCommand("pay.android", paymentSeq, itemId, {{"itemId", itemId}, {"orderId", paymentSeq}, {"nonce", nonce}, {"paymentSeq", paymentSeq}, {"pf", "nstore"}}), otherStores);
+    sendProof(new PayCommand("pay.android", paymentSeq, itemId,
+                             {{"itemId", itemId}, {"orderId", paymentSeq}, {"nonce", nonce}, {"paymentSeq", paymentSeq}, {"pf", "nstore"}}),
+              otherStores);
 }
 
 void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sku, Text amazonUserId, Text orderId, Text itemId) {
     const bool isGift = namesReceiver(itemId);
     const std::vector<std::string> parts = CCCommonUtils::splitString(itemId, "_");
     if (isGift && parts.size() != 2) return;
-    auto* command = new PayCommand("pay.amazon", orderId, itemId, {{"productType", productType}, {"purchaseTime", purchaseTime}, {"sku", sku}, {"amazonUserId", amazonUserId}, {"orderId", orderId}, {"itemId", isGift ? parts[0] : itemId}});
+    auto* command = new PayCommand("pay.amazon", orderId, itemId,
+                                   {{"productType", productType},
+                                    {"purchaseTime", purchaseTime},
+                                    {"sku", sku},
+                                    {"amazonUserId", amazonUserId},
+                                    {"orderId", orderId},
+                                    {"itemId", isGift ? parts[0] : itemId}});
     if (isGift) command->putParam("toUID", parts[1]);
     sendProof(command, otherStores);
 }

@@ -1,8 +1,8 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 
 namespace game {
@@ -81,7 +81,8 @@ int GoldExchangeItem::shownSecondsLeft() const {
 
 std::string GoldExchangeItem::toString() const {
     std::string line;
-    for (const std::string& field : {id, type, gold_doller, dollar, name_doller, gift, item, percent, price, name, product_id}) line += field + ",";
+    for (const std::string& field : {id, type, gold_doller, dollar, name_doller, gift, item, percent, price, name, product_id})
+        line += field + ",";
     for (const int field : {start, end, time, int(bought), popup, priceValue, int(saleBought)}) line += std::to_string(field) + ",";
     line += popup_image + "," + equipment;
     for (const char* channel : {"21102", "AppStore", "tstore", "nstore", "amazon"})

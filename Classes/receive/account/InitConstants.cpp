@@ -1,12 +1,12 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/events/RepayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
-#include "Classes/controller/events/RepayController.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 

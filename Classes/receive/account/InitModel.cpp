@@ -6,6 +6,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/store/PayController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -22,7 +23,6 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/controller/store/PayController.h"
 
 // The short steps of the log-in state, in their order. A state may come again: lists are built anew.
 

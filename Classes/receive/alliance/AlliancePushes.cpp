@@ -8,6 +8,7 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -19,7 +20,6 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/controller/events/ActivityController.h"
 
 namespace game {
 

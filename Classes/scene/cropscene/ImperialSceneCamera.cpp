@@ -165,8 +165,7 @@ void ImperialScene::startGuide(float) {
         unschedule(&ImperialScene::retGuideEnd);
         m_isGuideMoving = false;
     }
-    if (!GuideController::share()->isInTutorial())
-        RechargeACTVCell::showAtCityStart();
+    if (!GuideController::share()->isInTutorial()) RechargeACTVCell::showAtCityStart();
 }
 
 void ImperialScene::guideEnd(Object*) {

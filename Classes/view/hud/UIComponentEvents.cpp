@@ -8,6 +8,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -15,9 +16,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/store/gold/ActivityBox.h"
 #include "Classes/view/popup/events/repay/RepayIcon.h"
-#include "Classes/controller/events/RepayController.h"
+#include "Classes/view/popup/store/gold/ActivityBox.h"
 
 // Counters, offers and warnings on the main HUD.
 
@@ -106,7 +106,8 @@ void UIComponent::resetKingLastWishesBox(Object*) {
 void UIComponent::resetRepayActivity(Object*) {
     constexpr int iconTag = 999;
     const RepayController* repay = RepayController::getInstance();
-    if (!repay->isBegin() || !m_repayNode->getChildByTag(iconTag)) fillBox(m_repayNode, repay->isBegin() ? RepayIcon::create() : nullptr, iconTag);
+    if (!repay->isBegin() || !m_repayNode->getChildByTag(iconTag))
+        fillBox(m_repayNode, repay->isBegin() ? RepayIcon::create() : nullptr, iconTag);
     if (auto* icon = m_repayNode->childByTag<RepayIcon>(iconTag)) icon->showPartical(repay->getChangeLV());
 }
 

@@ -11,13 +11,13 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/net/request/mail.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
-#include "Classes/net/request/mail.h"
 #include "engine/device/Shell.h"
 #include "tests/support/GameStage.h"
 
@@ -98,7 +98,7 @@ TEST_F(Purchases, APackIsBoughtInTheStoreAndItsGoldTakenFromTheMail) {
     wait();
     EXPECT_THAT(calls["onConsumeCallback"], ElementsAre(Texts{"order-1"}));
     EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"1.99", "9000"}));
-    EXPECT_THAT(calls["sendAdjustTrack"], ElementsAre(Texts{"first_pay"}));
+    EXPECT_THAT(calls["trackEvent"], ElementsAre(Texts{"first_pay"}));
     ASSERT_EQ(receipts(9000).size(), 1u);
     request::takeMailReward(std::to_string(receipts(9000)[0]));
     wait();
@@ -235,7 +235,8 @@ TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
     Array* tiers = Array::create();
     for (const int point : {500, 100}) tiers->addObject(rowOf({{"point", point}}));
     RepayController* repay = RepayController::getInstance();
-    repay->initRepayInfo(rowOf({{"startTime", (now() - 1) * 1000LL}, {"endTime", (now() + 2) * 1000LL}, {"payPoint", 50}, {"payRewards", tiers}}));
+    repay->initRepayInfo(
+        rowOf({{"startTime", (now() - 1) * 1000LL}, {"endTime", (now() + 2) * 1000LL}, {"payPoint", 50}, {"payRewards", tiers}}));
     for (const auto& [points, tier] : {std::pair{50, 1}, {100, 2}, {600, 2}}) EXPECT_EQ(repay->getLVIndexByPoint(points), tier);
     pay->payParseData(rowOf({{"repay_add", 120}, {"google_code", 0}}));
     repay->addPoint(60);

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/events/repay/RepayCell.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -10,7 +11,6 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/model/store/ToolInfo.h"
-#include "Classes/view/popup/events/repay/RepayCell.h"
 
 namespace game {
 
@@ -24,7 +24,9 @@ const RepayRewardStruct* tierAt(int tier) {
 }
 }
 
-RepayItemCell* RepayItemCell::create(const std::string& value, int type, int num) { return initialised(new RepayItemCell, value, type, num); }
+RepayItemCell* RepayItemCell::create(const std::string& value, int type, int num) {
+    return initialised(new RepayItemCell, value, type, num);
+}
 
 bool RepayItemCell::init(const std::string& value, int type, int num) {
     const Node* layout = Node::init() ? CCBLoadFile("RepayItemCell", this, this) : nullptr;
@@ -46,11 +48,14 @@ void RepayItemCell::showResource(int type) {
     m_name = CCCommonUtils::getResourceNameByType(type);
     const std::string icon = CCCommonUtils::getResourceIconByType(type);
     if (!CCLoadSprite::getSF(icon)) return;
-    m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(type == R_GOLD ? 2 : 0)), iconSide, true));
+    m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(
+        CCLoadSprite::createSprite(CCCommonUtils::getToolBgByColor(type == R_GOLD ? 2 : 0)), iconSide, true));
     m_nodeIcon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(icon), 60, true));
 }
 
-void RepayItemCell::bindLayout(LayoutBinder& layout) { layout.member("m_nodeIcon", m_nodeIcon).member("m_lblNum", m_lblNum).member("m_sprBG", m_sprBG); }
+void RepayItemCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nodeIcon", m_nodeIcon).member("m_lblNum", m_lblNum).member("m_sprBG", m_sprBG);
+}
 
 void RepayItemCell::onEnter() {
     Node::onEnter();
@@ -85,7 +90,9 @@ float RepayCell::heightOf(int tier) {
     return static_cast<float>(lines) * pitch + titleRoom;
 }
 
-void RepayCell::bindLayout(LayoutBinder& layout) { layout.member("m_sprBG", m_sprBG).member("m_lblTitle", m_lblTitle).member("m_nodeReward", m_nodeReward); }
+void RepayCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_sprBG", m_sprBG).member("m_lblTitle", m_lblTitle).member("m_nodeReward", m_nodeReward);
+}
 
 void RepayCell::setData(int tier) {
     m_nodeReward->removeAllChildren();

@@ -1,10 +1,10 @@
+#include "Classes/view/popup/events/repay/RepayIcon.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/events/RepayController.h"
-#include "Classes/view/popup/events/repay/RepayIcon.h"
 
 namespace game {
 

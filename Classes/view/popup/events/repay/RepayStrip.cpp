@@ -1,9 +1,9 @@
+#include "Classes/view/popup/events/repay/RepayStrip.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCClipNode.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/controller/events/RepayController.h"
-#include "Classes/view/popup/events/repay/RepayStrip.h"
 
 namespace game {
 
@@ -40,7 +40,8 @@ void RepayStrip::show(bool animated) {
     m_bar->setPosition(barLeft, 60);
     if (lastTier() < 1) return;
 
-    const int before = repay()->getOldPayPoint(), points = repay()->getNewPayPoint(), next = std::max(1, repay()->getLVIndexByPoint(points));
+    const int before = repay()->getOldPayPoint(), points = repay()->getNewPayPoint(),
+              next = std::max(1, repay()->getLVIndexByPoint(points));
     const bool moves = animated && next >= shownSteps && next < lastTier();
     m_steps = moves ? movingSteps : shownSteps;
     const int last = std::min(lastTier(), std::max(m_steps, next + 1));

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/events/repay/RepayView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -12,7 +13,6 @@
 #include "Classes/view/popup/events/repay/RepayCell.h"
 #include "Classes/view/popup/events/repay/RepayIcon.h"
 #include "Classes/view/popup/events/repay/RepayStrip.h"
-#include "Classes/view/popup/events/repay/RepayView.h"
 
 namespace game {
 
@@ -29,10 +29,12 @@ void startSampleEvent() {
         Array* rewards = Array::create();
         rewards->addObject(rowOf({{"type", int(R_GOLD)}, {"value", 50 * tier}}));
         rewards->addObject(rowOf({{"type", int(R_WOOD)}, {"value", 5000 * tier}}));
-        for (int i = 0; i < tier / 2 + 1; ++i) rewards->addObject(rowOf({{"type", int(R_GOODS)}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
+        for (int i = 0; i < tier / 2 + 1; ++i)
+            rewards->addObject(rowOf({{"type", int(R_GOODS)}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
         tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
     }
-    repay()->initRepayInfo(rowOf({{"startTime", (now() - day) * 1000LL}, {"endTime", (now() + day / 2) * 1000LL}, {"payPoint", 2100}, {"payRewards", tiers}}));
+    repay()->initRepayInfo(
+        rowOf({{"startTime", (now() - day) * 1000LL}, {"endTime", (now() + day / 2) * 1000LL}, {"payPoint", 2100}, {"payRewards", tiers}}));
     repay()->addPoint(3200);
 }
 

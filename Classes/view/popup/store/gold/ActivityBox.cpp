@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/ActivityBox.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -6,7 +7,6 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/store/GoldExchangeItem.h"
-#include "Classes/view/popup/store/gold/ActivityBox.h"
 
 namespace game {
 
@@ -15,7 +15,8 @@ ActivityBox* ActivityBox::create(bool) { return initialised(new ActivityBox); }
 bool ActivityBox::initActivityBox() {
     setData();
     if (!m_offer) return false;
-    if (!m_offer->md5.empty()) notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeIcon(this, m_offer->toString()) alone");
+    if (!m_offer->md5.empty())
+        notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeIcon(this, m_offer->toString()) alone");
     if (!CCBLoadFile("ActivityBox", this, this)) return false;
     if (m_offer->isMonthCard()) {
         initMonthInfo();

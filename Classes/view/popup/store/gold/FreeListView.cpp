@@ -1,16 +1,17 @@
+#include "Classes/view/popup/store/gold/FreeListView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/view/popup/store/gold/FreeListView.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 
 namespace game {
 
 namespace {
-const EnterView<FreeListView> s_entry("FreeListView", [] { return FreeListView::create("9101"); }, true);
+const EnterView<FreeListView> s_entry(
+    "FreeListView", [] { return FreeListView::create("9101"); }, true);
 }
 
 FreeListView* FreeListView::create(const std::string& packId) { return initialised(new FreeListView, packId); }
@@ -29,7 +30,10 @@ bool FreeListView::init(const std::string& packId) {
 }
 
 void FreeListView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_okBtn", m_okBtn).member("m_infoList", m_infoList).member("m_goldNumText", m_goldNumText).member("m_goldTitleText", m_goldTitleText);
+    layout.member("m_okBtn", m_okBtn)
+        .member("m_infoList", m_infoList)
+        .member("m_goldNumText", m_goldNumText)
+        .member("m_goldTitleText", m_goldTitleText);
     layout.selector("onClickCollectBtn", this, &FreeListView::onClickCollectBtn);
 }
 

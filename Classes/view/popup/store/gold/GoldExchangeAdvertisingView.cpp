@@ -46,14 +46,17 @@ OfferNode* createPage(GoldExchangeItem* offer) {
     if (isCard(offer)) return MonthCardAdvertisingCell::create(offer, true);
     for (const char* theme : {"thanksgiving", "winter", "christmas", "newyear", "silent", "throne", "equip", "lover", "chunjie"})
         if (offer->popup_image == theme) return GoldExchangeHallweenCell::create(offer);
-    if (!offer->md5.empty()) notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeAdvCell(page, offer->toString()) alone");
+    if (!offer->md5.empty())
+        notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeAdvCell(page, offer->toString()) alone");
     return GoldExchangeAdvertisingCommCell::create(offer);
 }
 }
 
 // Pages
 
-GoldExchangeAdvertisingCommCell* GoldExchangeAdvertisingCommCell::create(GoldExchangeItem* offer) { return initialised(new GoldExchangeAdvertisingCommCell, offer); }
+GoldExchangeAdvertisingCommCell* GoldExchangeAdvertisingCommCell::create(GoldExchangeItem* offer) {
+    return initialised(new GoldExchangeAdvertisingCommCell, offer);
+}
 
 bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingCommonCell")) return false;
@@ -63,7 +66,9 @@ bool GoldExchangeAdvertisingCommCell::init(GoldExchangeItem* offer) {
     m_btnGivePackage->setVisible(offer->extraFlag);
     m_showMoreNode->setVisible(!offer->item.empty());
     if (offer->item.empty()) m_showMoneyNode->setPositionY(m_showMoneyNode->getPositionY() - 20);
-    for (Node* area : m_touchMoreNodes) TapArea::addTo(area, [this] { openContents(); }, dragFrom, 1, false);
+    for (Node* area : m_touchMoreNodes)
+        TapArea::addTo(
+            area, [this] { openContents(); }, dragFrom, 1, false);
     startCountdown();
     return true;
 }
@@ -120,7 +125,10 @@ bool GoldExchangeAdvertisingView::init() {
 
 void GoldExchangeAdvertisingView::bindLayout(LayoutBinder& layout) {
     layout.member("m_getLabel", m_getLabel).member("m_newPriceLabel", m_newPriceLabel).member("m_titleLabel", m_titleLabel);
-    layout.member("m_scrollContainer", m_scrollContainer).member("m_bgNode", m_bgNode).member("m_pageNode", m_pageNode).member("m_costBtn", m_costBtn);
+    layout.member("m_scrollContainer", m_scrollContainer)
+        .member("m_bgNode", m_bgNode)
+        .member("m_pageNode", m_pageNode)
+        .member("m_costBtn", m_costBtn);
     layout.selector("onClickCostBtn", this, &GoldExchangeAdvertisingView::onClickCostBtn);
 }
 

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -9,26 +10,30 @@
 #include "Classes/controller/store/PayController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ToolInfo.h"
-#include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 
 namespace game {
 
 namespace {
 constexpr float cellTap = 10;
 
-const EnterView<GoldExchangeMonthCardCell> s_entry("GoldExchangeMonthCardCell", [] { return GoldExchangeMonthCardCell::create(sampleOffer("4")); });
+const EnterView<GoldExchangeMonthCardCell> s_entry("GoldExchangeMonthCardCell",
+                                                   [] { return GoldExchangeMonthCardCell::create(sampleOffer("4")); });
 }
 
 // An offer
 
-GoldExchangeHallweenCell* GoldExchangeHallweenCell::create(GoldExchangeItem* offer) { return initialised(new GoldExchangeHallweenCell, offer); }
+GoldExchangeHallweenCell* GoldExchangeHallweenCell::create(GoldExchangeItem* offer) {
+    return initialised(new GoldExchangeHallweenCell, offer);
+}
 
 bool GoldExchangeHallweenCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingWintersCell")) return false;
     if (offer->isMonthCard())
         takeCardLook();
     else
-        for (Node* area : m_touchMoreNodes) TapArea::addTo(area, [this] { openContents(); }, cellTap, 2, false);
+        for (Node* area : m_touchMoreNodes)
+            TapArea::addTo(
+                area, [this] { openContents(); }, cellTap, 2, false);
     refreshData();
     return true;
 }
@@ -37,8 +42,11 @@ void GoldExchangeHallweenCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
     layout.member("m_TitleLabel", m_titleLabel).member("m_saleText", m_saleText).member("m_priceLabel", m_priceLabel);
     layout.member("m_monthDayLabel", m_monthDayLabel).member("m_monthCardGive", m_monthCardGive).member("m_contentBg", m_contentBg);
-    layout.member("m_monthItemNameLabel", m_monthItemNameLabel).member("m_itemPicNode", m_itemPicNode).member("m_priceCutNode", m_priceCutNode);
-    for (const char* name : {"m_exchangeGoldBGNode", "m_leftTopNode", "m_detailBg", "m_moreLabel", "m_countDownNode"}) layout.list(name, m_offerLook);
+    layout.member("m_monthItemNameLabel", m_monthItemNameLabel)
+        .member("m_itemPicNode", m_itemPicNode)
+        .member("m_priceCutNode", m_priceCutNode);
+    for (const char* name : {"m_exchangeGoldBGNode", "m_leftTopNode", "m_detailBg", "m_moreLabel", "m_countDownNode"})
+        layout.list(name, m_offerLook);
     for (const char* name : {"m_monthCardBgNode", "m_monthCardNode"}) layout.list(name, m_cardLook);
 }
 
@@ -86,14 +94,18 @@ void GoldExchangeHallweenCell::tick(float) {
 
 // The running card
 
-GoldExchangeMonthCardCell* GoldExchangeMonthCardCell::create(GoldExchangeItem* offer) { return initialised(new GoldExchangeMonthCardCell, offer); }
+GoldExchangeMonthCardCell* GoldExchangeMonthCardCell::create(GoldExchangeItem* offer) {
+    return initialised(new GoldExchangeMonthCardCell, offer);
+}
 
 bool GoldExchangeMonthCardCell::init(GoldExchangeItem* offer) {
     if (!initOffer(offer, "GoldAdvertisingMonthCardCell")) return false;
     m_leftLabel->setString(lang("103205"));
     m_monthItemNameLabel->setString(lang("103204", offer->gold_doller));
     CCCommonUtils::setButtonTitle(m_costBtn, priceText(offer));
-    for (Node* area : m_touchMoreNodes) TapArea::addTo(area, [this] { buy("GoldExchangeView"); }, cellTap, 2, false);
+    for (Node* area : m_touchMoreNodes)
+        TapArea::addTo(
+            area, [this] { buy("GoldExchangeView"); }, cellTap, 2, false);
     startCountdown();
     return true;
 }
@@ -117,8 +129,14 @@ bool GoldExchangeItemView::init(GoldExchangeItem* pack) {
 
 void GoldExchangeItemView::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.members("m_cellNode", m_cellNodes).members("m_iconNode", m_iconNodes).members("m_goldNum", m_goldNums).members("m_dollerNum", m_dollerNums);
-    layout.member("m_goldAddNum3", m_goldAddNum3).member("m_goldAddNum2", m_goldAddNum2).member("m_saleText2", m_saleText2).member("m_desText2", m_desText2);
+    layout.members("m_cellNode", m_cellNodes)
+        .members("m_iconNode", m_iconNodes)
+        .members("m_goldNum", m_goldNums)
+        .members("m_dollerNum", m_dollerNums);
+    layout.member("m_goldAddNum3", m_goldAddNum3)
+        .member("m_goldAddNum2", m_goldAddNum2)
+        .member("m_saleText2", m_saleText2)
+        .member("m_desText2", m_desText2);
 }
 
 void GoldExchangeItemView::onEnter() {
@@ -138,7 +156,8 @@ void GoldExchangeItemView::refreshData(Object*) {
         m_cellNodes[each]->setVisible(each == half);
         m_iconNodes[each]->removeAllChildren();
     }
-    m_iconNodes[half]->addChild(CCLoadSprite::createSprite(text::format("chargeGoldIco_400%d8999.png", text::toInt(m_offer->popup_image) - 1)));
+    m_iconNodes[half]->addChild(
+        CCLoadSprite::createSprite(text::format("chargeGoldIco_400%d8999.png", text::toInt(m_offer->popup_image) - 1)));
     m_goldNums[half]->setString(m_offer->gold_doller);
     m_dollerNums[half]->setString(priceText(m_offer));
     for (CCLabelZD* bonus : {m_goldAddNum3.get(), m_goldAddNum2.get()}) bonus->setString("+" + m_offer->name_doller);

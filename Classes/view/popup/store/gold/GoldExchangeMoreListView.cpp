@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -6,14 +7,14 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 
 namespace game {
 
 namespace {
-const EnterView<GoldExchangeMoreListView> s_entry("GoldExchangeMoreListView", [] { return GoldExchangeMoreListView::create(9101); }, true);
+const EnterView<GoldExchangeMoreListView> s_entry(
+    "GoldExchangeMoreListView", [] { return GoldExchangeMoreListView::create(9101); }, true);
 }
 
 GoldExchangeMoreListView* GoldExchangeMoreListView::create(int offerId) { return initialised(new GoldExchangeMoreListView, offerId); }

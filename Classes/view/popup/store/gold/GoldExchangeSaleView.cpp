@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
@@ -5,12 +6,13 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
-#include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 
 namespace game {
 
-GoldExchangeSaleView* GoldExchangeSaleView::create(GoldExchangeItem* offer, int mode) { return initialised(new GoldExchangeSaleView, offer, mode); }
+GoldExchangeSaleView* GoldExchangeSaleView::create(GoldExchangeItem* offer, int mode) {
+    return initialised(new GoldExchangeSaleView, offer, mode);
+}
 
 bool GoldExchangeSaleView::init(GoldExchangeItem* offer, int mode) {
     if (!initOffer(offer, "GoldExchangeSaleActView")) return false;
@@ -44,7 +46,9 @@ void GoldExchangeSaleView::showPrice() {
 
 void GoldExchangeSaleView::showContents(bool isWhole) {
     const auto entries = isWhole ? entriesOf(*m_offer) : entriesOf(*m_offer, m_offer->popup_image == "thanksgiving" ? 5 : 4, 0);
-    const auto createRow = [this](int id, int count, int kind) { return GoldExchangeSaleCell::create(id, count, m_offer->popup_image, kind); };
+    const auto createRow = [this](int id, int count, int kind) {
+        return GoldExchangeSaleCell::create(id, count, m_offer->popup_image, kind);
+    };
     listEntries(m_listNode, entries, createRow)->setTouchEnabled(isWhole);
 }
 

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -9,7 +10,6 @@
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
-#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 
 namespace game {
@@ -63,7 +63,8 @@ void GoldExchangeView::onEnter() {
     refreshShowData();
     PopupBaseView::onEnter();
     setTitleName(lang("103105"));
-    for (const char* name : {"exchange.info", "GoldExchangeView_refresh"}) news()->addObserver(this, &GoldExchangeView::refreshShowData, name);
+    for (const char* name : {"exchange.info", "GoldExchangeView_refresh"})
+        news()->addObserver(this, &GoldExchangeView::refreshShowData, name);
     post("msg_change_pop_layer_close_other");
 }
 

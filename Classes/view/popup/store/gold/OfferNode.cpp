@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/OfferNode.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -8,7 +9,6 @@
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
-#include "Classes/view/popup/store/gold/OfferNode.h"
 
 namespace game {
 
@@ -111,7 +111,9 @@ void useOfferPictures(Node* view) {
     });
 }
 
-std::string priceText(const GoldExchangeItem* offer, bool listPrice) { return PayController::getInstance()->getDollarTextMulti(offer, listPrice); }
+std::string priceText(const GoldExchangeItem* offer, bool listPrice) {
+    return PayController::getInstance()->getDollarTextMulti(offer, listPrice);
+}
 
 std::string storePriceText(const GoldExchangeItem* offer) {
     // Offers from the wire have their price in cents only.

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/OfferPanels.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -15,7 +16,6 @@
 #include "Classes/model/store/FirstPayInfo.h"
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/view/popup/TipsView.h"
-#include "Classes/view/popup/store/gold/OfferPanels.h"
 #include "Classes/view/popup/store/gold/PackRows.h"
 #include "engine/device/Json.h"
 
@@ -35,11 +35,14 @@ std::vector<PackEntry> entriesOf(const Array* rewards) {
     return entries;
 }
 
-Sprite* fitted(const std::string& picture, float side) { return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true); }
+Sprite* fitted(const std::string& picture, float side) {
+    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
+}
 
 // No server sends these rewards at present, so the view table brings its own.
 Dictionary* sampleRewards(const char* key) {
-    return rowOf({{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
+    return rowOf(
+        {{"count", 30}, {key, Json::parse(R"([{"type": 5, "num": 150}, {"type": 7, "value": {"id": 200203, "num": 2}}])").toObject()}});
 }
 
 GoldExchangeItem* sampleCard() {
@@ -49,9 +52,12 @@ GoldExchangeItem* sampleCard() {
 }
 
 const EnterView<GoldExchangeAtvView> s_event("GoldExchangeAtvView", [] { return GoldExchangeAtvView::create(sampleOffer("3"), 0); });
-const EnterView<GoldExchangeFirstPayCell> s_first("GoldExchangeFirstPayCell", [] { return GoldExchangeFirstPayCell::create(sampleOffer("3"), 1); });
-const EnterView<MonthCardAdvertisingCell> s_row("MonthCardAdvertisingCell", [] { return MonthCardAdvertisingCell::create(sampleCard(), true); });
-const EnterView<MonthCardAdvertisingCell> s_alone("MonthCardSaleActView", [] { return MonthCardAdvertisingCell::create(sampleCard(), false); });
+const EnterView<GoldExchangeFirstPayCell> s_first("GoldExchangeFirstPayCell",
+                                                  [] { return GoldExchangeFirstPayCell::create(sampleOffer("3"), 1); });
+const EnterView<MonthCardAdvertisingCell> s_row("MonthCardAdvertisingCell",
+                                                [] { return MonthCardAdvertisingCell::create(sampleCard(), true); });
+const EnterView<MonthCardAdvertisingCell> s_alone("MonthCardSaleActView",
+                                                  [] { return MonthCardAdvertisingCell::create(sampleCard(), false); });
 const EnterView<MonthCardBuyView> s_buy("MonthCardBuyView", [] { return MonthCardBuyView::create(sampleCard(), false, nullptr); });
 const EnterView<GoldFirstPayView> s_rewards("GoldFirstPayView", [] {
     data()->firstPayInfo.parse(sampleRewards("firstPayReward"));
@@ -73,7 +79,9 @@ bool GoldExchangeAtvView::init(GoldExchangeItem* offer) {
     m_newPriceLabel->setString(storePriceText(offer));
     showGoldAndPercent();
     listEntries(m_listNode, game::entriesOf(*offer, shown, shown), RechargeCell::create, smallRow)->setTouchEnabled(false);
-    for (Node* area : m_touchMoreNodes) TapArea::addTo(area, [this] { openContents(); }, slack, 1);
+    for (Node* area : m_touchMoreNodes)
+        TapArea::addTo(
+            area, [this] { openContents(); }, slack, 1);
     startCountdown();
     return true;
 }
@@ -92,7 +100,9 @@ void GoldExchangeAtvView::tick(float) {
 
 // The first purchase
 
-GoldExchangeFirstPayCell* GoldExchangeFirstPayCell::create(GoldExchangeItem* offer, int mode) { return initialised(new GoldExchangeFirstPayCell, offer, mode); }
+GoldExchangeFirstPayCell* GoldExchangeFirstPayCell::create(GoldExchangeItem* offer, int mode) {
+    return initialised(new GoldExchangeFirstPayCell, offer, mode);
+}
 
 bool GoldExchangeFirstPayCell::init(GoldExchangeItem* offer, int mode) {
     constexpr int bonus = 1600;
@@ -116,7 +126,10 @@ bool GoldExchangeFirstPayCell::init(GoldExchangeItem* offer, int mode) {
 
 void GoldExchangeFirstPayCell::bindLayout(LayoutBinder& layout) {
     OfferNode::bindLayout(layout);
-    layout.member("m_titleLabel1", m_titleLabel1).member("m_priceLabel3", m_priceLabel3).member("m_doubleLabel", m_doubleLabel).member("m_buttonLabel", m_buttonLabel);
+    layout.member("m_titleLabel1", m_titleLabel1)
+        .member("m_priceLabel3", m_priceLabel3)
+        .member("m_doubleLabel", m_doubleLabel)
+        .member("m_buttonLabel", m_buttonLabel);
 }
 
 void GoldExchangeFirstPayCell::tick(float) {
@@ -173,10 +186,13 @@ void MonthCardNode::showCard(float goodsSide, float otherSide) {
 
 void MonthCardNode::onTipClick(Object*, ControlEvent) {
     const std::string middle = lang("101289");
-    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
+    PopupViewController::getInstance()->addPopupView(
+        TipsView::create(lang("101286") + (middle.empty() ? "" : "\n" + middle) + "\n" + lang("101288")));
 }
 
-MonthCardAdvertisingCell* MonthCardAdvertisingCell::create(GoldExchangeItem* offer, bool rowForm) { return initialised(new MonthCardAdvertisingCell, offer, rowForm); }
+MonthCardAdvertisingCell* MonthCardAdvertisingCell::create(GoldExchangeItem* offer, bool rowForm) {
+    return initialised(new MonthCardAdvertisingCell, offer, rowForm);
+}
 
 bool MonthCardAdvertisingCell::init(GoldExchangeItem* offer, bool rowForm) {
     if (!initOffer(offer, rowForm ? "MonthCardAdvertisingCell" : "MonthCardSaleActView")) return false;
@@ -201,7 +217,9 @@ void MonthCardAdvertisingCell::onClickCostBtn(Object* sender, ControlEvent event
     OfferNode::onClickCostBtn(sender, event);
 }
 
-MonthCardBuyView* MonthCardBuyView::create(GoldExchangeItem* offer, bool, Node* touchArea) { return initialised(new MonthCardBuyView, offer, touchArea); }
+MonthCardBuyView* MonthCardBuyView::create(GoldExchangeItem* offer, bool, Node* touchArea) {
+    return initialised(new MonthCardBuyView, offer, touchArea);
+}
 
 bool MonthCardBuyView::init(GoldExchangeItem* offer, Node* touchArea) {
     if (!initOffer(offer, "MonthCardBuyCell")) return false;

@@ -1,10 +1,10 @@
+#include "Classes/view/popup/store/gold/PackRows.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/model/store/GoldExchangeItem.h"
-#include "Classes/view/popup/store/gold/PackRows.h"
 
 namespace game {
 
@@ -19,7 +19,9 @@ void addEntries(std::vector<PackEntry>& entries, const std::string& list, std::s
     }
 }
 
-Sprite* fitted(const std::string& picture, float side) { return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true); }
+Sprite* fitted(const std::string& picture, float side) {
+    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
+}
 }
 
 bool PackRow::init(const Look& look, int id, int count, int kind) {
@@ -50,7 +52,9 @@ GoldExchangeSaleCell* GoldExchangeSaleCell::create(int id, int count, const std:
     return initialised(new GoldExchangeSaleCell, Look{"GoldHalloweenSaleCell", 92, 92}, id, count, kind);
 }
 
-RechargeCell* RechargeCell::create(int id, int count, int kind) { return initialised(new RechargeCell, Look{"RechargeSaleCell", 55, 52}, id, count, kind); }
+RechargeCell* RechargeCell::create(int id, int count, int kind) {
+    return initialised(new RechargeCell, Look{"RechargeSaleCell", 55, 52}, id, count, kind);
+}
 
 RechargeLargeCell* RechargeLargeCell::create(int id, int count, int kind) {
     return initialised(new RechargeLargeCell, Look{"RechargeLargeCell", 60, 60, false}, id, count, kind);
@@ -88,7 +92,8 @@ void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step) {
     list->setContentOffset(Point(0, list->getViewSize().height - height));
 }
 
-ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries, const std::function<Node*(int, int, int)>& createRow, float step) {
+ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries, const std::function<Node*(int, int, int)>& createRow,
+                        float step) {
     std::vector<Node*> rows;
     for (const PackEntry& entry : entries) rows.push_back(createRow(entry.id, entry.count, entry.kind));
     ScrollView* list = addList(area);

@@ -73,6 +73,7 @@ ScrollView* addList(Node* area);
 /// In place of what the list held, the first row lowest, and shows the top. A step of 0 is each row's own height.
 void stackRows(ScrollView* list, const std::vector<Node*>& rows, float step = 0);
 /// A list in the area, with a row for each entry.
-ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries, const std::function<Node*(int id, int count, int kind)>& createRow, float step = 0);
+ScrollView* listEntries(Node* area, const std::vector<PackEntry>& entries,
+                        const std::function<Node*(int id, int count, int kind)>& createRow, float step = 0);
 
 }

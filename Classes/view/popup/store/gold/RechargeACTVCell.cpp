@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -5,7 +6,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/ActivityBox.h"
 #include "Classes/view/popup/store/gold/GoldExchangeSaleView.h"
-#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 
 namespace game {
 
@@ -14,10 +14,13 @@ void advertiseSample() {
     if (const GoldExchangeItem* offer = sampleOffer("3")) data()->popupId = offer->id;
 }
 
-const EnterView<RechargeACTVCell> s_entry("RechargeACTVCell", [] {
-    advertiseSample();
-    return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
-}, true);
+const EnterView<RechargeACTVCell> s_entry(
+    "RechargeACTVCell",
+    [] {
+        advertiseSample();
+        return RechargeACTVCell::create(RechargeACTVCell::OfferBox);
+    },
+    true);
 const EnterView<ActivityBox> s_boxEntry("ActivityBox", [] {
     advertiseSample();
     return ActivityBox::create();
@@ -29,7 +32,8 @@ RechargeACTVCell* RechargeACTVCell::create(int) { return initialised(new Recharg
 void RechargeACTVCell::showAtCityStart() {
     ActivityController* events = ActivityController::getInstance();
     PopupViewController* popups = PopupViewController::getInstance();
-    if (events->getPayIdToPopup().empty() || !events->ifShowPopupInfo() || ViewTable::isA(popups->getCurrentPopupView(), "UserUpgradeView")) return;
+    if (events->getPayIdToPopup().empty() || !events->ifShowPopupInfo() || ViewTable::isA(popups->getCurrentPopupView(), "UserUpgradeView"))
+        return;
     events->setShowPopupInfo(false);
     if (data()->publishChannel != "common") popups->addPopupView(create(CityStart));
 }

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/store/gold/RechargePopupView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -6,7 +7,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/view/popup/store/gold/OfferNode.h"
-#include "Classes/view/popup/store/gold/RechargePopupView.h"
 
 namespace game {
 
@@ -44,7 +44,9 @@ std::map<int, std::string>& RechargePopupView::channels() {
     return list;
 }
 
-RechargePopupView* RechargePopupView::create(GoldExchangeItem* pack, const std::string& source) { return initialised(new RechargePopupView, pack, source); }
+RechargePopupView* RechargePopupView::create(GoldExchangeItem* pack, const std::string& source) {
+    return initialised(new RechargePopupView, pack, source);
+}
 
 bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) {
     const Node* layout = pack && PopupBaseView::init() ? CCBLoadFile("RechargeViewCCB", this, this) : nullptr;
@@ -59,6 +61,11 @@ bool RechargePopupView::init(GoldExchangeItem* pack, const std::string& source) 
     return true;
 }
 
+void RechargePopupView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("103105"));
+}
+
 TableViewCell* RechargePopupView::tableCellAtIndex(TableView* table, long index) {
     table->dequeueCell();
     const auto entry = channels().find(static_cast<int>(index) + 1);
@@ -67,7 +74,8 @@ TableViewCell* RechargePopupView::tableCellAtIndex(TableView* table, long index)
 }
 
 void RechargePopupView::tableCellTouched(TableView*, TableViewCell* cell) {
-    PayController::getInstance()->payNorrow(m_pack->id, m_pack->dollar, m_pack->gold_doller, m_source, static_cast<Recharge*>(cell)->getChannel());
+    PayController::getInstance()->payNorrow(m_pack->id, m_pack->dollar, m_pack->gold_doller, m_source,
+                                            static_cast<Recharge*>(cell)->getChannel());
 }
 
 }

@@ -26,6 +26,7 @@ public:
     static std::map<int, std::string>& channels();
     static RechargePopupView* create(GoldExchangeItem* pack, const std::string& source);
     bool init(GoldExchangeItem* pack, const std::string& source);
+    void onEnter() override;
 
 private:
     using PopupBaseView::init;
