@@ -12,6 +12,7 @@ namespace game {
 namespace {
 void advertiseSample() {
     if (const GoldExchangeItem* offer = sampleOffer("3")) data()->popupId = offer->id;
+    ActivityController::getInstance()->setShowPopupInfo(false);
 }
 
 const EnterView<RechargeACTVCell> s_entry(
