@@ -13,6 +13,7 @@ namespace game {
 
 namespace {
 constexpr int steps = 80;
+constexpr float halfLine = 11;
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
@@ -107,7 +108,7 @@ void LoadingScene::addTexts() {
     m_tipsLabel->setColor(Color3(157, 179, 193));
     // A second line grows upwards, away from the bar.
     m_tipsLabel->setAnchorPoint(0.5f, 0);
-    m_tipsLabel->setPosition(width / 2, 3 * unit - 11);
+    m_tipsLabel->setPosition(width / 2, 3 * unit - halfLine);
     addChild(m_tipsLabel);
 
     Sprite* logo = CCLoadSprite::createSprite("logo.png");

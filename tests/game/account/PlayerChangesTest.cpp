@@ -129,14 +129,14 @@ TEST_F(PlayerChanges, TheLordsNewLevel) {
 TEST_F(PlayerChanges, TheWarForTheThroneIsAnnounced) {
     WorldController* world = WorldController::getInstance();
     world->activities[0] = {1, static_cast<int>(world->getTime()) + 903, 0, 2};
-    const auto hasHint = [] { return engine::living::report().find("FlyHint") != std::string::npos; };
+    const auto hasHint = [] { return engine::living::report().find("FlySystemUpdateHint") != std::string::npos; };
     seconds(2);
     EXPECT_FALSE(hasHint());
     seconds(2);
     EXPECT_TRUE(hasHint()) << "a quarter of an hour before";
-    seconds(10);
+    seconds(60);
     EXPECT_FALSE(hasHint());
-    frames(1, 400);
+    frames(1, 350);
     seconds(1.5f);
     EXPECT_TRUE(hasHint()) << "ten minutes before, however late the clock looks";
 }

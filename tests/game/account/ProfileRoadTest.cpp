@@ -27,6 +27,7 @@
 #include "DsePlayerPush.pb.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
+#include "Classes/controller/lord/GeneralManager.h"
 #include "server/GameServer.h"
 #include "server/Neighbours.h"
 #include "tests/support/PlayStage.h"
@@ -269,6 +270,38 @@ TEST_F(ProfileRoad, TermsHoldTheLogInUntilBothAreAccepted) {
     tap(consents.at(0));
     EXPECT_TRUE(eventually([this] { return isInCity(); }));
     EXPECT_TRUE(enterCity());
+}
+
+TEST_F(ProfileRoad, PlatformButtonsStartTheirLogIn) {
+    std::vector<int> kinds;
+    Shell::setFunction("org/lumo/ext/CppCallJava", "getPublishChannelId", [](auto&) { return std::string("1043"); });
+    Shell::setFunction("org/dro/VEK/Loginment", "doYingYongBaoLogin", [&](const std::vector<ShellValue>& arguments) {
+        kinds.push_back(std::get<int>(arguments.at(0)));
+        return ShellValue();
+    });
+    launch();
+    ASSERT_TRUE(eventually([this] { return all<Button>(scene()).size() == 2; }));
+    for (Button* button : all<Button>(scene())) tap(button);
+    EXPECT_EQ(kinds, (std::vector<int>{0, 1}));
+    EXPECT_TRUE(servers.web().requests().empty());
+}
+
+TEST_F(ProfileRoad, LongPressExplainsAFigure) {
+    ASSERT_TRUE(enterCity());
+    open("RoleKingdomInfoView");
+    const std::string tip = lang(GeneralManager::getInstance()->attributes[930101].description);
+    const Point firstRow{600, 480};
+    tap(firstRow);
+    seconds(0.5f);
+    EXPECT_FALSE(shows(tip));
+    touchDown(firstRow);
+    seconds(0.5f);
+    EXPECT_TRUE(shows(tip));
+    touchMove(firstRow - Point(20, 0));
+    EXPECT_FALSE(shows(tip));
+    touchUp(firstRow);
+    press(lang("121300"));
+    EXPECT_EQ(all<RoleCell>(top()).size(), 5u);
 }
 
 TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {

@@ -7,6 +7,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -113,6 +114,7 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
     ASSERT_TRUE(eventually([this] { return isInCity(); }));
     EXPECT_EQ(lang("E100016"), "Abbrechen");
+    EXPECT_TRUE(eventually([] { return !ChatController::getInstance()->countryChats.empty(); }));
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(lang("E100016"), "Abbrechen");
 }
