@@ -11,6 +11,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
@@ -229,6 +230,33 @@ TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {
     pay->payParseData(rowOf({{"status", 0}, {"itemId", 7}, {"gold", 1}}));
     EXPECT_EQ(data()->playerInfo.gold, 1);
     EXPECT_TRUE(data()->monthCards.at("7")->getBuy());
+}
+
+TEST_F(Purchases, EvenKingdomsSeeTheCardAtTheDaysSecondStart) {
+    ActivityController* events = ActivityController::getInstance();
+    data()->playerInfo.serverId = 2;
+    data()->tomorrowTime = now() + 100;
+    defaults->setIntegerForKey("day_load_count", 2);
+    EXPECT_FALSE(events->showMonthCard()) << "yesterday's starts do not count";
+    EXPECT_FALSE(events->showMonthCard());
+    defaults->setIntegerForKey("day_load_count", 2);
+    EXPECT_TRUE(events->showMonthCard());
+}
+
+TEST_F(Purchases, AFriendsLinkIsRedeemedOnce) {
+    Texts sent;
+    NetController::shared()->setAnswerer([&](const std::string&, Dictionary* params) -> Dictionary* {
+        sent.push_back(params->stringForKey("key") + " " + params->stringForKey("type"));
+        return nullptr;
+    });
+    for (const char* link : {"app://?request_ids=1,2&ref=x", "app://?feed_key=abc_feed", "app://other"}) {
+        defaults->setStringForKey("fbAPPLink", link);
+        ActivityController::getInstance()->rewardRecordHandle();
+        ActivityController::getInstance()->rewardRecordHandle();
+    }
+    frames(2);
+    NetController::shared()->setAnswerer(nullptr);
+    EXPECT_THAT(sent, ElementsAre("1,2 1", "abc 0"));
 }
 
 TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
