@@ -1,0 +1,57 @@
+#include "Classes/view/popup/mail/mailButtons.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+bool mailButtons::areReady() {
+    const PopupBaseView* top = PopupViewController::getInstance()->getCurrentPopupView();
+    return !top || top->isAniComplete();
+}
+
+void mailButtons::toggleSaved(MailInfo& mail) {
+    mail.save = mail.save != 1;
+    MailController::getInstance()->sendSaveMailRequest(mail.save, mail.uid);
+    CCCommonUtils::flyHint("quest_icon_1.png", "", lang(mail.save ? "160015" : "160016"));
+}
+
+void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved) {
+    whileSaved->setVisible(mail.save);
+    whileNotSaved->setVisible(!mail.save);
+}
+
+bool mailButtons::mayDelete(const MailInfo& mail) {
+    if (mail.save) CCCommonUtils::flyHint("", "", lang("160015"));
+    return !mail.save;
+}
+
+void mailButtons::deleteAndGoBack(MailInfo* mail) {
+    constexpr int noRow = -1;
+    const Ref<MailInfo> kept = mail;
+    if (mail->type == MailInfo::Gathered) {
+        MailController::getInstance()->removeResourceMail(mail->uid, noRow);
+        post("mailListChange");
+    } else {
+        MailController::getInstance()->removeMail(mail->uid, CC_ITOA(mail->type), noRow);
+    }
+    PopupViewController::getInstance()->goBackPopupView();
+}
+
+bool mailButtons::share(MailInfo& mail, const std::string& line, request::LineKind kind) {
+    constexpr int pause = 600, minute = 60;
+    if (const int wait = mail.shareCoolDownEnd - now(); wait >= 0) {
+        CCCommonUtils::flyHint("", "", lang("230651", CC_ITOA(wait / minute + 1)));
+        return false;
+    }
+    request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid);
+    mail.shareCoolDownEnd = now() + pause - 1;
+    return true;
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+#include "Classes/net/request/chat.h"
+
+namespace game {
+
+class MailInfo;
+
+/// What the buttons to save, delete and share do, on whichever screen they stand.
+namespace mailButtons {
+
+/// False while the view on top still slides in.
+bool areReady();
+
+/// Saves the mail, or lets it go, and tells the player.
+void toggleSaved(MailInfo& mail);
+/// Shows the one button that fits.
+void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
+
+/// False, and the player is told why, for a saved mail.
+bool mayDelete(const MailInfo& mail);
+/// Also returns to the view before.
+void deleteAndGoBack(MailInfo* mail);
+
+/// Shows the report to the alliance with this line. False, and the player is told how long to wait, when it was shared lately.
+bool share(MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport);
+
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+/// The titled frame around a section of a report. It is placed by its lower left corner, and its rows are children of `m_bg`.
+class DetectBgCell : public ReportCell {
+public:
+    static DetectBgCell* create(const std::string& title) { return initialised(new DetectBgCell, title); }
+    bool init(const std::string& title);
+
+    int getBgCellHeight() const { return static_cast<int>(m_bg->getContentSize().height); }
+    /// Grows upwards; never shrinks.
+    void setBgHeight(float height);
+    /// Grows for more than the two rows that it holds as laid out.
+    void makeRoomFor(int rows, float pitch) { setBgHeight(getBgCellHeight() + (rows - 2) * pitch); }
+    void extendDownwards(float way);
+    void setTitle(const std::string& title, const std::string& left, const std::string& right);
+    void setNumTitle(const std::string& caption, const std::string& number) { setTitle("", caption, number); }
+    void addRow(Node* row, Point place);
+
+    CCSafeObject<NineSlice> m_bg;
+    CCSafeObject<Node> m_kuangbg, m_titleBG;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_title, m_title1, m_title2;
+};
+
+/// A reward in a section: icon, name and perhaps the amount. Its origin is the icon's middle.
+class DetectRewardPreviewCell : public TableViewCell {
+public:
+    /// `value` is an item's or a general's id, else the amount; `count` is the number of items.
+    static DetectRewardPreviewCell* create(int type, int value, int count, bool showAmount);
+    void setData(int type, int value, int count, bool showAmount);
+};
+
+}

@@ -1,0 +1,100 @@
+#include "Classes/view/popup/mail/reports/ReportView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+
+namespace game {
+
+bool ReportView::initPage(MailInfo* mail, const std::string& layoutName) {
+    const Node* layout = mail && PopupBaseView::init() ? CCBLoadFile(layoutName, this, this) : nullptr;
+    if (!layout) return false;
+    m_mail = mail;
+    setContentSize(layout->getContentSize());
+    holdSheets(this, {205, 207, 503});
+    stretchToWindow({m_buildBG, m_bg, m_listContainer}, {m_downNode});
+    m_scrollView = addScrollView(m_listContainer, m_contentNode);
+    m_timeText->setString(CCCommonUtils::timeStampToDate(mail->createTime));
+    mailButtons::showSaved(*mail, m_addSaveBtn, m_unSaveBtn);
+    return true;
+}
+
+void ReportView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_buildBG", m_buildBG).member("m_bg", m_bg).member("m_downNode", m_downNode);
+    layout.member("m_listContainer", m_listContainer).member("m_timeText", m_timeText);
+    layout.member("m_addSaveBtn", m_addSaveBtn).member("m_unSaveBtn", m_unSaveBtn);
+    layout.member("m_deleteBtn", m_deleteBtn).member("m_shareBtn", m_shareBtn);
+    layout.selector("onAddSaveClick", this, &ReportView::onAddSaveClick);
+    layout.selector("onDeleteClick", this, &ReportView::onDeleteClick);
+}
+
+void ReportView::onEnter() {
+    PopupBaseView::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+    news()->addObserver(this, &ReportView::refreshView, "mailContentRead");
+    refreshView();
+    setTitleName(title());
+}
+
+void ReportView::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+// The list
+
+void ReportView::showOrFetch() {
+    showFromTop(m_scrollView, m_contentNode, -m_cursorY);
+    refreshView();
+    if (!m_isFilled) getData();
+}
+
+void ReportView::getData() { MailController::getInstance()->readMailFromServer(m_mail->uid, CC_ITOA(m_mail->type)); }
+
+void ReportView::refreshView(Object*) {
+    const bool hasContents = m_mail->contentFetched || m_mail->battleParsed || m_mail->fromChat;
+    if (m_isFilled || !hasContents) return;
+    m_isFilled = true;
+    addSections();
+    showFromTop(m_scrollView, m_contentNode, -m_cursorY);
+    if (isRunning()) setTitleName(title());
+}
+
+void ReportView::append(Node* block, float height, float gap) {
+    m_cursorY -= gap + height;
+    block->setPosition(0, m_cursorY);
+    m_contentNode->addChild(block);
+}
+
+bool ReportView::ccTouchBegan(Touch* touch) { return isTouchInside(m_listContainer, touch); }
+
+void ReportView::ccTouchEnded(Touch* touch) {
+    constexpr float tolerance = 20;
+    if (isTouchInside(m_listContainer, touch) && isTap(touch, tolerance)) tapped(touch);
+}
+
+// Buttons
+
+void ReportView::hideButtons() {
+    for (Button* button : {m_addSaveBtn, m_unSaveBtn, m_deleteBtn, m_shareBtn}) button->setVisible(false);
+}
+
+void ReportView::onAddSaveClick(Object*, ControlEvent) {
+    if (!mailButtons::areReady()) return;
+    mailButtons::toggleSaved(*m_mail);
+    mailButtons::showSaved(*m_mail, m_addSaveBtn, m_unSaveBtn);
+}
+
+void ReportView::onDeleteClick(Object*, ControlEvent) {
+    if (mailButtons::areReady() && mailButtons::mayDelete(*m_mail))
+        YesNoDialog::showYesDialog(lang("160014"), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
+}
+
+void ReportView::onOkDeleteMail() { mailButtons::deleteAndGoBack(m_mail); }
+
+}

@@ -1,0 +1,56 @@
+#include "Classes/view/popup/mail/reports/content/MailItemIconCell.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+namespace {
+constexpr float iconSide = 109, nameSize = 18, nameWidth = 128;
+
+Reward rewardOf(const Dictionary* entry) {
+    if (!entry || !entry->has("t")) return Reward::of(entry ? entry : Dictionary::create());
+    return Reward::of(rowOf({{"type", entry->intForKey("t")}, {"value", entry->objectForKey("v")}}));
+}
+
+/// Below 0 for none.
+int qualityOf(const Reward& reward) {
+    constexpr int golden = 5;
+    if (reward.type == R_GOODS) return text::toInt(CCCommonUtils::getPropById(CC_ITOA(reward.id), "color"));
+    return reward.type <= R_GOLD ? golden : -1;
+}
+
+std::string pictureOf(const Reward& reward) {
+    switch (reward.type) {
+        case R_WOOD: return "item_030.png";
+        case R_FOOD: return "item_037.png";
+        case R_IRON: return "item_034.png";
+        case R_STONE: return "item_032.png";
+        case R_GOLD: return "item_040.png";
+        default: return RewardController::getInstance()->getPicByType(reward.type, reward.id);
+    }
+}
+}
+
+bool MailItemIconCell::init(const Dictionary* entry) {
+    if (!load("MailItemCell")) return false;
+    const Reward reward = rewardOf(entry);
+    const bool isKnown = reward.type >= R_WOOD && reward.type <= R_GOODS;
+    if (isKnown && qualityOf(reward) >= 0) addPicture(m_picNode, CCCommonUtils::getToolBgByColor(qualityOf(reward)), iconSide);
+    if (isKnown) addPicture(m_picNode, pictureOf(reward), iconSide);
+    m_nameLabel->setFittingString(RewardController::getInstance()->getNameByType(reward.type, reward.id), nameSize, {nameWidth, 0});
+    m_numLabel->setString(CC_ITOA_K(isKnown ? reward.amount : 0));
+    return true;
+}
+
+void MailItemIconCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
+}
+
+void MailItemIconCell::setLoss() {
+    m_numLabel->setString("-" + m_numLabel->getString());
+    m_numLabel->setColor(RED);
+}
+
+}
