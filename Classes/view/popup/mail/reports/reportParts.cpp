@@ -45,18 +45,34 @@ std::string tileText(int tileIndex) {
     return lang("160902", CC_ITOA(tile.x), CC_ITOA(tile.y));
 }
 
+std::string plainTileText(int tileIndex, const std::string& between) {
+    const Point tile = WorldController::getPointByIndex(tileIndex);
+    return "X:" + CC_ITOA(tile.x) + between + "Y:" + CC_ITOA(tile.y);
+}
+
 std::string shortened(const std::string& text, int characters) {
     const std::string start = CCCommonUtils::subStrByUtf8(text, 0, characters);
     return start.size() < text.size() ? start + "..." : text;
 }
 
-void showCut(Label* label, const std::string& text, float width) {
+void showCut(Label* label, const std::string& text, float width, float height) {
     constexpr int longestLine = 80;
     const std::string line = CCCommonUtils::replaceString(text, "\n", " ");
     for (int characters = longestLine; characters > 0; --characters) {
         label->setString(shortened(line, characters));
-        if (label->boundingBox().size.width <= width) return;
+        const Size size = label->boundingBox().size;
+        if (size.width <= width && (height == 0 || size.height <= height)) return;
     }
+}
+
+void showTileLink(const std::string& text, CCLabelZD* label, Node* underline) {
+    label->setString(text);
+    setWidth(underline, drawnSize(label).width);
+    underline->setVisible(true);
+}
+
+CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, float anchorX) {
+    return addLabel(first->getParent(), text, first->getFontSize(), first->getColor(), first->getPosition() - Point(0, way), {anchorX, 0.5f});
 }
 
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor) {
@@ -105,6 +121,16 @@ void hangRow(Node* parent, Node* row, float& used) {
     row->setPosition(0, -used);
     parent->addChild(row);
     used += row->getContentSize().height;
+}
+
+void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int columns, float& used) {
+    const int count = static_cast<int>(cells.size());
+    for (int i = 0; i < count; ++i) {
+        cells[i]->setAnchorPoint(0, 1);
+        cells[i]->setPosition(gridPlace(count, i, cell, columns) - Point(0, used));
+        parent->addChild(cells[i]);
+    }
+    used += cell.height * gridRows(count, columns);
 }
 
 ScrollView* addScrollView(Node* room, Node* content) {

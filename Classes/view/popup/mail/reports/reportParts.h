@@ -36,10 +36,15 @@ std::int64_t sumOf(const Array* entries, const std::string& key);
 std::string countText(std::int64_t count, bool about);
 /// "X:12 Y:34" in the player's language.
 std::string tileText(int tileIndex);
+/// The same in every language.
+std::string plainTileText(int tileIndex, const std::string& between = " ");
 /// At most so many characters, then "...".
 std::string shortened(const std::string& text, int characters);
-/// Shows as much of the text as fits into one line of this width.
-void showCut(Label* label, const std::string& text, float width);
+/// Shows as much of the text as fits into this width and, for a label that wraps, this height.
+void showCut(Label* label, const std::string& text, float width, float height = 0);
+void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
+/// One more label in the look of the first, this far below it.
+CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, float anchorX);
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor = {0, 0.5f});
 inline Size drawnSize(const CCLabelZD* label) { return label->boundingBox().size; }
 
@@ -66,6 +71,8 @@ Point gridPlace(int count, int index, Size cell, int columns);
 inline int gridRows(int count, int columns) { return (count + columns - 1) / columns; }
 /// Hangs a row by the middle of its upper edge below what is there, and adds its height to `used`.
 void hangRow(Node* parent, Node* row, float& used);
+/// The same for cells of this size in a centred grid.
+void hangGrid(Node* parent, const std::vector<Node*>& cells, Size cell, int columns, float& used);
 /// A vertical list that fills the node.
 ScrollView* addScrollView(Node* room, Node* content);
 /// Sizes a list whose content hangs below its origin, and shows its top.

@@ -1,0 +1,84 @@
+#include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
+
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/mail/MailGroups.h"
+#include "Classes/view/popup/mail/reports/DetectBgCell.h"
+
+namespace game {
+
+namespace {
+constexpr float fontSize = 22, amountRight = 435, rowLeft = 60, aboveSection = 40;
+}
+
+ExploreRewardPreviewCell* ExploreRewardPreviewCell::create(int type, int amount) {
+    constexpr float iconSide = 50, middle = 30;
+    ExploreRewardPreviewCell* cell = initialised(new ExploreRewardPreviewCell);
+    addPicture(cell, RewardController::getInstance()->getPicByType(type, amount), iconSide)->setPositionY(middle);
+    addLabel(cell, RewardController::getInstance()->getNameByType(type), fontSize, captionBrown, {40, middle});
+    addLabel(cell, CC_CMDITOA(amount), fontSize, figureRed, {amountRight, middle}, {1, 0.5f});
+    return cell;
+}
+
+ExploreLossPreviewCell* ExploreLossPreviewCell::create(const std::string& armyId, int count) {
+    ExploreLossPreviewCell* cell = initialised(new ExploreLossPreviewCell);
+    addLabel(cell, CCCommonUtils::getNameById(armyId), fontSize, captionBrown, {20, 0});
+    addLabel(cell, CC_CMDITOA(count), fontSize, figureRed, {amountRight, 0}, {1, 0.5f});
+    return cell;
+}
+
+bool ExplorePopUpView::init(MailInfo* mail) {
+    if (!initPage(mail, "ExploreMailView")) return false;
+    m_titleText->setString(lang("108675"));
+    m_totalText->setString(lang("108675"));
+    addPicture(m_battlePicNode, "Mail_yijitanxian.png");
+    append(m_upNode, m_upNode->getContentSize().height);
+    showOrFetch();
+    return true;
+}
+
+void ExplorePopUpView::bindLayout(LayoutBinder& layout) {
+    ReportView::bindLayout(layout);
+    layout.member("m_infoContainer", m_listContainer).member("m_upNode", m_upNode).member("m_battlePicNode", m_battlePicNode);
+    layout.member("m_titleText", m_titleText).member("m_totalText", m_totalText).member("m_contentText", m_contentText);
+}
+
+void ExplorePopUpView::addSections() {
+    constexpr float bottomMargin = 80;
+    const Point tile = WorldController::getPointByIndex(m_mail->explorePoint);
+    const std::string place = lang("108655") + CC_ITOA(tile.x) + ", " + CC_ITOA(tile.y);
+    m_contentText->setString(lang("105561", CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place));
+    addGet();
+    addLost();
+    m_cursorY -= bottomMargin;
+}
+
+void ExplorePopUpView::addGet() {
+    constexpr float pitch = 40;
+    const auto finds = entriesOf(m_mail->exploreReward);
+    if (finds.empty()) return;
+    DetectBgCell* frame = DetectBgCell::create(lang("210013"));
+    frame->makeRoomFor(static_cast<int>(finds.size()), pitch);
+    append(frame, frame->getBgCellHeight(), aboveSection);
+    float y = finds.size() == 1 ? 30 : 10;
+    for (const Dictionary* find : finds) {
+        frame->addRow(ExploreRewardPreviewCell::create(rewardTypeOf(find), rewardValueOf(find)), {rowLeft, y});
+        y += pitch;
+    }
+}
+
+void ExplorePopUpView::addLost() {
+    constexpr float pitch = 50;
+    const Dictionary* losses = orEmpty(m_mail->exploreTrap);
+    if (!losses->count()) return;
+    DetectBgCell* frame = DetectBgCell::create(lang("160911"));
+    frame->makeRoomFor(static_cast<int>(losses->count()), pitch);
+    append(frame, frame->getBgCellHeight(), aboveSection);
+    float y = losses->count() == 1 ? 55 : 30;
+    for (const std::string& armyId : losses->keys()) {
+        frame->addRow(ExploreLossPreviewCell::create(armyId, losses->intForKey(armyId)), {rowLeft, y});
+        y += pitch;
+    }
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reports/ReportView.h"
+
+namespace game {
+
+/// Something that explorers found: icon, name and amount.
+class ExploreRewardPreviewCell : public TableViewCell {
+public:
+    static ExploreRewardPreviewCell* create(int type, int amount);
+};
+
+/// A kind of soldier and how many of it explorers lost.
+class ExploreLossPreviewCell : public TableViewCell {
+public:
+    static ExploreLossPreviewCell* create(const std::string& armyId, int count);
+};
+
+/// How long troops explored a place, what they found and whom they lost.
+class ExplorePopUpView : public ReportView {
+public:
+    static ExplorePopUpView* create(MailInfo* mail) { return initialised(new ExplorePopUpView, mail); }
+    bool init(MailInfo* mail);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addSections() override;
+    void addGet();
+    void addLost();
+
+    CCSafeObject<CCLabelZD> m_titleText, m_totalText, m_contentText;
+    CCSafeObject<Node> m_upNode, m_battlePicNode;
+};
+
+}

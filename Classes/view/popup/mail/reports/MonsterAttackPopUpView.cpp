@@ -1,0 +1,76 @@
+#include "Classes/view/popup/mail/reports/MonsterAttackPopUpView.h"
+
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+namespace game {
+
+bool MonsterAttackPopUpView::init(MailInfo* mail) {
+    if (!initPage(mail, "MonsterAttackReportCCB")) return false;
+    for (Node* block : {m_upNode, m_firstNode, m_playerNode}) block->removeFromParent(false);
+    m_firstKillHint->setString(lang("103759"));
+    m_battleBtn->setVisible(data()->playerInfo.gmFlag == 1);
+    showOrFetch();
+    return true;
+}
+
+void MonsterAttackPopUpView::bindLayout(LayoutBinder& layout) {
+    ReportView::bindLayout(layout);
+    layout.member("m_upNode", m_upNode).member("m_firstNode", m_firstNode).member("m_playerNode", m_playerNode);
+    layout.member("m_title1", m_title1).member("m_firstKillHint", m_firstKillHint).member("m_chest1", m_chest1);
+    layout.member("m_particleNode", m_particleNode).member("m_picNode1", m_picNode1).member("m_selfCoord", m_selfCoord);
+    layout.member("m_totalText", m_totalText).member("m_loseText", m_loseText).member("m_battleBtn", m_battleBtn);
+    layout.member("m_woundedText", m_woundedText).member("m_surplusText", m_surplusText);
+}
+
+void MonsterAttackPopUpView::onEnter() {
+    ReportView::onEnter();
+    news()->addObserver(this, &MonsterAttackPopUpView::showChest, "mailGetRewardRefresh");
+    showChest();
+}
+
+void MonsterAttackPopUpView::addSections() {
+    constexpr float bannerHeight = 300, gap = 8, lowerHeight = 300, headSide = 90;
+    append(m_upNode, bannerHeight);
+    // These two hang below their origin.
+    append(m_firstNode, 0, gap);
+    append(m_playerNode, 0);
+    m_cursorY -= lowerHeight;
+    m_title1->setString(lang("103702"));
+    m_totalText->setString(lang("200074", ""));
+    m_loseText->setString(lang("160911"));
+    m_woundedText->setString(lang("160912"));
+    m_surplusText->setString(lang("160913"));
+    PlayerHead::showIn(m_picNode1, headSide, data()->playerInfo.pic);
+    if (Timelines* timelines = getAnimationManager()) timelines->run("Loop");
+}
+
+void MonsterAttackPopUpView::showChest(Object*) { m_chest1->setVisible(!m_mail->rewardStatus); }
+
+void MonsterAttackPopUpView::tapped(Touch* touch) {
+    if (isTouchOnShown(m_chest1, touch)) return openChest();
+    if (!isTouchOnShown(m_selfCoord, touch)) return;
+    PopupViewController::getInstance()->removeAllPopupView();
+    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+}
+
+void MonsterAttackPopUpView::openChest() {
+    constexpr int sparkKinds = 5;
+    constexpr float burstTime = 0.4f;
+    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid));
+    m_chest1->setVisible(false);
+    ParticleBatch* burst = ParticleController::createParticleBatch();
+    if (!burst) return;
+    for (int kind = 1; kind <= sparkKinds; ++kind) burst->addChild(ParticleController::createParticle("Capacity_" + CC_ITOA(kind)));
+    m_particleNode->addChild(burst);
+    scheduleOnce(&MonsterAttackPopUpView::removeParticle, burstTime);
+}
+
+}

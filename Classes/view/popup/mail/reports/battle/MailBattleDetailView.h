@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+class GeneralInfo;
+
+/// One line of the statistics: a kind of troop and its four figures.
+class DetailBattleCellCCB : public ReportCell {
+public:
+    /// A level picture stands in place of the name.
+    static DetailBattleCellCCB* create(const std::string& name, const std::string& count, const std::string& lost, const std::string& kills,
+                                       const std::string& wounded, const std::string& headPicture, const std::string& levelPicture);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt, m_lostTxt, m_killTxt, m_hurtTxt;
+    CCSafeObject<Node> m_levelSprNode, m_picHead;
+};
+
+/// A row of the statistics: the columns' titles, a side's title, one player's army or the closing note.
+class MailPlayerCell : public TableViewCell, public LayoutOwner {
+public:
+    /// The "type" of a row.
+    enum Kind { Columns = -1, AttackersTitle, AttackingArmy, DefendersTitle, DefendingArmy, ClosingNote };
+
+    static MailPlayerCell* create(const Dictionary* row) { return initialised(new MailPlayerCell, row); }
+    bool init(const Dictionary* row);
+    void setData(const Dictionary* row);
+    static float heightOf(const Dictionary* row);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void showArmy(const Dictionary* row);
+
+    CCSafeObject<Label> m_playerNameTxt;
+    CCSafeObject<CCLabelZD> m_titleText, m_numTxt, m_lostTxt, m_killTxt, m_hurtTxt, m_tipTitleText, m_endTxt;
+    CCSafeObject<Node> m_cellNode, m_cellTitleNode, m_listNode, m_titleNode, m_tipNode, m_endNode, m_kuangBG, m_bg, m_dftFlag, m_atkFlag;
+};
+
+/// A general's bust with his name and kills.
+class GeneralItemCell : public Node {
+public:
+    static GeneralItemCell* create(const GeneralInfo* general, int kills);
+
+private:
+    void handleAsyRes();
+
+    std::string m_generalId;
+};
+
+/// A battle's statistics for each army and kind of troop.
+class MailBattleDetailView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static MailBattleDetailView* create(const MailInfo* mail) { return initialised(new MailBattleDetailView, mail); }
+    bool init(const MailInfo* mail);
+
+    long numberOfCellsInTableView(TableView*) override { return m_rows->count(); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void generateData(const MailInfo& mail);
+    Dictionary* addArmy(int kind, const Dictionary* player, Array* troops, Array* generalKills);
+    void btnClose(Object*, ControlEvent) { closeSelf(); }
+
+    const Ref<Array> m_rows = Array::create();
+    CCSafeObject<Node> m_infoContainer;
+    CCSafeObject<CCLabelZD> m_upTitle;
+};
+
+}

@@ -1,0 +1,223 @@
+#include "Classes/view/popup/mail/reports/content/MailContentCell.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/mail/reports/BattleSide.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/content/MailItemIconCell.h"
+#include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
+#include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
+#include "Classes/view/popup/mail/reports/content/MailSideCells.h"
+#include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
+
+namespace game {
+
+namespace {
+constexpr float gap = 15, smallGap = 10, iconRow = 150, airyIconRow = 165;
+constexpr int iconColumns = 4;
+constexpr float iconWidth = 135;
+
+/// How much scouts have learned of troops or traps.
+enum Depth { Nothing, RoughTotal, RoughKinds, Exact };
+
+Node* createLeader(const MailInfo& mail, bool isAttacker) {
+    const BattleSide side(mail, isAttacker);
+    const auto figure = [&side](const char* key) { return side.total->intForKey(key); };
+    MailFightLeaderCell* cell = MailFightLeaderCell::create();
+    cell->setParam(-std::max(0, figure("powerlost")), figure("kill"), figure("hurt"), figure("leftcnt"), figure("trapcost"), figure("dead"));
+    cell->setName(side.nameOf(side.user), side.user->intForKey("pointId"), isAttacker, side.user->stringForKey("pic"),
+                  "Lv." + CC_ITOA(side.user->intForKey("userLevel")));
+    return cell;
+}
+
+/// Null when the scouts did not see them.
+const Dictionary* storesOf(const Dictionary* report) { return report->boolForKey("showResAndDefValue") ? report->dictForKey("resource") : nullptr; }
+}
+
+bool MailContentCell::init(MailInfo* mail) {
+    if (!load("MailContentBGCell")) return false;
+    m_mail = mail;
+    switch (mail->type) {
+        case MailInfo::System: initSystemReport(); break;
+        case MailInfo::Monsters: initMonsterReport(); break;
+        case MailInfo::Battle: initFightReport(); break;
+        case MailInfo::Scouting: initDetectReport(); break;
+        case MailInfo::ResourceHelp: initResHelpContent();
+    }
+    setHeight(this, m_height);
+    setHeight(m_BG9Spr, m_height);
+    m_baseNode->setPositionY(m_height);
+    m_bgNode->setPositionY(m_height / 2);
+    return true;
+}
+
+void MailContentCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_baseNode", m_baseNode).member("m_BG9Spr", m_BG9Spr).member("m_bgNode", m_bgNode);
+}
+
+// Rows
+
+void MailContentCell::addRow(Node* row, float gapBelow) {
+    hangRow(m_baseNode, row, m_height);
+    m_height += gapBelow;
+}
+
+void MailContentCell::initTitle(const std::string& text, float gapBelow) { addRow(MailContentTitleCell::create(text), gapBelow); }
+
+void MailContentCell::initTitle(const std::string& text, const std::string& value) { addRow(MailContentTitleCell::create(text, value)); }
+
+void MailContentCell::addRewards(const Array* rewards, float rowRoom, bool areLost) {
+    std::vector<Node*> icons;
+    for (const Dictionary* reward : entriesOf(rewards)) {
+        MailItemIconCell* icon = MailItemIconCell::create(reward);
+        if (areLost) icon->setLoss();
+        icons.push_back(icon);
+    }
+    hangGrid(m_baseNode, icons, {iconWidth, iconRow}, iconColumns, m_height);
+    m_height += (rowRoom - iconRow) * gridRows(static_cast<int>(icons.size()), iconColumns);
+}
+
+void MailContentCell::addSides(Node* attacker, Node* defender) {
+    const Size left = attacker->getContentSize();
+    hangGrid(m_baseNode, {attacker, defender}, {left.width, std::max(left.height, defender->getContentSize().height)}, 2, m_height);
+    m_height += gap;
+}
+
+// Battles
+
+void MailContentCell::initFightReport() {
+    const bool attackersWon = m_mail->ifWin == m_mail->ifAttack;
+    if (attackersWon && !m_mail->isResourceShieldState && countOf(m_mail->reward)) {
+        initTitle(lang(m_mail->ifAttack ? "210013" : "240004"), gap);
+        addRewards(m_mail->reward, airyIconRow, !m_mail->ifAttack);
+    }
+    initLeaderInFightReport();
+    initTitle(lang("160932"), smallGap);
+    addSides(MailArmyParamCell::create(m_mail, true), MailArmyParamCell::create(m_mail, false));
+}
+
+void MailContentCell::initLeaderInFightReport() {
+    if (!m_mail->atkArmyTotal || !m_mail->defArmyTotal) return;
+    initTitle(lang("160911"), gap);
+    addSides(createLeader(*m_mail, true), createLeader(*m_mail, false));
+}
+
+// Monsters, notices and deliveries
+
+void MailContentCell::initMonsterReport() {
+    constexpr float aboveWords = 25, fontSize = 18, wordsWidth = 510;
+    const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail);
+    if (!fight || fight->fightResult == MailMonsterInfo::Gone) return;
+    if (MailContentView::isWon(*fight)) {
+        MailContentTitleCell* title = MailContentTitleCell::create(lang("210013"));
+        if (fight->fightResult == MailMonsterInfo::FirstBlood) title->setFirstBlood();
+        if (fight->fightResult == MailMonsterInfo::Killed) title->setKillReward();
+        addRow(title, gap);
+        addRewards(fight->rateReward, iconRow);
+        m_height += gap;
+        initTitle(lang("160911"), 0.0f);
+    } else {
+        initTitle(lang("160911"), aboveWords);
+        const std::string words = lang("210006", CCCommonUtils::getPropById(fight->monsterId, "level"), CCCommonUtils::getNameById(fight->monsterId));
+        CCLabelZD* label = addLabel(m_baseNode, words, fontSize, BLACK, {-wordsWidth / 2, -m_height}, {0, 1});
+        label->setDimensions(wordsWidth, 0);
+        m_height += drawnSize(label).height;
+    }
+    initLostCell(*fight);
+}
+
+void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
+    const std::string power = fight.atkPowerLost ? "-" + CC_CMDITOA(fight.atkPowerLost) : "~";
+    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead), CC_CMDITOA(fight.total)));
+}
+
+void MailContentCell::initSystemReport() {
+    initTitle(lang("120023"), gap);
+    addRewards(orEmpty(m_mail->sysDict)->arrayForKey("rewardList"), iconRow);
+    m_height += smallGap;
+}
+
+void MailContentCell::initResHelpContent() {
+    addRow(MailScoutCell::create(m_mail));
+    initTitle(lang("240004"), smallGap);
+    if (const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(m_mail)) addRewards(delivery->reward, airyIconRow);
+}
+
+// Scouting
+
+void MailContentCell::initDetectReport() {
+    const Dictionary* report = m_mail->detectReport;
+    const bool isCity = m_mail->pointType == MailInfo::CityTarget;
+    addRow(MailScoutCell::create(m_mail));
+    if (!report) return;
+    if (isCity) {
+        initDetectResource(report);
+        initDetectCityDef(report);
+        m_height += gap;
+    }
+    initDetectDefArmy(report);
+    m_height += gap;
+    if (isCity || m_mail->pointType == MailInfo::ThroneTarget) initDetectHelpArmy(report);
+    if (!isCity) return;
+    initDetectTraps(report);
+    if (report->boolForKey("showCannonball")) initTitle(lang("220369"), report->stringForKey("canonball"));
+}
+
+void MailContentCell::initDetectResource(const Dictionary* report) {
+    constexpr int lastLevelWithoutIron = 11;
+    constexpr float namelessRow = 130;
+    const Dictionary *stores = storesOf(report), *user = orEmpty(report->dictForKey("user"));
+    if (!stores || !user->has("citylv")) return;
+    initTitle(lang("240004"), gap);
+    std::vector<Node*> icons;
+    for (const auto& [type, key] : {std::pair{R_WOOD, "wood"}, {R_FOOD, "food"}, {R_IRON, "iron"}}) {
+        if (type == R_IRON && user->intForKey("citylv") <= lastLevelWithoutIron) continue;
+        MailItemIconCell* icon = MailItemIconCell::create(rowOf({{"type", int{type}}, {"value", stores->stringForKey(key)}}));
+        icon->hideName();
+        icons.push_back(icon);
+    }
+    hangGrid(m_baseNode, icons, {iconWidth, namelessRow}, iconColumns, m_height);
+}
+
+void MailContentCell::initDetectCityDef(const Dictionary* report) {
+    const Dictionary* stores = storesOf(report);
+    if (stores && stores->has("cityDefValue"))
+        initTitle(lang("220063"), CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax")));
+}
+
+void MailContentCell::initDetectDefArmy(const Dictionary* report) {
+    const Size soldierRoom(280, 165);
+    const Dictionary* defence = report->dictForKey("defence");
+    const int depth = report->intForKey("armyDetLv");
+    if (!defence || depth <= Nothing) return;
+    initTitle(lang("160904"), countText(defence->intForKey("total"), depth != Exact));
+    if (depth == RoughTotal) return;
+    std::vector<Node*> cells;
+    for (const Dictionary* kind : entriesOf(defence->arrayForKey("arms")))
+        cells.push_back(MailSoldierCell::create(kind->stringForKey("id"), kind->intForKey("num"), depth != Exact));
+    hangGrid(m_baseNode, cells, soldierRoom, 2, m_height);
+}
+
+void MailContentCell::initDetectHelpArmy(const Dictionary* report) {
+    const Array* helpers = report->arrayForKey("reinforce");
+    const int depth = report->intForKey("helpDetLv");
+    if (!helpers || depth <= Nothing) return;
+    initTitle(lang("160905"), countText(report->intForKey("reinforcetotal"), depth != Exact));
+    for (const Dictionary* helper : entriesOf(report->boolForKey("showHelperHead") ? helpers : nullptr)) {
+        m_height += gap;
+        addRow(MailUsrArmyCell::create(helper, depth == RoughTotal ? nullptr : helper->arrayForKey("army"), depth != Exact));
+    }
+    m_height += gap;
+}
+
+void MailContentCell::initDetectTraps(const Dictionary* report) {
+    const Dictionary* fort = report->dictForKey("fort");
+    const int depth = report->intForKey("trapDetLv");
+    if (!fort || depth <= Nothing) return;
+    initTitle(lang("160903"), countText(fort->intForKey("total"), depth != Exact));
+    m_height += gap;
+    const Array* traps = fort->arrayForKey("fortsarray");
+    if (depth != RoughTotal && countOf(traps)) addRow(MailTrapCell::create(traps, depth != Exact), gap);
+}
+
+}

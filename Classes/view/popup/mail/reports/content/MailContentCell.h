@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/model/mail/MailGroups.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+/// The parchment block of a report: its sections from top to bottom, by the kind of mail.
+class MailContentCell : public ReportCell {
+public:
+    static MailContentCell* create(MailInfo* mail) { return initialised(new MailContentCell, mail); }
+    bool init(MailInfo* mail);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addRow(Node* row, float gapBelow = 0);
+    void initTitle(const std::string& text, float gapBelow);
+    void initTitle(const std::string& text, const std::string& value);
+    /// `rowRoom` is what each row of icons takes of the block's height.
+    void addRewards(const Array* rewards, float rowRoom, bool areLost = false);
+    void addSides(Node* attacker, Node* defender);
+
+    void initFightReport();
+    void initLeaderInFightReport();
+    void initMonsterReport();
+    void initLostCell(const MailMonsterInfo& fight);
+    void initSystemReport();
+    void initResHelpContent();
+
+    void initDetectReport();
+    void initDetectResource(const Dictionary* report);
+    void initDetectCityDef(const Dictionary* report);
+    void initDetectDefArmy(const Dictionary* report);
+    void initDetectHelpArmy(const Dictionary* report);
+    void initDetectTraps(const Dictionary* report);
+
+    Ref<MailInfo> m_mail;
+    float m_height = 0;
+    CCSafeObject<Node> m_baseNode, m_BG9Spr, m_bgNode;
+};
+
+}

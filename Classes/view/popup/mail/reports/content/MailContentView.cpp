@@ -1,0 +1,146 @@
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
+#include "Classes/view/popup/mail/reports/content/MailTitleCell.h"
+
+namespace game {
+
+namespace {
+constexpr int reportHud = 9, beforeAllButtons = -2;
+constexpr Color3 greyedOut{100, 100, 100};
+
+MailInfo* neighbourOf(const MailInfo& mail, bool previous) { return MailController::getInstance()->ifHasOtherEmail(mail.uid, previous); }
+}
+
+bool MailContentView::init(MailInfo* mail) {
+    const Node* layout = mail && PopupBaseView::init() ? CCBLoadFile("MailContentView", this, this) : nullptr;
+    if (!layout) return false;
+    m_mailInfo = mail;
+    setContentSize(layout->getContentSize());
+    holdSheets(this, {207, 503});
+    stretchToWindow({m_buildBG, m_infoList}, {m_downNode});
+    m_titleNode->addChild(MailTitleCell::create(mail));
+    if (Node* status = createStatusLine()) {
+        status->setAnchorPoint(0.5f, 0);
+        m_labelNode->addChild(status);
+        growBy(m_infoList, m_labelNode->getPositionY() - m_titleNode->getPositionY());
+    }
+    initScrollView();
+    initTurnPageBtn();
+    return true;
+}
+
+void MailContentView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_buildBG", m_buildBG).member("m_titleNode", m_titleNode).member("m_labelNode", m_labelNode);
+    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode);
+    layout.member("m_prevButton", m_prevButton).member("m_prevArrSpr", m_prevArrSpr);
+    layout.member("m_nextButton", m_nextButton).member("m_nextArrSpr", m_nextArrSpr);
+    layout.selector("onPrevMailClick", this, &MailContentView::onPrevMailClick);
+    layout.selector("onNextMailClick", this, &MailContentView::onNextMailClick);
+    layout.selector("onAddSaveClick", this, &MailContentView::onAddSaveClick);
+    layout.selector("onDeleteClick", this, &MailContentView::onDeleteClick);
+}
+
+void MailContentView::initScrollView() {
+    ScrollView* list = addScrollView(m_infoList, m_contentNode);
+    const Size room = m_infoList->getContentSize();
+    m_contentNode->setPositionX(room.width / 2);
+    initBody();
+    showFromTop(list, m_contentNode, std::max(m_totalHeight, room.height));
+    list->setTouchEnabled(m_totalHeight > room.height);
+}
+
+Node* MailContentView::createStatusLine() const {
+    const MailInfo* mail = m_mailInfo;
+    const auto byResult = [](const Dictionary* report, const char* succeeded, const char* failed) -> Node* {
+        const bool success = getDetectResultFromDetectDict(report);
+        return report ? MailLabelCell::create(lang(success ? succeeded : failed), success) : nullptr;
+    };
+    switch (mail->type) {
+        case MailInfo::Monsters: {
+            const auto* fight = firstEntryOf<MailMonsterInfo>(mail);
+            return MailLabelCell::create(fight ? lang(isWon(*fight) ? "210017" : "210018") : "", fight && isWon(*fight));
+        }
+        case MailInfo::Occupation: return byResult(mail->occupyUser, "160701", "160704");
+        case MailInfo::Battle: return MailLabelCell::create(lang(outcomeOf(mail)), mail->ifWin);
+        case MailInfo::Scouting: return byResult(orEmpty(mail->detectReport), "160800", "160805");
+        case MailInfo::Scouted: return byResult(scoutedUserOf(mail), "160809", "160810");
+        case MailInfo::ResourceHelp: return MailLabelCell::create(lang("200080"), true);
+        default: return nullptr;
+    }
+}
+
+void MailContentView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &MailContentView::deleteMail, "mailcontentdelete");
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, beforeAllButtons, false);
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(reportHud);
+    setTitleName(getMailTitleByMailInfo(m_mailInfo));
+}
+
+void MailContentView::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+bool MailContentView::isOnTop() const { return PopupViewController::getInstance()->getCurrentPopupView() == this && isAniComplete(); }
+
+// Turning pages
+
+void MailContentView::initTurnPageBtn() {
+    m_prevButton->setEnabled(neighbourOf(*m_mailInfo, true));
+    m_nextButton->setEnabled(neighbourOf(*m_mailInfo, false));
+    if (!m_prevButton->isEnabled()) m_prevArrSpr->setColor(greyedOut);
+    if (!m_nextButton->isEnabled()) m_nextArrSpr->setColor(greyedOut);
+}
+
+void MailContentView::setIfCanTurnPage(bool canTurn) {
+    if (canTurn) return;
+    m_canTurnPage = false;
+    m_prevButton->setEnabled(false);
+    m_nextButton->setEnabled(false);
+    for (Node* node : std::initializer_list<Node*>{m_prevButton, m_nextButton, m_prevArrSpr, m_nextArrSpr}) node->setVisible(false);
+}
+
+void MailContentView::turnPage(bool previous) {
+    MailInfo* neighbour = m_canTurnPage && isOnTop() ? neighbourOf(*m_mailInfo, previous) : nullptr;
+    if (neighbour) PopupViewController::getInstance()->addPopupInViewWithDirection(create(neighbour), !previous);
+}
+
+bool MailContentView::ccTouchBegan(Touch* touch) { return isOnTop() && isTouchInside(m_infoList, touch); }
+
+void MailContentView::ccTouchEnded(Touch* touch) {
+    const float way = touch->getLocation().x - touch->getStartLocation().x;
+    if (std::abs(way) > Director::getInstance()->getWinSize().width / 2) turnPage(way > 0);
+}
+
+// Saving and deleting
+
+void MailContentView::onAddSaveClick(Object*, ControlEvent) {
+    if (isOnTop()) mailButtons::toggleSaved(*m_mailInfo);
+}
+
+bool MailContentView::isRewardTaken() const { return m_mailInfo->rewardStatus || orEmpty(m_mailInfo->sysDict)->intForKey("rewardState") == 1; }
+
+void MailContentView::onDeleteClick(Object*, ControlEvent) { deleteMail(nullptr); }
+
+void MailContentView::deleteMail(Object*) {
+    if (!isOnTop() || !mailButtons::mayDelete(*m_mailInfo)) return;
+    if (countOf(orEmpty(m_mailInfo->sysDict)->arrayForKey("rewardList")) && !isRewardTaken())
+        CCCommonUtils::flyHint("", "", lang("160009"));
+    else
+        YesNoDialog::show(lang("160014"), Callback::create(this, &MailContentView::confirmDeleteMail));
+}
+
+void MailContentView::confirmDeleteMail() { mailButtons::deleteAndGoBack(m_mailInfo); }
+
+}

@@ -1,0 +1,153 @@
+#include "Classes/app/notBuilt.h"
+#include "Classes/view/popup/mail/reports/content/MailContentCell.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
+#include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
+#include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
+
+namespace game {
+
+// What stands in the list, for each kind of report.
+
+namespace {
+constexpr float gap = 10, wideGap = 15, wordsWidth = 540;
+constexpr Color3 noticeGold{254, 220, 165}, scoutBrown{162, 123, 72};
+}
+
+void MailContentView::addCell(Node* cell, float gapAbove) {
+    m_totalHeight += gapAbove;
+    hangRow(m_contentNode, cell, m_totalHeight);
+}
+
+void MailContentView::initLabelWords(const std::string& words, Color3 color) {
+    constexpr float fontSize = 20;
+    // System text: a game master may write in any script.
+    CCLabelZDTTF* label = CCLabelZDTTF::create(words, fontSize, {wordsWidth, 0}, TextAlign::Left, VerticalAlign::Top);
+    label->setColor(color);
+    addCell(label);
+}
+
+void MailContentView::initBody() {
+    if (m_mailInfo->type == MailInfo::System) return initSystemReport();
+    if (m_mailInfo->type < MailInfo::Monsters || m_mailInfo->type > MailInfo::ResourceHelp) return;
+    addCell(MailPicCell::create(m_mailInfo));
+    switch (m_mailInfo->type) {
+        case MailInfo::Monsters: return initMonsterReport();
+        case MailInfo::Occupation: return initOccupyReport();
+        case MailInfo::Gathered: return initResourceReport();
+        case MailInfo::Battle: return initFightReport();
+        case MailInfo::Scouting: return initDetectReport();
+        case MailInfo::Scouted: return initDetectedReport();
+        default: addCell(MailContentCell::create(m_mailInfo), gap);
+    }
+}
+
+void MailContentView::initSystemReport() {
+    const Dictionary* notice = orEmpty(m_mailInfo->sysDict);
+    m_totalHeight += gap;
+    if (m_mailInfo->sysDict) initSystemMessage(notice);
+    m_totalHeight += gap;
+    if (!countOf(notice->arrayForKey("rewardList"))) return;
+    addCell(MailContentCell::create(m_mailInfo), gap);
+    MailButtonCell* collect = MailButtonCell::create(m_mailInfo);
+    collect->setButtonEnabled(isRewardTaken());
+    addCell(collect, gap);
+}
+
+void MailContentView::initSystemMessage(const Dictionary* notice) {
+    enum Variant { Plain, WithCityLevel, ForPurchase, FromGameMaster, Simple, WithArguments, NewKing };
+    const std::string id = notice->stringForKey("messageId");
+    const Array* arguments = notice->arrayForKey("msgargs");
+    switch (notice->intForKey("subtype")) {
+        case FromGameMaster:
+            if (const std::string words = notice->stringForKey("gmcontent"); !words.empty()) return initLabelWords(words);
+            [[fallthrough]];
+        case Plain:
+        case ForPurchase:
+        case Simple: return initLabelWords(lang(id), noticeGold);
+        case WithCityLevel: return initLabelWords(lang(id, CC_ITOA(notice->intForKey("citylv"))), noticeGold);
+        case WithArguments:
+            initLabelWords(countOf(arguments) ? lang(id, lang(arguments->stringAt(0)), arguments->stringAt(1)) : lang(id), noticeGold);
+            [[fallthrough]];
+        case NewKing: initThroneKingData(notice);
+    }
+}
+
+void MailContentView::initThroneKingData(const Dictionary* notice) {
+    const Dictionary* king = notice->dictForKey("throneKingData");
+    if (!king) return;
+    initLabelWords(lang(notice->stringForKey("messageId"), king->stringForKey("kingName")), noticeGold);
+    addCell(ThroneKingCell::create(king));
+}
+
+void MailContentView::initMonsterReport() {
+    const auto* fight = firstEntryOf<MailMonsterInfo>(m_mailInfo);
+    if (!fight) return;
+    if (fight->fightResult == MailMonsterInfo::Gone)
+        initLabelWords(lang("210009", CCCommonUtils::getNameById(fight->monsterId)));
+    else
+        addCell(MailContentCell::create(m_mailInfo), gap);
+}
+
+void MailContentView::initOccupyReport() {
+    addCell(createStatusLine(), gap);
+    if (!m_mailInfo->occupyUser) return;
+    m_totalHeight += gap;
+    if (m_mailInfo->occupyUser->boolForKey("result"))
+        initOccupyArmy();
+    else
+        initLabelWords(lang("160707"));
+}
+
+void MailContentView::initOccupyArmy() {
+    std::vector<Node*> cells;
+    for (const Dictionary* kind : entriesOf(m_mailInfo->occupyArms)) {
+        MailSoldierCell* cell = MailSoldierCell::create(kind->stringForKey("armyId"), kind->intForKey("armyNum"), false);
+        cell->setBgVisible(true);
+        cells.push_back(cell);
+    }
+    if (!cells.empty()) hangGrid(m_contentNode, cells, cells[0]->getContentSize(), 2, m_totalHeight);
+}
+
+void MailContentView::initResourceReport() {
+    constexpr float belowEntry = 30;
+    m_totalHeight += gap;
+    const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mailInfo.get());
+    for (int i = 0; group && i < countOf(group->collects); ++i) {
+        notBuilt("addCell(MailResCell::create(group->collects->at<MailResourceInfo>(i)))");
+        m_totalHeight += belowEntry;
+    }
+}
+
+void MailContentView::initFightReport() {
+    const MailInfo* mail = m_mailInfo;
+    const bool wipedOut = wasOutnumbered(mail) && mail->ifAttack && !mail->ifWin && mail->pointType == MailInfo::CityTarget;
+    if (wipedOut || mail->situationTwo) {
+        m_totalHeight += wideGap;
+        return initLabelWords(lang(wipedOut ? "160909" : "160942"));
+    }
+    addCell(MailContentCell::create(m_mailInfo), gap);
+    addCell(MailButtonCell::create(m_mailInfo), gap);
+}
+
+void MailContentView::initDetectReport() {
+    enum Result { Seen = 1, Shielded, TurnedAway };
+    switch (orEmpty(m_mailInfo->detectReport)->intForKey("result")) {
+        case Seen: return addCell(MailContentCell::create(m_mailInfo));
+        case Shielded: return initLabelWords(lang("160808"), scoutBrown);
+        case TurnedAway: return initLabelWords(lang("160802"), scoutBrown);
+        default: initLabelWords(lang(m_mailInfo->pointType == MailInfo::ThroneTarget ? "180044" : "160816"), scoutBrown);
+    }
+}
+
+void MailContentView::initDetectedReport() {
+    const Dictionary* scout = scoutedUserOf(m_mailInfo);
+    if (!scout) return;
+    m_totalHeight += gap;
+    if (getDetectResultFromDetectDict(scout))
+        addCell(MailScoutCell::create(m_mailInfo));
+    else
+        initLabelWords(lang("160806", getPlayerNameFromDetectDict(scout)), scoutBrown);
+}
+
+}

@@ -1,0 +1,68 @@
+#include <limits>
+
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+namespace game {
+
+int MailContentView::getArmyCountFromFightMail(const MailInfo* mail) {
+    std::int64_t count = 0;
+    for (const char* key : {"leftcnt", "hurt", "dead"}) count += orEmpty(mail->atkArmyTotal)->intForKey(key);
+    return static_cast<int>(std::min<std::int64_t>(count, std::numeric_limits<int>::max()));
+}
+
+bool MailContentView::wasOutnumbered(const MailInfo* mail) {
+    return getArmyCountFromFightMail(mail) < orEmpty(mail->defArmyTotal)->intForKey("defmaxarmy") / 10;
+}
+
+const char* MailContentView::outcomeOf(const MailInfo* mail) {
+    if (mail->situationTwo) return "160924";
+    if (mail->battleType != cityBattle) return mail->ifWin ? "210011" : "210012";
+    if (!mail->ifAttack) return mail->ifWin ? "160921" : "160922";
+    return mail->ifWin ? "160920" : wasOutnumbered(mail) ? "160925" : "160924";
+}
+
+bool MailContentView::isWon(const MailMonsterInfo& fight) {
+    const int result = fight.fightResult;
+    return result == MailMonsterInfo::Killed || result == MailMonsterInfo::Won || result == MailMonsterInfo::FirstBlood;
+}
+
+std::string MailContentView::getMailTitleByMailInfo(const MailInfo* mail) {
+    switch (mail->type) {
+        case MailInfo::Monsters: return lang("210010");
+        case MailInfo::Occupation: return lang("160700");
+        case MailInfo::Scouting:
+        case MailInfo::Scouted: return lang("160804");
+        case MailInfo::ResourceHelp: return lang("161000");
+        default: return lang("160010");
+    }
+}
+
+std::string MailContentView::getMailPicNameByMailInfo(const MailInfo* mail) {
+    switch (mail->type) {
+        case MailInfo::Monsters: {
+            const auto* fight = firstEntryOf<MailMonsterInfo>(mail);
+            return !fight ? "" : isWon(*fight) ? "mail_tu_guaiwu.png" : "mail_tu_guaiwu00.png";
+        }
+        case MailInfo::Occupation: return "mail_tu_zhanling.png";
+        case MailInfo::Gathered: return "mail_tu_caiji.png";
+        case MailInfo::Battle:
+            if (mail->situationTwo) return "mail_tu_zhandou00.png";
+            if (!mail->ifAttack && mail->battleType == cityBattle) return mail->ifWin ? "mail_tu_shoucheng.png" : "mail_tu_shoucheng00.png";
+            return mail->ifWin ? "mail_tu_zhandou.png" : "mail_tu_zhandou00.png";
+        case MailInfo::ResourceHelp: return "mail_tu_yuanzhu.png";
+        default: return "mail_tu_zhencha.png";
+    }
+}
+
+std::string MailContentView::getPlayerNameFromDetectDict(const Dictionary* user) {
+    const std::string name = user->stringForKey("name");
+    const int count = user->has("count") ? user->intForKey("count") : 1;
+    return nameWithAlliance(name.empty() ? lang("115312", CC_ITOA(count)) : name, user->stringForKey("abbr"));
+}
+
+Dictionary* MailContentView::scoutedUserOf(const MailInfo* mail) {
+    return orEmpty(mail->type == MailInfo::Scouted ? mail->detectedReport : mail->detectReport)->dictForKey("user");
+}
+
+}

@@ -1,0 +1,124 @@
+#include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/view/popup/mail/reports/BattleSide.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+namespace game {
+
+bool MailDetailSoldierCell::init(const Dictionary* row, Kind kind) {
+    constexpr float iconSide = 86;
+    if (!load("MailDetailSoldierCell")) return false;
+    const std::string id = row->stringForKey("armId");
+    addPicture(m_picNode, kind == Tower ? "item_066.png" : kind == Trap ? CCCommonUtils::getIcon(id) : soldierHeadOf(id), iconSide);
+    m_leftLabel->setString(lang("160939", CC_ITOA(row->intForKey("num"))));
+    m_killLabel->setString(lang("160936", CC_ITOA(row->intForKey("kill"))));
+    m_hurtLabel->setString(lang("160938", CC_ITOA(row->intForKey("hurt"))));
+    m_deadLabel->setString(lang("160937", CC_ITOA(row->intForKey("dead"))));
+    if (kind != Soldier) setDetailTrapCell(row);
+    return true;
+}
+
+void MailDetailSoldierCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_underLine", m_underLine);
+    layout.member("m_leftLabel", m_leftLabel).member("m_killLabel", m_killLabel);
+    layout.member("m_hurtLabel", m_hurtLabel).member("m_deadLabel", m_deadLabel);
+}
+
+void MailDetailSoldierCell::setDetailTrapCell(const Dictionary* row) {
+    constexpr float halfLine = 15;
+    m_leftLabel->setString(lang("161213", CC_ITOA(row->intForKey("num"))));
+    m_deadLabel->setString(lang("161214", CC_ITOA(row->intForKey("dead"))));
+    m_hurtLabel->setVisible(false);
+    raiseBy(m_leftLabel, -halfLine);
+    raiseBy(m_killLabel, -halfLine);
+    raiseBy(m_deadLabel, halfLine);
+}
+
+// A fighter
+
+bool MailFightDetailCell::init(const MailInfo* mail, bool isAttacker, int index) {
+    if (!load("MailFightDetailCell")) return false;
+    const BattleSide side(*mail, isAttacker);
+    const Dictionary* fighter = index ? orEmpty(side.helpReports ? side.helpReports->dictAt(index - 1) : nullptr) : side.user;
+    showHeader(fighter, side.nameOf(fighter), isAttacker);
+
+    std::vector<MailDetailSoldierCell*> rows;
+    for (const Dictionary* row : entriesOf(index ? fighter->arrayForKey("armyInfo") : side.troops))
+        rows.push_back(MailDetailSoldierCell::create(row, MailDetailSoldierCell::Soldier));
+    if (mail->battleType == MailContentView::cityBattle && !isAttacker && !index) {
+        for (const Dictionary* row : entriesOf(mail->defFortLost)) rows.push_back(MailDetailSoldierCell::create(row, MailDetailSoldierCell::Trap));
+        if (const auto towers = entriesOf(mail->defTowerKill); !towers.empty())
+            rows.push_back(MailDetailSoldierCell::create(towers[0], MailDetailSoldierCell::Tower));
+    }
+    if (!rows.empty()) rows.back()->setLineVisible(false);
+
+    float height = getContentSize().height;
+    for (Node* row : rows) hangRow(m_baseNode, row, height);
+    setHeight(this, height);
+    setHeight(m_bg, height);
+    m_baseNode->setPositionY(height);
+    return true;
+}
+
+void MailFightDetailCell::showHeader(const Dictionary* fighter, const std::string& name, bool isAttacker) {
+    constexpr Color3 attackerRed{220, 42, 42}, defenderBlue{76, 213, 237};
+    constexpr float headSide = 95, twoLines = 50;
+    constexpr int beforeModalLayer = -2;
+    for (Node* node : {m_bgRed, m_iconAttSpr}) node->setVisible(isAttacker);
+    for (Node* node : {m_bgBlue, m_iconDefSpr}) node->setVisible(!isAttacker);
+    m_nameLabel->setColor(isAttacker ? attackerRed : defenderBlue);
+    showCut(m_nameLabel, name, getContentSize().width, twoLines);
+    m_nameLabel1->setString("Lv." + CC_ITOA(fighter->intForKey("userLevel")));
+    showHeadOf(fighter, m_picNode, headSide);
+    if (!fighter->has("pointId")) return;
+    showTileLink(plainTileText(fighter->intForKey("pointId")), m_pointLabel, m_underlineSpr);
+    linkToTile(m_touchNode, fighter->intForKey("pointId"), beforeModalLayer);
+}
+
+void MailFightDetailCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg).member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue);
+    layout.member("m_iconAttSpr", m_iconAttSpr).member("m_iconDefSpr", m_iconDefSpr).member("m_picNode", m_picNode);
+    layout.member("m_nameLabel", m_nameLabel).member("m_nameLabel1", m_nameLabel1).member("m_pointLabel", m_pointLabel);
+    layout.member("m_underlineSpr", m_underlineSpr).member("m_touchNode", m_touchNode);
+}
+
+// The dialog
+
+namespace {
+/// Gives the column's height.
+float addColumn(Node* columns, const MailInfo* mail, bool isAttacker) {
+    constexpr float topMargin = 15, gap = 10;
+    float height = topMargin;
+    for (int index = 0; index <= countOf(BattleSide(*mail, isAttacker).helpers); ++index) {
+        Node* block = MailFightDetailCell::create(mail, isAttacker, index);
+        hangRow(columns, block, height);
+        block->setAnchorPoint(isAttacker ? 1 : 0, 1);
+        height += gap;
+    }
+    return height;
+}
+}
+
+bool MailFightDetailView::init(const MailInfo* mail) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailFightDetailView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    holdSheets(this, {205, 207});
+    m_titleText->setString(lang("160928"));
+    onTapBeside(m_touchNode);
+
+    const Size room = m_infoList->getContentSize();
+    Node* columns = Node::create();
+    columns->setPositionX(room.width / 2);
+    const float height = std::max({addColumn(columns, mail, true), addColumn(columns, mail, false), room.height});
+    showFromTop(addScrollView(m_infoList, columns), columns, height);
+    return true;
+}
+
+void MailFightDetailView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
+    layout.selector("onClickCloseBtn", this, &MailFightDetailView::onClickCloseBtn);
+}
+
+}

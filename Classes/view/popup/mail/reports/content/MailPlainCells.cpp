@@ -1,0 +1,156 @@
+#include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
+
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
+
+namespace game {
+
+bool MailLabelCell::init(const std::string& text, bool victory) {
+    if (!load("MailLabelCell")) return false;
+    (victory ? m_vicLabel : m_failLabel)->setString(text);
+    m_vicLabel->setVisible(victory);
+    m_vicBg->setVisible(victory);
+    m_failLabel->setVisible(!victory);
+    m_failBG->setVisible(!victory);
+    return true;
+}
+
+void MailLabelCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_vicLabel", m_vicLabel).member("m_vicBg", m_vicBg).member("m_failLabel", m_failLabel).member("m_failBG", m_failBG);
+}
+
+// The banner
+
+bool MailPicCell::init(const MailInfo* mail) {
+    if (!load("MailPicCell")) return false;
+    if (const std::string picture = MailContentView::getMailPicNameByMailInfo(mail); !picture.empty()) addPicture(m_picNode, picture);
+    const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(mail);
+    if (fight && fight->fightResult == MailMonsterInfo::Killed) setKill(false);
+    if (fight && fight->fightResult == MailMonsterInfo::FirstBlood) setKill(true);
+    return true;
+}
+
+void MailPicCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_killNode", m_killNode);
+    layout.member("m_killSpr", m_killSpr).member("m_firstKillSpr", m_firstKillSpr);
+}
+
+void MailPicCell::setKill(bool isFirst) {
+    m_killNode->setVisible(true);
+    m_firstKillSpr->setVisible(isFirst);
+    m_killSpr->setVisible(!isFirst);
+}
+
+// The button
+
+bool MailButtonCell::init(MailInfo* mail) {
+    if (!load("MailButtonCell")) return false;
+    m_mail = mail;
+    if (mail->type == MailInfo::Battle) CCCommonUtils::setButtonTitle(m_button, lang("160928"));
+    if (mail->type == MailInfo::System) CCCommonUtils::setButtonTitle(m_button, lang("160301"));
+    return true;
+}
+
+void MailButtonCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_button", m_button);
+    layout.selector("onbuttonClick", this, &MailButtonCell::onbuttonClick);
+}
+
+void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
+    if (!mailButtons::areReady()) return;
+    if (m_mail->type == MailInfo::Battle) PopupViewController::getInstance()->addPopupView(MailFightDetailView::create(m_mail));
+    if (m_mail->type != MailInfo::System) return;
+    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid));
+    setButtonEnabled(true);
+}
+
+// Losses
+
+MailLostCell* MailLostCell::create(const std::string& power, const std::string& survivors, const std::string& dead,
+                                   const std::string& total) {
+    MailLostCell* cell = initialised(new MailLostCell);
+    if (!cell->load("MailLostCell")) return nullptr;
+    cell->m_fightLabel->setString(lang("220149"));
+    cell->m_fightNumLabel->setString(power);
+    cell->m_soldierLabel->setString(lang("200074", ""));
+    cell->m_soldierNumLabel->setString(total);
+    cell->m_hurtLabel->setString(lang("160911"));
+    cell->m_hurtNumLabel->setString(dead);
+    cell->m_lastLabel->setString(lang("160913"));
+    cell->m_lastNumLabel->setString(survivors);
+    return cell;
+}
+
+void MailLostCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_fightLabel", m_fightLabel).member("m_fightNumLabel", m_fightNumLabel);
+    layout.member("m_soldierLabel", m_soldierLabel).member("m_soldierNumLabel", m_soldierNumLabel);
+    layout.member("m_hurtLabel", m_hurtLabel).member("m_hurtNumLabel", m_hurtNumLabel);
+    layout.member("m_lastLabel", m_lastLabel).member("m_lastNumLabel", m_lastNumLabel);
+}
+
+// Headings
+
+MailContentTitleCell* MailContentTitleCell::create(const std::string& text, const std::string& value) {
+    MailContentTitleCell* cell = create(text);
+    if (cell) cell->setValue(value);
+    return cell;
+}
+
+bool MailContentTitleCell::init(const std::string& text) {
+    if (!load("MailContentTitleCell")) return false;
+    m_titleLabel->setString(text);
+    return true;
+}
+
+void MailContentTitleCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_bonusLabel", m_bonusLabel).member("m_valueLabel", m_valueLabel);
+    layout.member("m_killNode", m_killNode).member("m_goldBg", m_goldBg);
+}
+
+void MailContentTitleCell::setValue(const std::string& value) {
+    m_valueLabel->setString(value);
+    m_valueLabel->setVisible(true);
+}
+
+void MailContentTitleCell::gild() {
+    constexpr Color3 onGold{254, 232, 198};
+    m_goldBg->setVisible(true);
+    m_titleLabel->setColor(onGold);
+}
+
+void MailContentTitleCell::setKillReward() {
+    gild();
+    m_bonusLabel->setString(lang("210019"));
+    m_bonusLabel->setVisible(true);
+}
+
+void MailContentTitleCell::setFirstBlood() {
+    gild();
+    m_killNode->setVisible(true);
+    m_titleLabel->setAnchorPoint(0.5f, 0.5f);
+    m_titleLabel->setPosition(0, 0);
+}
+
+// The king
+
+bool ThroneKingCell::init(const Dictionary* king) {
+    constexpr float headSide = 110, flagSide = 64, nameWidth = 320;
+    holdSheets(this, {520, 521});
+    if (!load("ThroneKingCell")) return false;
+    showCut(m_nameText, king->stringForKey("kingName"), nameWidth);
+    showCut(m_AlianNameText, king->stringForKey("allianceName"), nameWidth);
+    PlayerHead::showIn(m_picNode, headSide, king->stringForKey("kingIcon"));
+    if (const std::string flag = king->stringForKey("allianceIcon"); !flag.empty()) addPicture(m_alianPicNode, flag + ".png", flagSide);
+    return true;
+}
+
+void ThroneKingCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameText", m_nameText);
+    layout.member("m_alianPicNode", m_alianPicNode).member("m_AlianNameText", m_AlianNameText);
+}
+
+}

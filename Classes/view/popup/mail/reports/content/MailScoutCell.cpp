@@ -1,0 +1,55 @@
+#include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
+
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+namespace game {
+
+namespace {
+constexpr float headSide = 123, nameWidth = 390;
+}
+
+bool MailScoutCell::init(const MailInfo* mail) {
+    if (!load("MailScoutCell")) return false;
+    if (mail->type == MailInfo::ResourceHelp)
+        showDelivery(mail);
+    else if (const Dictionary* user = MailContentView::scoutedUserOf(mail))
+        showUser(user);
+    if (mail->type == MailInfo::Scouted) showWhatWasScouted(mail->pointType);
+    return true;
+}
+
+void MailScoutCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_contentText", m_contentText);
+    layout.member("m_posText", m_posText).member("m_underlineSpr", m_underlineSpr).member("m_pointNode", m_pointNode);
+}
+
+void MailScoutCell::showDelivery(const MailInfo* mail) {
+    const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(mail);
+    PlayerHead::showIn(m_picNode, headSide, delivery ? delivery->pic : "");
+    if (!delivery) return;
+    showCut(m_nameLabel, delivery->fromName, nameWidth);
+    setPosPoint(delivery->pointId);
+}
+
+void MailScoutCell::showUser(const Dictionary* user) {
+    showHeadOf(user, m_picNode, headSide);
+    showCut(m_nameLabel, MailContentView::getPlayerNameFromDetectDict(user), nameWidth);
+    if (user->has("pointId")) setPosPoint(user->intForKey("pointId"));
+}
+
+void MailScoutCell::showWhatWasScouted(int pointType) {
+    constexpr float lineHeight = 30;
+    const char* target = pointType == MailInfo::CityTarget ? "160813" : pointType == MailInfo::MineTarget ? "160814" : "160815";
+    m_contentText->setString(lang("160812", "", lang(target)));
+    m_contentText->setVisible(true);
+    for (Node* link : std::initializer_list<Node*>{m_pointNode, m_posText, m_underlineSpr}) raiseBy(link, lineHeight);
+}
+
+void MailScoutCell::setPosPoint(int tileIndex) {
+    showTileLink(tileText(tileIndex), m_posText, m_underlineSpr);
+    setWidth(m_pointNode, drawnSize(m_posText).width);
+    linkToTile(m_pointNode, tileIndex);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+/// The other player of a scout's report or of a delivery: head, name and a link to his tile.
+class MailScoutCell : public ReportCell {
+public:
+    static MailScoutCell* create(const MailInfo* mail) { return initialised(new MailScoutCell, mail); }
+    bool init(const MailInfo* mail);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void showDelivery(const MailInfo* mail);
+    void showUser(const Dictionary* user);
+    void showWhatWasScouted(int pointType);
+    void setPosPoint(int tileIndex);
+
+    CCSafeObject<Label> m_nameLabel;
+    CCSafeObject<CCLabelZD> m_posText, m_contentText;
+    CCSafeObject<Node> m_picNode, m_underlineSpr, m_pointNode;
+};
+
+}

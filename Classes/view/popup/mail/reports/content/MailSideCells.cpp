@@ -1,0 +1,89 @@
+#include "Classes/view/popup/mail/reports/content/MailSideCells.h"
+
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/BattleSide.h"
+
+namespace game {
+
+namespace {
+constexpr float paramHeight = 30;
+}
+
+void MailFightLeaderCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_levelLabel", m_levelLabel).member("m_pointLabel", m_pointLabel);
+    layout.member("m_underlineSpr", m_underlineSpr).member("m_picNode", m_picNode).member("m_touchNode", m_touchNode);
+    layout.member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue).member("m_iconAttSpr", m_iconAttSpr).member("m_iconDefSpr", m_iconDefSpr);
+    layout.member("m_paramNode", m_paramNode).member("m_powerLabel", m_powerLabel).member("m_kilLabel", m_kilLabel);
+    layout.member("m_hurtLabel", m_hurtLabel).member("m_leftLabel", m_leftLabel);
+    layout.member("m_trapLabel", m_trapLabel).member("m_deadLabel", m_deadLabel);
+}
+
+void MailFightLeaderCell::setParam(int power, int kill, int hurt, int left, int trap, int dead) {
+    m_powerLabel->setString(lang("160935", CC_ITOA(power)));
+    m_kilLabel->setString(lang("160936", CC_ITOA(kill)));
+    m_hurtLabel->setString(lang("160938", CC_ITOA(hurt)));
+    m_leftLabel->setString(lang("160939", CC_ITOA(left)));
+    m_trapLabel->setString(lang("160940", CC_ITOA(trap)));
+    m_deadLabel->setString(lang("160937", CC_ITOA(dead)));
+}
+
+void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool isAttacker, const std::string& picture, const std::string& level) {
+    constexpr float oneLine = 24, shortHeader = 160, lift = 20, headSide = 120;
+    showCut(m_nameLabel, name, getContentSize().width, 2 * oneLine);
+    if (m_nameLabel->getContentSize().height <= oneLine) {
+        setHeight(m_bgRed, shortHeader);
+        setHeight(m_bgBlue, shortHeader);
+        raiseBy(m_paramNode, lift);
+    }
+    m_levelLabel->setString(level);
+    showTileLink(plainTileText(tileIndex), m_pointLabel, m_underlineSpr);
+    linkToTile(m_touchNode, tileIndex);
+    PlayerHead::showIn(m_picNode, headSide, picture);
+    for (Node* node : {m_bgRed, m_iconAttSpr}) node->setVisible(isAttacker);
+    for (Node* node : {m_bgBlue, m_iconDefSpr}) node->setVisible(!isAttacker);
+}
+
+// Bonuses
+
+bool MailArmyParamCell::init(const MailInfo* mail, bool isAttacker) {
+    constexpr int laidOutLines = 2;
+    if (!load("MailArmyParamCell")) return false;
+    m_bgRed->setVisible(isAttacker);
+    m_bgBlue->setVisible(!isAttacker);
+    m_nameLabel->setString(lang("160932"));
+    initParam(BattleSide(*mail, isAttacker).effects, isAttacker);
+    const float growth = paramHeight * std::max(0, m_count - laidOutLines);
+    growBy(this, growth);
+    growBy(m_bg, growth);
+    raiseBy(m_baseNode, growth);
+    return true;
+}
+
+void MailArmyParamCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_baseNode", m_baseNode).member("m_bg", m_bg).member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue);
+    layout.member("m_nameLabel", m_nameLabel).member("m_nameLabel1", m_nameLabel1).member("m_numLabel1", m_numLabel1);
+}
+
+void MailArmyParamCell::initParam(const Array* effects, bool isAttacker) {
+    GeneralManager* generals = GeneralManager::getInstance();
+    for (const int id : generals->placeAttributes["mail"]) {
+        const auto found = generals->attributes.find(id);
+        if (found == generals->attributes.end()) continue;
+        const AttributeInfo& attribute = found->second;
+        if (!attribute.type || !(isAttacker ? attribute.attack : attribute.defend)) continue;
+        int value = 0;
+        for (const Dictionary* effect : entriesOf(effects))
+            if (effect->has(attribute.effect)) value = effect->intForKey(attribute.effect);
+        addParam(lang(attribute.name), "+" + CC_ITOA(value) + (attribute.show ? "" : "%"));
+    }
+}
+
+void MailArmyParamCell::addParam(const std::string& name, const std::string& value) {
+    constexpr float nameWidth = 190;
+    const float way = paramHeight * m_count++;
+    addLabelBelow(m_nameLabel1, way, name, 0)->setMaxScaleXByWidth(nameWidth);
+    addLabelBelow(m_numLabel1, way, value, 1);
+}
+
+}

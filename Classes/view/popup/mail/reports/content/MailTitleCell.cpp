@@ -1,0 +1,196 @@
+#include "Classes/view/popup/mail/reports/content/MailTitleCell.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reports/BattleSide.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+namespace game {
+
+namespace {
+constexpr float pictureSide = 96, titleWidth = 490;
+constexpr int monsterSheet = 4;
+}
+
+bool MailTitleCell::init(MailInfo* mail) {
+    CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
+    setCleanFunction([] {
+        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD) CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
+    });
+    if (!load("MailTitleCell")) return false;
+    m_mail = mail;
+    initContent();
+    m_timeText->setString(CCCommonUtils::timeStampToDate(mail->createTime));
+    refresh();
+    return true;
+}
+
+void MailTitleCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleText", m_titleText).member("m_timeText", m_timeText).member("m_contentText", m_contentText);
+    layout.member("m_nameText", m_nameText).member("m_monsterHpText", m_monsterHpText).member("m_headNode", m_headNode);
+    layout.member("m_pointNode", m_pointNode).member("m_underlineSpr", m_underlineSpr);
+    layout.member("m_deleteBtn", m_deleteBtn).member("m_shareBtn", m_shareBtn);
+    layout.member("m_unSaveBtn", m_unSaveBtn).member("m_addSaveBtn", m_addSaveBtn);
+    layout.selector("onDeleteClick", this, &MailTitleCell::onDeleteClick);
+    layout.selector("onAddSaveClick", this, &MailTitleCell::onAddSaveClick);
+    layout.selector("onShareClick", this, &MailTitleCell::onShareClick);
+}
+
+void MailTitleCell::onEnter() {
+    Node::onEnter();
+    news()->addObserver(this, &MailTitleCell::refresh, "mailMonster_List_Change");
+    news()->addObserver(this, &MailTitleCell::refresh, "mailListDelete");
+    news()->addObserver(this, &MailTitleCell::getRewarwdSuccess, "mailGetRewardRefresh");
+    updateMailToRead();
+}
+
+void MailTitleCell::onExit() {
+    news()->removeAllObservers(this);
+    Node::onExit();
+}
+
+// What it shows
+
+void MailTitleCell::show(const std::string& picture, const std::string& title) {
+    if (!picture.empty()) addPicture(m_headNode, picture, pictureSide);
+    showCut(m_titleText, title, titleWidth);
+}
+
+void MailTitleCell::showTile(int tileIndex) {
+    showTileLink(tileText(tileIndex), m_contentText, m_underlineSpr);
+    setWidth(m_pointNode, drawnSize(m_contentText).width);
+    linkToTile(m_pointNode, tileIndex);
+}
+
+void MailTitleCell::initContent() {
+    switch (m_mail->type) {
+        case MailInfo::System: return showNotice();
+        case MailInfo::Monsters: return showMonster();
+        case MailInfo::Occupation: return showOccupation();
+        case MailInfo::Gathered: return show("mail_icon5.png", lang("160600"));
+        case MailInfo::Battle: return showBattle();
+        case MailInfo::Scouting: return showScouting();
+        case MailInfo::Scouted: return show("mail_icon8.png", m_mail->showContent);
+        case MailInfo::ResourceHelp: {
+            const auto* delivery = MailContentView::firstEntryOf<MailResourceHelpInfo>(m_mail);
+            show("mail_icon5.png", lang("161001", delivery ? delivery->fromName : ""));
+        }
+    }
+}
+
+void MailTitleCell::showNotice() {
+    enum Variant { ForPurchase = 2, FromGameMaster = 3 };
+    constexpr int herald = 4;
+    const Dictionary* notice = orEmpty(m_mail->sysDict);
+    const int variant = notice->intForKey("subtype");
+    const std::string id = notice->stringForKey("titleId"), sender = notice->stringForKey("sendid");
+    std::string title = variant == FromGameMaster ? notice->stringForKey("gmtitle") : "";
+    if (title.empty()) title = variant == ForPurchase ? lang(id, lang(notice->stringForKey("titleName"))) : lang(id);
+    show(CCCommonUtils::getPicByIndex(herald) + ".png", title);
+    m_nameText->setString(lang(sender));
+    m_nameText->setVisible(true);
+}
+
+void MailTitleCell::showMonster() {
+    const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail);
+    if (!fight) return;
+    showTile(fight->pointIndex);
+    m_shareBtn->setVisible(true);
+    if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang("210010"));
+    const std::string& id = fight->monsterId;
+    show(CCCommonUtils::getPropById(id, "monster") + ".png", CCCommonUtils::getNameById(id) + " Lv." + CCCommonUtils::getPropById(id, "level"));
+    m_monsterHpText->setString(lang("210001", CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
+    m_monsterHpText->setVisible(true);
+}
+
+void MailTitleCell::showOccupation() {
+    if (!m_mail->occupyUser) return;
+    show("mail_icon9.png", lang(m_mail->occupyUser->boolForKey("result") ? "160701" : "160703"));
+    showTile(m_mail->occupyPointId);
+}
+
+void MailTitleCell::showBattle() {
+    constexpr int longestName = 22;
+    const bool attacked = m_mail->ifAttack;
+    const Dictionary* opponent = BattleSide(*m_mail, !attacked).user;
+    const std::string name = shortened(nameWithAlliance(opponent->stringForKey("name"), opponent->stringForKey("allianceAbbrName")), longestName);
+    const std::string self = lang(!attacked && m_mail->battleType == MailContentView::cityBattle ? "200119" : "220164");
+    showHeadOf(opponent, m_headNode, pictureSide);
+    show("", attacked ? lang("160914", self, name) : lang("160914", name, self));
+    m_shareBtn->setVisible(!attacked || m_mail->ifWin || !MailContentView::wasOutnumbered(m_mail));
+}
+
+void MailTitleCell::showScouting() {
+    enum Result { Seen = 1, TurnedAway = 3 };
+    const int result = orEmpty(m_mail->detectReport)->intForKey("result");
+    if (result < Seen || result > TurnedAway) return show("mail_icon8.png", lang("160805"));
+    const Dictionary* user = MailContentView::scoutedUserOf(m_mail);
+    if (!user) return;
+    const std::string name = MailContentView::getPlayerNameFromDetectDict(user), target = m_mail->scoutedTarget();
+    if (m_mail->pointType == MailInfo::ThroneTarget)
+        show("mail_icon8.png", lang("180078"));
+    else
+        show("mail_icon8.png", target.empty() ? lang("160803", name) : lang("160811", name, target));
+    m_shareBtn->setVisible(result == Seen);
+}
+
+void MailTitleCell::refresh(Object*) {
+    mailButtons::showSaved(*m_mail, m_addSaveBtn, m_unSaveBtn);
+    if (m_mail->battleParsed || m_mail->fromChat)
+        for (Button* button : {m_addSaveBtn, m_unSaveBtn, m_deleteBtn, m_shareBtn}) button->setVisible(false);
+    if (!data()->playerInfo.isInAlliance()) m_shareBtn->setVisible(false);
+}
+
+// The mail's state
+
+void MailTitleCell::updateMailToRead() {
+    MailController* box = MailController::getInstance();
+    const int type = m_mail->type;
+    const bool isUnread = m_mail->isGrouped() ? m_mail->unread > 0 : m_mail->isUnread();
+    if (!isUnread || type < MailInfo::System || type > MailInfo::ResourceHelp || !box->find(m_mail->uid)) return;
+    box->notyfyReadMail(m_mail->uid, m_mail->isGrouped() ? 0 : type);
+    if (m_mail->isGrouped()) {
+        int& unread = data()->mailCount.systemUnread;
+        unread = std::max(0, unread - std::exchange(m_mail->unread, 0));
+    }
+    // Asking for the first page anew would drop the mails that the player is leafing through.
+    box->setMailReadByUid(m_mail->uid);
+    post("mailListChange");
+}
+
+void MailTitleCell::getRewarwdSuccess(Object* mailUid) {
+    const auto* uid = dynamic_cast<String*>(mailUid);
+    if (uid && uid->text() == m_mail->uid && m_mail->sysDict) m_mail->sysDict->setString("1", "rewardState");
+}
+
+// Buttons
+
+void MailTitleCell::onDeleteClick(Object*, ControlEvent) { post("mailcontentdelete"); }
+
+void MailTitleCell::onAddSaveClick(Object*, ControlEvent) {
+    if (!mailButtons::areReady()) return;
+    mailButtons::toggleSaved(*m_mail);
+    refresh();
+}
+
+void MailTitleCell::onShareClick(Object*, ControlEvent) {
+    const auto kind = m_mail->type == MailInfo::Scouting ? request::LineKind::SharedScoutReport : request::LineKind::SharedReport;
+    if (mailButtons::share(*m_mail, shareText(), kind)) CCCommonUtils::flyHint("", "", lang("230650"));
+}
+
+std::string MailTitleCell::shareText() const {
+    if (m_mail->type == MailInfo::Battle)
+        return lang(m_mail->ifAttack ? "160933" : "160934", BattleSide(*m_mail, !m_mail->ifAttack).user->stringForKey("name"));
+    if (const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail)) return lang("160933", CCCommonUtils::getNameById(fight->monsterId));
+    const Dictionary* user = MailContentView::scoutedUserOf(m_mail);
+    return user ? lang("230678", nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))) : "";
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+// Troops and traps as scouts saw them. With `about` each number is an estimate.
+
+/// One kind of soldier: head, name and number.
+class MailSoldierCell : public ReportCell {
+public:
+    /// A count below 0 is not shown.
+    static MailSoldierCell* create(const std::string& armyId, int count, bool about) {
+        return initialised(new MailSoldierCell, armyId, count, about);
+    }
+    bool init(const std::string& armyId, int count, bool about);
+    void setBgVisible(bool visible) { m_bg9Spr->setVisible(visible); }
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_picNode, m_bg9Spr;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_countLabel;
+};
+
+/// A player who reinforces the target, with his soldiers where they are known.
+class MailUsrArmyCell : public ReportCell {
+public:
+    static MailUsrArmyCell* create(const Dictionary* player, const Array* soldiers, bool about) {
+        return initialised(new MailUsrArmyCell, player, soldiers, about);
+    }
+    bool init(const Dictionary* player, const Array* soldiers, bool about);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    /// Gives the height of their rows.
+    float addSoldiers(const Array* soldiers, bool about);
+
+    CCSafeObject<Node> m_picNode, m_baseNode, m_usrBGHaveSoldier, m_usrBGNoSoldier, m_bg;
+    CCSafeObject<Label> m_nameLabel;
+    CCSafeObject<CCLabelZD> m_countLabel;
+};
+
+/// A line for each kind of trap.
+class MailTrapCell : public ReportCell {
+public:
+    static MailTrapCell* create(const Array* traps, bool about) { return initialised(new MailTrapCell, traps, about); }
+    bool init(const Array* traps, bool about);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_baseNode, m_bg9Spr;
+    CCSafeObject<CCLabelZD> m_trapNameLabel1, m_trapNumLabel1;
+};
+
+}

@@ -1,0 +1,179 @@
+#include "Classes/view/popup/mail/reports/scout/DetectCells.h"
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/DetectArmyCell.h"
+#include "Classes/view/popup/mail/reports/battle/MailBattleDetailView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+
+namespace game {
+
+bool DetectPlayerInfoCell::init(Dictionary* user, int pointType) {
+    if (!load("DetectPlayerCell")) return false;
+    m_user = user;
+    m_failNode->setVisible(!user);
+    m_palyInfoNode->setVisible(user);
+    m_failText->setString(lang("160802"));
+    if (!user) return true;
+    const bool isThrone = pointType == MailInfo::ThroneTarget;
+    m_playerTitle->setString(isThrone ? lang("180078") : "");
+    addPicture(m_battlePicNode, isThrone ? "Mail_darksoil.png" : "Mail_zhencha_succeed.png");
+    showTarget();
+    return true;
+}
+
+void DetectPlayerInfoCell::showTarget() {
+    constexpr float headSide = 94, nameWidth = 420;
+    if (m_user->has("noDef")) {
+        if (m_user->has("level")) addPicture(m_playHeadNode, "territory_building_lv0.png", headSide);
+        showCut(m_playName, MailContentView::getPlayerNameFromDetectDict(m_user), nameWidth);
+    } else {
+        showHeadOf(m_user, m_playHeadNode, headSide);
+        showCut(m_playName, nameWithAlliance(m_user->stringForKey("name"), m_user->stringForKey("abbr")), nameWidth);
+        if (m_user->has("lv")) m_playLv->setString("Lv." + CC_ITOA(m_user->intForKey("lv")));
+    }
+    if (m_user->has("pointId")) m_playPoint->setString(plainTileText(m_user->intForKey("pointId"), "  "));
+}
+
+void DetectPlayerInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_battlePicNode", m_battlePicNode).member("m_playerTitle", m_playerTitle).member("m_palyInfoNode", m_palyInfoNode);
+    layout.member("m_playHeadNode", m_playHeadNode).member("m_playName", m_playName).member("m_playLv", m_playLv);
+    layout.member("m_playPoint", m_playPoint).member("m_posBG", m_posBG).member("m_failNode", m_failNode).member("m_failText", m_failText);
+}
+
+void DetectPlayerInfoCell::cellTouch(Touch* touch) {
+    if (m_user && m_user->has("pointId") && isTouchInside(m_posBG, touch)) leaveForTile(m_user->intForKey("pointId"));
+}
+
+// The scout
+
+bool DetectedByPlayerCell::init(MailInfo* mail) {
+    constexpr float headSide = 80, textWidth = 440, threeLines = 84, tolerance = 20;
+    if (!load("DetectedByPlayerCell")) return false;
+    m_mail = mail;
+    addPicture(m_battlePicNode, "Mail_zhencha_succeed.png");
+    PlayerHead::showIn(m_playHeadNode, headSide, mail->pic, mail->fromUid, mail->picVer);
+    showCut(m_tipText, mail->showContent, textWidth, threeLines);
+    if (!mail->fromUid.empty() && !mail->fromName.empty()) TapArea::addTo(m_headBG, [this] { openPlayer(); }, tolerance, 1, false);
+    return true;
+}
+
+void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_battlePicNode", m_battlePicNode).member("m_playHeadNode", m_playHeadNode);
+    layout.member("m_headBG", m_headBG).member("m_tipText", m_tipText);
+}
+
+void DetectedByPlayerCell::openPlayer() {
+    if (m_mail->fromUid == data()->playerInfo.uid)
+        notBuilt("PopupViewController::addPopupInView(RoleInfoView::create(&data()->playerInfo, 1))");
+    else
+        notBuilt("PlayerInfoBtnPopUpView::create(\"\"), InitCommonBtns(m_mail->fromName, m_mail->fromUid, true), addPopupView");
+}
+
+// A reinforcement
+
+AllianceHelpCell* AllianceHelpCell::create(const Dictionary* player, const Array* armies) {
+    AllianceHelpCell* cell = initialised(new AllianceHelpCell);
+    cell->addPlayer(player);
+    if (armies) cell->addArmies(armies);
+    return cell;
+}
+
+void AllianceHelpCell::addPlayer(const Dictionary* player) {
+    constexpr float left = 20, gap = 10, fontSize = 24, levelOffset = 300, below = 5;
+    constexpr Color3 nameBrown{47, 22, 0}, levelBrown{143, 113, 73};
+    Sprite* frame = addPicture(this, "icon_kuang.png");
+    const Size size = frame->getContentSize();
+    frame->setAnchorPoint(0, 1);
+    frame->setPositionX(left);
+    PlayerHead::showIn(frame, size.width - gap, player->stringForKey("pic"));
+
+    CCLabelZDTTF* name = CCLabelZDTTF::create("", fontSize);
+    showCut(name, nameWithAlliance(player->stringForKey("name"), player->stringForKey("abbr")), levelOffset - gap);
+    name->setColor(nameBrown);
+    name->setAnchorPoint(0, 0.5f);
+    name->setPosition(left + size.width + gap, -size.height / 2);
+    addChild(name);
+    addLabel(this, "Lv.1", fontSize, levelBrown, name->getPosition() + Point(levelOffset, 0));
+    m_height = static_cast<int>(size.height + below);
+}
+
+void AllianceHelpCell::addArmies(const Array* armies) {
+    constexpr int belowLine = 25, belowRows = 5;
+    NineSlice* line = CCLoadSprite::createScale9Sprite("Mail_line_02.png");
+    line->setContentSize(560, 2);
+    line->setAnchorPoint(0, 0.5f);
+    line->setPosition(10, -m_height);
+    addChild(line);
+    m_height += belowLine;
+    for (const Dictionary* army : entriesOf(armies)) {
+        Node* row = DetectArmyCell::create(army->stringForKey("armyId"), army->intForKey("count"), army->boolForKey("about"));
+        m_height += static_cast<int>(DetectArmyCell::pitch);
+        row->setPositionY(-m_height);
+        addChild(row);
+    }
+    m_height += belowRows;
+}
+
+// Small cells
+
+bool MailItemCell::init(const std::string& text, const std::string& picture, const std::string& abilityId) {
+    constexpr float iconSide = 85;
+    if (!load("MailItemRender")) return false;
+    m_abilityId = abilityId;
+    m_nameTxt->setString(text);
+    addPicture(m_icon, picture, iconSide);
+    m_btn->setEnabled(!abilityId.empty());
+    return true;
+}
+
+void MailItemCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_btn", m_btn).member("m_nameTxt", m_nameTxt).member("m_icon", m_icon);
+    layout.selector("clickAbilityHandle", this, &MailItemCell::clickAbilityHandle);
+}
+
+void MailItemCell::clickAbilityHandle(Object*, ControlEvent) {
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (auto* details = dynamic_cast<MailBattleDetailView*>(popups->getCurrentPopupView())) popups->removePopupView(details);
+    notBuilt("addPopupInView(GeneralSkillListPopUpView::create(a GeneralInfo with setXMLGeneralInfo(\"240000\"), m_abilityId, \"\"))");
+}
+
+bool DetectGeneralInfoCell::init(const Dictionary* general) {
+    constexpr float iconSide = 28;
+    if (!load("DetectGeneralInfoCellCCB")) return false;
+    const std::string id = general->stringForKey("genId");
+    const int color = general->intForKey("color");
+    notBuilt("m_headContainer->addChild(GeneralHeadPic::create(id, color, -1))");
+    m_nameText->setString(CCCommonUtils::getNameById(id));
+    m_levelText->setString(general->stringForKey("level"));
+    m_levelText->setColor(CCCommonUtils::getItemColor(color));
+    if (!general->has("num")) return true;
+    addPicture(m_armyIconContainer, GeneralManager::getInstance()->getGeneralArmyIcon(id), iconSide);
+    m_numText->setString(CC_CMDITOA(general->intForKey("num")));
+    return true;
+}
+
+void DetectGeneralInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_headContainer", m_headContainer).member("m_armyIconContainer", m_armyIconContainer);
+    layout.member("m_levelText", m_levelText).member("m_nameText", m_nameText).member("m_numText", m_numText);
+}
+
+bool DetectSiceneInfoCell::init(const Dictionary* science) {
+    constexpr float iconSide = 68;
+    if (!load("DetectSiceneInfoCellCCB")) return false;
+    const std::string id = science->stringForKey("id");
+    m_nameText->setString(CCCommonUtils::getNameById(id) + " LV " + science->stringForKey("level"));
+    addPicture(m_iconContainer, CCCommonUtils::getIcon(id), iconSide);
+    return true;
+}
+
+void DetectSiceneInfoCell::bindLayout(LayoutBinder& layout) { layout.member("m_iconContainer", m_iconContainer).member("m_nameText", m_nameText); }
+
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+// The blocks and small cells of `DetectMailPopUpView`.
+
+/// The scouted target under a banner.
+class DetectPlayerInfoCell : public ReportCell {
+public:
+    /// Without a user it tells that the scouts were turned away.
+    static DetectPlayerInfoCell* create(Dictionary* user, int pointType) { return initialised(new DetectPlayerInfoCell, user, pointType); }
+    bool init(Dictionary* user, int pointType);
+    /// On the coordinates it leaves for their tile.
+    void cellTouch(Touch* touch);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void showTarget();
+
+    Ref<Dictionary> m_user;
+    CCSafeObject<Node> m_playHeadNode, m_failNode, m_palyInfoNode, m_posBG, m_battlePicNode;
+    CCSafeObject<Label> m_playName;
+    CCSafeObject<CCLabelZD> m_playPoint, m_playLv, m_failText, m_playerTitle;
+};
+
+/// Who scouted the player. A tap on his head offers what can be done about him.
+class DetectedByPlayerCell : public ReportCell {
+public:
+    static DetectedByPlayerCell* create(MailInfo* mail) { return initialised(new DetectedByPlayerCell, mail); }
+    bool init(MailInfo* mail);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void openPlayer();
+
+    Ref<MailInfo> m_mail;
+    CCSafeObject<Node> m_playHeadNode, m_headBG, m_battlePicNode;
+    CCSafeObject<Label> m_tipText;
+};
+
+/// A player who reinforces the target, with his armies where they are known. It hangs from its upper left corner.
+class AllianceHelpCell : public Node {
+public:
+    static AllianceHelpCell* create(const Dictionary* player, const Array* armies);
+    int getH() const { return m_height; }
+
+private:
+    void addPlayer(const Dictionary* player);
+    void addArmies(const Array* armies);
+
+    int m_height = 0;
+};
+
+/// An icon over a text. One that stands for an ability opens the list of skills.
+class MailItemCell : public ReportCell {
+public:
+    static MailItemCell* create(const std::string& text, const std::string& picture, const std::string& abilityId) {
+        return initialised(new MailItemCell, text, picture, abilityId);
+    }
+    bool init(const std::string& text, const std::string& picture, const std::string& abilityId);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void clickAbilityHandle(Object* sender, ControlEvent event);
+
+    std::string m_abilityId;
+    CCSafeObject<Button> m_btn;
+    CCSafeObject<CCLabelZD> m_nameTxt;
+    CCSafeObject<Node> m_icon;
+};
+
+/// A general whom the scouts saw, from "genId", "color", "level" and "num".
+class DetectGeneralInfoCell : public ReportCell {
+public:
+    static DetectGeneralInfoCell* create(const Dictionary* general) { return initialised(new DetectGeneralInfoCell, general); }
+    bool init(const Dictionary* general);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_headContainer, m_armyIconContainer;
+    CCSafeObject<CCLabelZD> m_levelText, m_nameText, m_numText;
+};
+
+/// A science of the target, from "id" and "level".
+class DetectSiceneInfoCell : public ReportCell {
+public:
+    static DetectSiceneInfoCell* create(const Dictionary* science) { return initialised(new DetectSiceneInfoCell, science); }
+    bool init(const Dictionary* science);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_iconContainer;
+    CCSafeObject<CCLabelZD> m_nameText;
+};
+
+}
