@@ -121,6 +121,12 @@ void arm(ExFightUser& fighter, bool wins) {
     addTroop(*fighter.add_army(), infantry, 600, lossPercent, kills);
     addTroop(*fighter.add_army(), cavalry, 240, lossPercent, kills / 2);
     addTroop(*fighter.add_army(), archers, 360, lossPercent, kills);
+    enum Bonus { Attack = 10, Defence, Health };
+    for (const int bonus : {Attack, Defence, Health}) {
+        ExFightEff& effect = *fighter.add_addprop();
+        effect.set_effid(bonus);
+        effect.set_value(wins ? 25 - bonus : 15 - bonus);
+    }
 }
 
 void sumUp(const google::protobuf::RepeatedPtrField<ExFightUser>& side, bool wins, ExFightResult4User& result) {
@@ -164,6 +170,11 @@ ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType typ
     const bool attackerWins = attacks == wins;
     arm(attacker, attackerWins);
     arm(defender, !attackerWins);
+    if (attacks && wins) {
+        ExFightUser& helper = *fight.add_atkplayer();
+        fillLord(helper, 0);
+        arm(helper, true);
+    }
     if (type == CityFight) addTroop(*defender.add_trap(), traps, 120, 50, 30);
     fight.set_fromgrid(attacker.pos());
     fight.set_grid(defender.pos());

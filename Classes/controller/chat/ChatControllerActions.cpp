@@ -22,6 +22,7 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
 // What the player can do about a line or its sender.
 
@@ -48,7 +49,12 @@ Dictionary* reportIn(Object* answer, const char* missingText) {
     return report;
 }
 
-void openReport(MailInfo* /*mail*/) { notBuilt("MailContentView::create(mail, false) with addPopupInViewWithAnim"); }
+void openReport(MailInfo* mail) {
+    MailContentView* view = MailContentView::create(mail);
+    if (!view) return;
+    view->setIfCanTurnPage(false);
+    PopupViewController::getInstance()->addPopupInViewWithAnim(view);
+}
 }
 
 // Blocking and bans

@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
 // What an inbox row shows.
 
@@ -19,28 +20,6 @@ namespace {
 constexpr float openX = -200, tapHeight = 30;
 constexpr float summaryWidth = 350, lineHeight = 23, lineEnd = 420;
 constexpr int cityBattle = 2;
-
-const Dictionary* orEmpty(Dictionary* dictionary) { return CCCommonUtils::castDict(dictionary); }
-
-std::string scoutedName(const Dictionary* user) {
-    const std::string name = user->stringForKey("name");
-    const std::string count = user->has("count") ? std::to_string(user->intForKey("count")) : "1";
-    return nameWithAlliance(name.empty() ? lang("115312", count) : name, user->stringForKey("abbr"));
-}
-
-/// The attackers were less than a tenth of the defenders.
-bool wasOutnumbered(const MailInfo& battle) {
-    const Dictionary* army = orEmpty(battle.atkArmyTotal);
-    const std::int64_t count = army->longForKey("leftcnt") + army->longForKey("hurt") + army->longForKey("dead");
-    return count < orEmpty(battle.defArmyTotal)->intForKey("defmaxarmy") / 10;
-}
-
-const char* outcomeOf(const MailInfo& battle) {
-    if (battle.situationTwo) return "160924";
-    if (battle.battleType != cityBattle) return battle.ifWin ? "210011" : "210012";
-    if (!battle.ifAttack) return battle.ifWin ? "160921" : "160922";
-    return battle.ifWin ? "160920" : wasOutnumbered(battle) ? "160925" : "160924";
-}
 
 bool showsSendersFace(int type) {
     static const std::set<int> types = {MailInfo::Letter,          MailInfo::ResourceHelp, MailInfo::AllianceInvitation, 16,
@@ -173,7 +152,7 @@ void MailCell::showBattle() {
         mail.title = lang("160914", lang("220164"), orEmpty(mail.defUser)->stringForKey("name"));
     else
         mail.title = lang("160914", orEmpty(mail.atkUser)->stringForKey("name"), lang(mail.battleType == cityBattle ? "200119" : "220164"));
-    m_nameText->setString(lang(outcomeOf(mail)));
+    m_nameText->setString(lang(MailContentView::outcomeOf(&mail)));
     setSummary(mail.situationTwo ? lang("160942") : mail.title, summaryLength);
 }
 
@@ -239,7 +218,7 @@ void MailCell::showScouting() {
     const std::string target = mail.scoutedTarget();
     m_nameText->setString(lang("160804"));
     if (!target.empty())
-        setSummary(lang("160811", scoutedName(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target), summaryLength);
+        setSummary(lang("160811", MailContentView::getPlayerNameFromDetectDict(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target), summaryLength);
     else
         setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.",
                    summaryLength);

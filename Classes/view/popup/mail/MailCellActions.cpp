@@ -8,6 +8,10 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
+#include "Classes/view/popup/mail/reports/MonsterAttackPopUpView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 
 // What an inbox row does.
 
@@ -16,10 +20,10 @@ namespace game {
 namespace {
 MailController* box() { return MailController::getInstance(); }
 
-// Reading views slide in: PopupViewController::addPopupInViewWithAnim.
+void slideIn(PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); }
 
 void openPlain(MailInfo* /*mail*/) { notBuilt("MailReadPopUpView::create(mail)"); }
-void openReport(MailInfo* /*mail*/) { notBuilt("MailContentView::create(mail)"); }
+void openReport(MailInfo* mail) { slideIn(MailContentView::create(mail)); }
 
 /// The kinds that open alike in every tab.
 void openByType(MailInfo* mail) {
@@ -27,7 +31,7 @@ void openByType(MailInfo* mail) {
         case MailInfo::Occupation:
         case MailInfo::Gathered:
         case MailInfo::Battle: return openReport(mail);
-        case MailInfo::Exploration: return notBuilt("ExplorePopUpView::create(mail)");
+        case MailInfo::Exploration: return slideIn(ExplorePopUpView::create(mail));
         case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(mail)");
         default: openPlain(mail);
     }
@@ -39,7 +43,7 @@ void openOfSystemTab(MailInfo* mail) {
         case MailInfo::Monsters:
         case MailInfo::ResourceHelp: return openReport(mail);
         case MailInfo::Scouting:
-        case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : notBuilt("DetectMailPopUpView::create(mail)");
+        case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : slideIn(DetectMailPopUpView::create(mail));
         case MailInfo::Gift: return notBuilt("MailGiftReadPopUpView::create(mail)");
         case MailInfo::WorldBoss: return notBuilt("WorldBossRewardMailView::create(mail)");
         default: openByType(mail);
@@ -50,7 +54,7 @@ void openOfOtherTab(MailInfo* mail) {
     switch (mail->type) {
         case MailInfo::Scouting:
         case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : openReport(mail);
-        case MailInfo::Monsters: return notBuilt("MonsterAttackPopUpView::create(mail)");
+        case MailInfo::Monsters: return slideIn(MonsterAttackPopUpView::create(mail));
         case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(mail)");
         default: openByType(mail);
     }

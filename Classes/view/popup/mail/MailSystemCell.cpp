@@ -7,12 +7,18 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
+#include "Classes/view/popup/mail/reports/MonsterAttackPopUpView.h"
+#include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/battle/BattleReportMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 
 namespace game {
 
@@ -194,21 +200,21 @@ void MailSystemCell::showReadPopUp() {
     if (wasUnread) post("mailsaveListChange");
 }
 
-/// Reading views slide in: PopupViewController::addPopupInViewWithAnim.
 void MailSystemCell::openView() const {
+    const auto slideIn = [](PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); };
     switch (m_mailInfo->type) {
         case MailInfo::Letter:
         case MailInfo::Moderator: return openConversationAnew();
-        case MailInfo::Monsters: return notBuilt("MonsterAttackPopUpView::create(m_mailInfo)");
-        case MailInfo::Occupation: return notBuilt("OccupyMailPopUpView::create(m_mailInfo)");
+        case MailInfo::Monsters: return slideIn(MonsterAttackPopUpView::create(m_mailInfo));
+        case MailInfo::Occupation: return slideIn(OccupyMailPopUpView::create(m_mailInfo));
         case MailInfo::Gathered: return notBuilt("ResourceMailPopUpView::create(m_mailInfo)");
-        case MailInfo::Battle: return notBuilt("BattleReportMailPopUpView::create(m_mailInfo)");
-        case MailInfo::Exploration: return notBuilt("ExplorePopUpView::create(m_mailInfo)");
+        case MailInfo::Battle: return slideIn(BattleReportMailPopUpView::create(m_mailInfo));
+        case MailInfo::Exploration: return slideIn(ExplorePopUpView::create(m_mailInfo));
         case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(m_mailInfo)");
         case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(m_mailInfo)");
         case MailInfo::Scouting:
         case MailInfo::Scouted:
-            if (!m_mailInfo->isScoutingWithoutReport()) return notBuilt("DetectMailPopUpView::create(m_mailInfo)");
+            if (!m_mailInfo->isScoutingWithoutReport()) return slideIn(DetectMailPopUpView::create(m_mailInfo));
     }
     notBuilt("MailReadPopUpView::create(m_mailInfo)");
 }

@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "engine/effect/Particles.h"
 
 namespace game {
 
@@ -49,7 +50,7 @@ void MonsterAttackPopUpView::addSections() {
     m_woundedText->setString(lang("160912"));
     m_surplusText->setString(lang("160913"));
     PlayerHead::showIn(m_picNode1, headSide, data()->playerInfo.pic);
-    if (Timelines* timelines = getAnimationManager()) timelines->run("Loop");
+    if (Timelines* timelines = getAnimationManager()) timelines->runAnimationsForSequenceNamed("Loop");
 }
 
 void MonsterAttackPopUpView::showChest(Object*) { m_chest1->setVisible(!m_mail->rewardStatus); }

@@ -1,8 +1,8 @@
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/mail/reports/DetectArmyCell.h"
 
@@ -22,12 +22,12 @@ void OccupyMailGeneralCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_headContainer", m_headContainer);
 }
 
-void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, [[maybe_unused]] int color, int level) {
+void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, int color, int level) {
     m_nameText->setString(CCCommonUtils::getNameById(generalId));
     m_lvText->setString(lang("103462", CC_ITOA(level)));
     m_numText->setString(CC_CMDITOA(troops));
     m_headContainer->removeAllChildren();
-    notBuilt("m_headContainer->addChild(GeneralHeadPic::create(generalId, color, -1))");
+    m_headContainer->addChild(GeneralHeadPic::create(generalId, color, -1));
 }
 
 // The report

@@ -2,9 +2,9 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -155,7 +155,7 @@ void linkToTile(Node* area, int tileIndex, int touchPriority) {
 }
 
 void leaveForTile(int tileIndex) {
-    notBuilt("ChatServiceLumo::stopReturnToChat()");
+    ChatServiceLumo::stopReturnToChat();
     jumpToTile(tileIndex, true);
 }
 

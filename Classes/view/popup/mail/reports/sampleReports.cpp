@@ -92,7 +92,7 @@ MailInfo* sampleReports::battle() {
     mail->atkArmyTotal = troopOf(0, 1100, 30, 70, 720);
     mail->atkPowerLost = 200;
     fill(mail->atkArmyTotal, {{"powerlost", mail->atkPowerLost}});
-    mail->atkWarEffect = arrayOf({rowOf({{"EFF1", 12}}), rowOf({{"EFF2", 5}})});
+    mail->atkWarEffect = arrayOf({rowOf({{"10", 12}}), rowOf({{"11", 5}})});
 
     mail->defUser = rival();
     mail->defAlliance = rowOf({{"allianceName", "Ravens"}, {"allianceAbbrName", "RVN"}});
@@ -103,7 +103,7 @@ MailInfo* sampleReports::battle() {
     mail->defArmyTotal = troopOf(0, 480, 240, 480, 60);
     mail->defPowerLost = 1440;
     fill(mail->defArmyTotal, {{"powerlost", mail->defPowerLost}, {"trapcost", 60}, {"defmaxarmy", 1200}});
-    mail->dfWarEffect = arrayOf({rowOf({{"EFF2", 8}})});
+    mail->dfWarEffect = arrayOf({rowOf({{"11", 8}})});
     return mail;
 }
 
@@ -230,7 +230,7 @@ const EnterView<DetectGeneralInfoCell> s_general("DetectGeneralInfoCell", [] {
     return DetectGeneralInfoCell::create(rowOf({{"genId", lord}, {"color", 2}, {"level", 9}, {"num", 1200}}));
 });
 const EnterView<DetectSiceneInfoCell> s_science("DetectSiceneInfoCell", [] {
-    return DetectSiceneInfoCell::create(rowOf({{"id", SCIENCE}, {"level", 3}}));
+    return DetectSiceneInfoCell::create(rowOf({{"id", 700100}, {"level", 3}}));
 });
 }
 

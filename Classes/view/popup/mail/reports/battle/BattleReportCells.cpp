@@ -7,7 +7,9 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 
 namespace game {
@@ -117,7 +119,7 @@ void PlayerInfoCell::playHeadClick() {
     if (m_player->stringForKey("uid") == data()->playerInfo.uid)
         notBuilt("PopupViewController::addPopupInView(RoleInfoView::create(&data()->playerInfo, 0))");
     else
-        notBuilt("GeneralsPopupView::create(m_player->stringForKey(\"uid\"))");
+        GeneralsPopupView::create(m_player->stringForKey("uid"));
 }
 
 // A siege
@@ -210,7 +212,7 @@ float PlayerEffectCell::createContent(const std::string& left, const std::string
 
 bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
     if (!load("BattleReportGeneralCCB")) return false;
-    notBuilt("m_headContainer->addChild(GeneralHeadPic::create(general->generalId, -1, -1))");
+    m_headContainer->addChild(GeneralHeadPic::create(general->generalId, -1, -1));
     m_nameText->setString(CCCommonUtils::getNameById(general->generalId));
     m_lvText->setString(lang("103462", CC_ITOA(general->level)));
     for (CCLabelZD* label : {m_nameText, m_lvText}) label->setColor(CCCommonUtils::getItemColor(general->color));

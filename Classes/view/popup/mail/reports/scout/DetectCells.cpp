@@ -8,7 +8,10 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/mail/reports/DetectArmyCell.h"
 #include "Classes/view/popup/mail/reports/battle/MailBattleDetailView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
@@ -142,7 +145,9 @@ void MailItemCell::bindLayout(LayoutBinder& layout) {
 void MailItemCell::clickAbilityHandle(Object*, ControlEvent) {
     PopupViewController* popups = PopupViewController::getInstance();
     if (auto* details = dynamic_cast<MailBattleDetailView*>(popups->getCurrentPopupView())) popups->removePopupView(details);
-    notBuilt("addPopupInView(GeneralSkillListPopUpView::create(a GeneralInfo with setXMLGeneralInfo(\"240000\"), m_abilityId, \"\"))");
+    const Ref<GeneralInfo> lord = adopt(new GeneralInfo);
+    lord->setXMLGeneralInfo("240000");
+    popups->addPopupInView(GeneralSkillListPopUpView::create(lord, m_abilityId, ""));
 }
 
 bool DetectGeneralInfoCell::init(const Dictionary* general) {
@@ -150,7 +155,7 @@ bool DetectGeneralInfoCell::init(const Dictionary* general) {
     if (!load("DetectGeneralInfoCellCCB")) return false;
     const std::string id = general->stringForKey("genId");
     const int color = general->intForKey("color");
-    notBuilt("m_headContainer->addChild(GeneralHeadPic::create(id, color, -1))");
+    m_headContainer->addChild(GeneralHeadPic::create(id, color, -1));
     m_nameText->setString(CCCommonUtils::getNameById(id));
     m_levelText->setString(general->stringForKey("level"));
     m_levelText->setColor(CCCommonUtils::getItemColor(color));

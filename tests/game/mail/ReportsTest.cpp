@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
+#include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/battle/BattleReportMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/battle/MailBattleDetailView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentCell.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
+#include "Classes/view/popup/mail/reports/sampleReports.h"
+#include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
+#include "server/mail/Mail.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+
+namespace {
+using testing::Contains;
+using testing::Not;
+
+void collectTexts(Node* node, std::vector<std::string>& texts) {
+    if (!node->isVisible()) return;
+    if (auto* label = dynamic_cast<TextNode*>(node)) return texts.push_back(label->getString());
+    for (Node* child : node->getChildren()) collectTexts(child, texts);
+}
+
+std::vector<std::string> textsOf(Node* node) {
+    std::vector<std::string> texts;
+    collectTexts(node, texts);
+    return texts;
+}
+
+template <class T>
+T* findShown(Node* node, const std::function<bool(T*)>& fits) {
+    if (!node->isVisible()) return nullptr;
+    if (auto* candidate = dynamic_cast<T*>(node); candidate && fits(candidate)) return candidate;
+    for (Node* child : node->getChildren())
+        if (T* found = findShown(child, fits)) return found;
+    return nullptr;
+}
+
+struct Reports : PlayStage {
+    // The title block's buttons, by their x
+    enum Place { SaveButton = 520, DeleteButton = 592 };
+
+    void SetUp() override { ASSERT_TRUE(enterCity()); }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    static MailController* box() { return MailController::getInstance(); }
+    static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
+    static MailInfo* shown() {
+        auto* view = dynamic_cast<MailContentView*>(top());
+        return view ? view->getMailInfo() : nullptr;
+    }
+    void rest() {
+        settle();
+        seconds(0.7f);
+    }
+    void press(Place place) {
+        tap(findShown<Button>(top(), [place](Button* button) { return button->getPositionX() == place; }));
+        rest();
+    }
+    /// As its row in the inbox would.
+    void openFirst(MailPage page, const std::function<bool(MailInfo*)>& fits) {
+        tap(UIComponent::getInstance()->m_mailBG);
+        rest();
+        box()->reloadMailMore(ReloadMailList, 0, 0, page);
+        rest();
+        const Array* uids = box()->getMailListByPageType(page);
+        for (int i = 0; i < countOf(uids); ++i) {
+            MailInfo* mail = box()->find(uids->stringAt(i));
+            if (!fits(mail)) continue;
+            box()->copyMailListByPageType(mail->type);
+            popups()->addPopupInViewWithAnim(MailContentView::create(mail));
+            return rest();
+        }
+    }
+};
+
+TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Battle && mail->ifWin && mail->ifAttack; });
+    ASSERT_TRUE(shown());
+    const std::string uid = shown()->uid;
+    const int id = text::toInt(uid);
+    EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160920"), std::string("4.2K"), std::string("+15%")}));
+    EXPECT_EQ(player().mails.at(id).unread(), 0);
+
+    press(SaveButton);
+    EXPECT_TRUE(player().mails.at(id).haslock());
+    press(DeleteButton);
+    EXPECT_FALSE(dialog());
+    press(SaveButton);
+
+    drag(Point(500, 400), Point(200, 400));
+    rest();
+    EXPECT_EQ(shown()->uid, uid) << "less than half the window";
+    drag(Point(600, 400), Point(100, 400));
+    rest();
+    ASSERT_NE(shown()->uid, uid);
+    EXPECT_TRUE(shown()->contentFetched);
+    drag(Point(100, 400), Point(600, 400));
+    rest();
+    ASSERT_EQ(shown()->uid, uid);
+
+    press(DeleteButton);
+    ASSERT_TRUE(dialog());
+    dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+    rest();
+    EXPECT_FALSE(player().mails.count(id));
+    EXPECT_TRUE(dynamic_cast<MailPopUpView*>(top()));
+}
+
+TEST_F(Reports, ANoticeIsKeptUntilItsRewardIsTaken) {
+    openFirst(NoticePage, [](MailInfo* mail) { return mail->type == MailInfo::System && mail->hasReward(); });
+    ASSERT_TRUE(shown());
+    press(DeleteButton);
+    EXPECT_FALSE(dialog());
+    Button* collect = findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("160301"); });
+    tap(collect);
+    rest();
+    EXPECT_FALSE(collect->isEnabled());
+    EXPECT_TRUE(player().mails.at(text::toInt(shown()->uid)).rewardstatus());
+    press(DeleteButton);
+    EXPECT_TRUE(dialog());
+}
+
+TEST_F(Reports, SpoilsAreShownOnlyWhenTheAttackersWon) {
+    const struct {
+        bool attacked, won, shielded;
+        const char* amount;
+    } cases[] = {{true, true, false, "4.2K"}, {false, false, false, "-4.2K"}, {true, false, false, ""}, {false, true, false, ""}, {true, true, true, ""}};
+    for (const auto& each : cases) {
+        MailInfo* mail = sampleReports::battle();
+        mail->ifAttack = each.attacked;
+        mail->ifWin = each.won;
+        mail->isResourceShieldState = each.shielded;
+        std::string amount;
+        for (const std::string& text : textsOf(MailContentCell::create(mail)))
+            if (text.find("4.2K") != std::string::npos) amount = text;
+        EXPECT_EQ(amount, each.amount) << each.attacked << each.won << each.shielded;
+    }
+}
+
+TEST_F(Reports, ScoutsTellOnlyAsMuchAsTheyLearned) {
+    const struct {
+        int depth;
+        std::vector<std::string> shown, hidden;
+    } cases[] = {{0, {}, {"~1,200", "1,200"}}, {1, {"~1,200"}, {"~900"}}, {2, {"~1,200", "~900"}, {}}, {3, {"1,200", "900"}, {"~900"}}};
+    for (const auto& each : cases) {
+        MailInfo* mail = sampleReports::scouting();
+        mail->detectReport->setInteger(each.depth, "armyDetLv");
+        const auto texts = textsOf(MailContentCell::create(mail));
+        for (const auto& text : each.shown) EXPECT_THAT(texts, Contains(text)) << each.depth;
+        for (const auto& text : each.hidden) EXPECT_THAT(texts, Not(Contains(text))) << each.depth;
+    }
+}
+
+TEST_F(Reports, TheResultIsTheViewersOwn) {
+    using View = BattleReportMailPopUpView;
+    const std::string attacker = data()->playerInfo.uid, defender = "2", helper = "3";
+    const struct {
+        std::string viewer, winner;
+        View::Result result;
+    } cases[] = {{helper, attacker, View::Won}, {helper, defender, View::Lost}, {defender, attacker, View::Lost}, {attacker, "", View::NoWinner}};
+    for (const auto& each : cases) {
+        MailInfo* mail = sampleReports::battle();
+        mail->battleParsed = true;
+        mail->shareSource = each.viewer;
+        mail->winner = each.winner;
+        EXPECT_EQ(View::create(mail)->getReportResult(), each.result) << each.viewer << " " << each.winner;
+    }
+}
+
+TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {
+    const Ref<MailInfo> mail = sampleReports::battle();
+    EXPECT_TRUE(mailButtons::share(*mail, "Look!"));
+    EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
+    mail->shareCoolDownEnd -= 599;
+    EXPECT_FALSE(mailButtons::share(*mail, "Look!"));
+    --mail->shareCoolDownEnd;
+    EXPECT_TRUE(mailButtons::share(*mail, "Look!"));
+}
+
+TEST_F(Reports, LateContentsFillTheListOnce) {
+    const Ref<MailInfo> mail = sampleReports::scouted();
+    mail->contentFetched = false;
+    const Ref<ReportView> view = DetectMailPopUpView::create(mail);
+    popups()->addPopupInView(view);
+    post("mailContentRead", String::create("another"));
+    EXPECT_EQ(view->getScrollView()->getContentSize().height, 0);
+    mail->contentFetched = true;
+    for (int i = 0; i < 2; ++i) post("mailContentRead", String::create(mail->uid));
+    EXPECT_EQ(view->getScrollView()->getContentSize().height, 463);
+}
+
+TEST_F(Reports, DamagedReportsStayReadable) {
+    const std::function<void(MailInfo*)> damages[] = {
+        [](MailInfo* mail) {
+            mail->atkUser = mail->defUser = mail->atkArmyTotal = mail->defAlliance = nullptr;
+            mail->detectReport = mail->detectedReport = mail->occupyUser = mail->sysDict = nullptr;
+            mail->atkGen = mail->defGen = mail->atkReport = mail->defReport = mail->reward = nullptr;
+            if (auto* group = dynamic_cast<MailGroupInfo*>(mail)) group->entries()->removeAllObjects();
+        },
+        [](MailInfo* mail) {
+            Array* rubbish = Array::create();
+            for (Object* entry : std::initializer_list<Object*>{String::create("x"), Dictionary::create(), nullptr}) rubbish->addObject(entry);
+            mail->atkHelper = mail->defHelper = mail->defReport = mail->defFortLost = mail->reward = mail->atkWarEffect = rubbish;
+            mail->occupyArms = mail->exploreReward = rubbish;
+            mail->detectReport = rowOf({{"result", 1}, {"helpDetLv", 3}, {"showHelperHead", true}, {"reinforce", rubbish}, {"fort", 1}});
+            fill(mail->detectReport, {{"tower", rubbish}, {"rein_detail", rubbish}, {"rein_about_detail", rubbish}});
+        },
+        [](MailInfo* mail) {
+            for (Dictionary* user : {mail->defUser.get(), mail->occupyUser.get(), MailContentView::scoutedUserOf(mail)})
+                if (user) user->setString("名前" + std::string(3000, 'W'), "name");
+        }};
+    using namespace sampleReports;
+    for (const auto& damage : damages)
+        for (const auto sample : {battle, siege, scouting, scouted, camp, hunt, delivery, notice, exploration}) {
+            MailInfo* mail = sample();
+            damage(mail);
+            for (Node* view : std::initializer_list<Node*>{MailContentView::create(mail), MailFightDetailView::create(mail),
+                                                           BattleReportMailPopUpView::create(mail), MailBattleDetailView::create(mail),
+                                                           DetectMailPopUpView::create(mail), OccupyMailPopUpView::create(mail),
+                                                           ExplorePopUpView::create(mail)}) {
+                ASSERT_TRUE(view);
+                for (const std::string& text : textsOf(view)) {
+                    EXPECT_LT(text.size(), 200u) << mail->type;
+                    EXPECT_THAT(text, Not(testing::AnyOf(testing::HasSubstr("nan%"), testing::HasSubstr("{0}"))));
+                }
+            }
+        }
+}
+}
+
+}
