@@ -74,7 +74,9 @@ struct Reports : PlayStage {
         rest();
         box()->reloadMailMore(ReloadMailList, 0, 0, page);
         rest();
-        const Array* uids = box()->getMailListByPageType(page);
+        const Ref<Array> uids = box()->getMailListByPageType(page);
+        for (int i = 0; i < countOf(uids); ++i) box()->readMailFromServer(uids->stringAt(i));
+        rest();
         for (int i = 0; i < countOf(uids); ++i) {
             MailInfo* mail = box()->find(uids->stringAt(i));
             if (!fits(mail)) continue;
@@ -136,7 +138,11 @@ TEST_F(Reports, SpoilsAreShownOnlyWhenTheAttackersWon) {
     const struct {
         bool attacked, won, shielded;
         const char* amount;
-    } cases[] = {{true, true, false, "4.2K"}, {false, false, false, "-4.2K"}, {true, false, false, ""}, {false, true, false, ""}, {true, true, true, ""}};
+    } cases[] = {{true, true, false, "4.2K"},
+                 {false, false, false, "-4.2K"},
+                 {true, false, false, ""},
+                 {false, true, false, ""},
+                 {true, true, true, ""}};
     for (const auto& each : cases) {
         MailInfo* mail = sampleReports::battle();
         mail->ifAttack = each.attacked;
@@ -169,7 +175,8 @@ TEST_F(Reports, TheResultIsTheViewersOwn) {
     const struct {
         std::string viewer, winner;
         View::Result result;
-    } cases[] = {{helper, attacker, View::Won}, {helper, defender, View::Lost}, {defender, attacker, View::Lost}, {attacker, "", View::NoWinner}};
+    } cases[] = {
+        {helper, attacker, View::Won}, {helper, defender, View::Lost}, {defender, attacker, View::Lost}, {attacker, "", View::NoWinner}};
     for (const auto& each : cases) {
         MailInfo* mail = sampleReports::battle();
         mail->battleParsed = true;
@@ -211,7 +218,8 @@ TEST_F(Reports, DamagedReportsStayReadable) {
         },
         [](MailInfo* mail) {
             Array* rubbish = Array::create();
-            for (Object* entry : std::initializer_list<Object*>{String::create("x"), Dictionary::create(), nullptr}) rubbish->addObject(entry);
+            for (Object* entry : std::initializer_list<Object*>{String::create("x"), Dictionary::create(), nullptr})
+                rubbish->addObject(entry);
             mail->atkHelper = mail->defHelper = mail->defReport = mail->defFortLost = mail->reward = mail->atkWarEffect = rubbish;
             mail->occupyArms = mail->exploreReward = rubbish;
             mail->detectReport = rowOf({{"result", 1}, {"helpDetLv", 3}, {"showHelperHead", true}, {"reinforce", rubbish}, {"fort", 1}});

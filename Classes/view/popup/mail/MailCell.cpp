@@ -19,7 +19,6 @@ namespace game {
 namespace {
 constexpr float openX = -200, tapHeight = 30;
 constexpr float summaryWidth = 350, lineHeight = 23, lineEnd = 420;
-constexpr int cityBattle = 2;
 
 bool showsSendersFace(int type) {
     static const std::set<int> types = {MailInfo::Letter,          MailInfo::ResourceHelp, MailInfo::AllianceInvitation, 16,
@@ -151,7 +150,8 @@ void MailCell::showBattle() {
     if (mail.ifAttack)
         mail.title = lang("160914", lang("220164"), orEmpty(mail.defUser)->stringForKey("name"));
     else
-        mail.title = lang("160914", orEmpty(mail.atkUser)->stringForKey("name"), lang(mail.battleType == cityBattle ? "200119" : "220164"));
+        mail.title = lang("160914", orEmpty(mail.atkUser)->stringForKey("name"),
+                          lang(mail.battleType == MailContentView::cityBattle ? "200119" : "220164"));
     m_nameText->setString(lang(MailContentView::outcomeOf(&mail)));
     setSummary(mail.situationTwo ? lang("160942") : mail.title, summaryLength);
 }
@@ -218,7 +218,9 @@ void MailCell::showScouting() {
     const std::string target = mail.scoutedTarget();
     m_nameText->setString(lang("160804"));
     if (!target.empty())
-        setSummary(lang("160811", MailContentView::getPlayerNameFromDetectDict(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target), summaryLength);
+        setSummary(
+            lang("160811", MailContentView::getPlayerNameFromDetectDict(orEmpty(orEmpty(mail.detectReport)->dictForKey("user"))), target),
+            summaryLength);
     else
         setSummary(mail.pointType == MailInfo::ThroneTarget ? lang("180078") : "Your target has gone, left we nothing there.",
                    summaryLength);

@@ -72,7 +72,8 @@ void showTileLink(const std::string& text, CCLabelZD* label, Node* underline) {
 }
 
 CCLabelZD* addLabelBelow(CCLabelZD* first, float way, const std::string& text, float anchorX) {
-    return addLabel(first->getParent(), text, first->getFontSize(), first->getColor(), first->getPosition() - Point(0, way), {anchorX, 0.5f});
+    return addLabel(first->getParent(), text, first->getFontSize(), first->getColor(), first->getPosition() - Point(0, way),
+                    {anchorX, 0.5f});
 }
 
 CCLabelZD* addLabel(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, Point anchor) {

@@ -41,7 +41,8 @@ Mail* mailOf(int type, const char* titleId) {
 }
 
 Dictionary* playerOf(const std::string& uid, const std::string& name, const char* picture) {
-    return rowOf({{"uid", uid}, {"name", name}, {"pic", picture}, {"pointId", tile}, {"userLevel", 9}, {"lv", 9}, {"citylv", 12}, {"result", 1}});
+    return rowOf(
+        {{"uid", uid}, {"name", name}, {"pic", picture}, {"pointId", tile}, {"userLevel", 9}, {"lv", 9}, {"citylv", 12}, {"result", 1}});
 }
 
 Dictionary* rival() {
@@ -178,7 +179,8 @@ MailInfo* sampleReports::notice() {
     MailInfo* mail = mailOf(MailInfo::System, "105905");
     Dictionary* king = rowOf({{"kingName", "Ragnar"}, {"kingIcon", "g024"}, {"allianceName", "Ravens of the North"}});
     fill(king, {{"allianceIcon", CCCommonUtils::getPicByIndex(2, true)}});
-    mail->sysDict = rowOf({{"subtype", newKing}, {"titleId", 105905}, {"messageId", 105906}, {"throneKingData", king}, {"rewardList", prizes()}});
+    mail->sysDict =
+        rowOf({{"subtype", newKing}, {"titleId", 105905}, {"messageId", 105906}, {"throneKingData", king}, {"rewardList", prizes()}});
     return mail;
 }
 
@@ -214,17 +216,21 @@ const EnterView<DetectMailPopUpView> s_scouts[] = {
     {"DetectMailPopUpView", [] { return DetectMailPopUpView::create(scouting()); }},
     {"DetectMailPopUpView.scouted", [] { return DetectMailPopUpView::create(scouted()); }},
 };
-const EnterView<MailFightDetailView> s_fighters("MailFightDetailView", [] { return MailFightDetailView::create(battle()); }, dialog);
-const EnterView<MailBattleDetailView> s_statistics("MailBattleDetailView", [] { return MailBattleDetailView::create(battle()); }, dialog);
+const EnterView<MailFightDetailView> s_fighters(
+    "MailFightDetailView", [] { return MailFightDetailView::create(battle()); }, dialog);
+const EnterView<MailBattleDetailView> s_statistics(
+    "MailBattleDetailView", [] { return MailBattleDetailView::create(battle()); }, dialog);
 const EnterView<OccupyMailPopUpView> s_camp("OccupyMailPopUpView", [] { return OccupyMailPopUpView::create(camp()); });
 const EnterView<MonsterAttackPopUpView> s_hunt("MonsterAttackPopUpView", [] { return MonsterAttackPopUpView::create(hunt()); });
 const EnterView<ExplorePopUpView> s_exploration("ExplorePopUpView", [] { return ExplorePopUpView::create(exploration()); });
 
 // Cells that no screen shows
 
-const EnterView<GeneralInfoCell> s_deeds("GeneralInfoCell", [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); });
+const EnterView<GeneralInfoCell> s_deeds("GeneralInfoCell",
+                                         [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); });
 const EnterView<GeneralItemCell> s_bust("GeneralItemCell", [] { return GeneralItemCell::create(general(), 300); });
-const EnterView<ReportNormalRewardCell> s_reward("ReportNormalRewardCell", [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); });
+const EnterView<ReportNormalRewardCell> s_reward("ReportNormalRewardCell",
+                                                 [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); });
 const EnterView<OccupyMailGeneralCell> s_holder("OccupyMailGeneralCell", [] { return OccupyMailGeneralCell::create(lord, 530, 2, 9); });
 const EnterView<DetectGeneralInfoCell> s_general("DetectGeneralInfoCell", [] {
     return DetectGeneralInfoCell::create(rowOf({{"genId", lord}, {"color", 2}, {"level", 9}, {"num", 1200}}));

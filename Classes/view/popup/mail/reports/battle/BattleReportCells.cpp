@@ -73,7 +73,8 @@ std::string PlayerInfoCell::name() const {
     if (const Dictionary* alliance = m_isAttacker ? m_mail->atkAlliance : m_mail->defAlliance)
         return lang("160926", nameWithAlliance(own, alliance->stringForKey("allianceName")));
     if (!npcId.empty()) return CCCommonUtils::getNameById(npcId);
-    return isMonster() ? CCCommonUtils::getNameById(m_player->stringForKey("uid")) : nameWithAlliance(own, m_player->stringForKey("alliance"));
+    return isMonster() ? CCCommonUtils::getNameById(m_player->stringForKey("uid"))
+                       : nameWithAlliance(own, m_player->stringForKey("alliance"));
 }
 
 void PlayerInfoCell::showPlayer() {
@@ -185,7 +186,8 @@ bool PlayerEffectCell::init(const std::vector<BattleReportWarEffect>& effects) {
     if (!load("BattleReportPlayerInfoCellCCB_1")) return false;
     m_nameText->setString(lang("160932"));
     float y = 0;
-    for (const BattleReportWarEffect& effect : effects) y = createContent(effect.name, "+" + CC_ITOA(effect.value) + (effect.show ? "" : "%"), y);
+    for (const BattleReportWarEffect& effect : effects)
+        y = createContent(effect.name, "+" + CC_ITOA(effect.value) + (effect.show ? "" : "%"), y);
     const float growth = y + aroundLines - m_sprBG->getContentSize().height;
     growBy(this, growth);
     growBy(m_sprBG, growth);
@@ -195,7 +197,10 @@ bool PlayerEffectCell::init(const std::vector<BattleReportWarEffect>& effects) {
 }
 
 void PlayerEffectCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_sprBG", m_sprBG).member("m_sprTitleBG", m_sprTitleBG).member("m_nameText", m_nameText).member("m_nodeList", m_nodeList);
+    layout.member("m_sprBG", m_sprBG)
+        .member("m_sprTitleBG", m_sprTitleBG)
+        .member("m_nameText", m_nameText)
+        .member("m_nodeList", m_nodeList);
 }
 
 float PlayerEffectCell::createContent(const std::string& left, const std::string& right, float y) {

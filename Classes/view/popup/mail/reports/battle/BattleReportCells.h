@@ -84,7 +84,9 @@ struct BattleReportWarEffect {
 /// One side's bonuses, the first at the bottom.
 class PlayerEffectCell : public ReportCell {
 public:
-    static PlayerEffectCell* create(const std::vector<BattleReportWarEffect>& effects) { return initialised(new PlayerEffectCell, effects); }
+    static PlayerEffectCell* create(const std::vector<BattleReportWarEffect>& effects) {
+        return initialised(new PlayerEffectCell, effects);
+    }
     bool init(const std::vector<BattleReportWarEffect>& effects);
 
 private:

@@ -106,7 +106,8 @@ BattleReportMailPopUpView::Banner BattleReportMailPopUpView::banner() const {
         case ForCity: return {picture, byRole("160920", "160921", "160924", "160922")};
         case ForCityOrThrone:
             if (m_mail->pointType == MailInfo::ThroneTarget) return {"Mail_darksoil.png", byRole("105700", "105702", "105701", "105703")};
-            return {picture, hasNoArmyInfo() ? byRole("210011", "160921", "160925", "160923") : byRole("210011", "160921", "210012", "160922")};
+            return {picture,
+                    hasNoArmyInfo() ? byRole("210011", "160921", "160925", "160923") : byRole("210011", "160921", "210012", "160922")};
         case ForScouts: return {won ? "Mail_zhencha_succeed.png" : picture, outcome};
         case MonsterSiege: return {"Mail_monster.png", "133053"};
         case ForFort: return {picture, byRole("115337", "115339", "115338", "115340")};

@@ -22,15 +22,16 @@ std::vector<Node*> linesOf(const Dictionary* army) {
     const auto figure = [](const Dictionary* entry, const char* key) { return CC_CMDITOA(entry->intForKey(key)); };
     std::vector<Node*> lines;
     for (const Dictionary* tower : entriesOf(army->arrayForKey("defTowerKill")))
-        lines.push_back(DetailBattleCellCCB::create(lang("220018") + "Lv" + figure(tower, "level"), noFigure, noFigure, figure(tower, "kill"),
-                                                    noFigure, "battle_tower.png", ""));
+        lines.push_back(DetailBattleCellCCB::create(lang("220018") + "Lv" + figure(tower, "level"), noFigure, noFigure,
+                                                    figure(tower, "kill"), noFigure, "battle_tower.png", ""));
     for (const Dictionary* trap : entriesOf(army->arrayForKey("defFortLost"))) {
         const std::string id = trap->stringForKey("armId");
         lines.push_back(DetailBattleCellCCB::create(CCCommonUtils::getNameById(id), figure(trap, "num"), figure(trap, "dead"),
                                                     figure(trap, "kill"), noFigure, "ico" + id + ".png", ""));
     }
     auto troops = entriesOf(army->arrayForKey("armList"));
-    std::stable_sort(troops.begin(), troops.end(), [](auto* a, auto* b) { return a->intForKey("armId") % 100 > b->intForKey("armId") % 100; });
+    std::stable_sort(troops.begin(), troops.end(),
+                     [](auto* a, auto* b) { return a->intForKey("armId") % 100 > b->intForKey("armId") % 100; });
     std::reverse(troops.begin(), troops.end());
     for (const Dictionary* troop : troops) {
         const std::string id = troop->stringForKey("armId");
@@ -192,7 +193,8 @@ void MailBattleDetailView::generateData(const MailInfo& mail) {
             Dictionary* army = addArmy(kind, side.user, side.troops, side.generalKills);
             if (!isAttacker) fill(army, {{"defTowerKill", mail.defTowerKill.get()}, {"defFortLost", mail.defFortLost.get()}});
         }
-        for (const Dictionary* ally : entriesOf(side.helpReports)) addArmy(kind, ally, ally->arrayForKey("armyInfo"), ally->arrayForKey("genKill"));
+        for (const Dictionary* ally : entriesOf(side.helpReports))
+            addArmy(kind, ally, ally->arrayForKey("armyInfo"), ally->arrayForKey("genKill"));
     }
     if (mail.defProtectActivate) addPlain(MailPlayerCell::ClosingNote);
 }

@@ -24,14 +24,17 @@ Node* createLeader(const MailInfo& mail, bool isAttacker) {
     const BattleSide side(mail, isAttacker);
     const auto figure = [&side](const char* key) { return side.total->intForKey(key); };
     MailFightLeaderCell* cell = MailFightLeaderCell::create();
-    cell->setParam(-std::max(0, figure("powerlost")), figure("kill"), figure("hurt"), figure("leftcnt"), figure("trapcost"), figure("dead"));
+    cell->setParam(-std::max(0, figure("powerlost")), figure("kill"), figure("hurt"), figure("leftcnt"), figure("trapcost"),
+                   figure("dead"));
     cell->setName(side.nameOf(side.user), side.user->intForKey("pointId"), isAttacker, side.user->stringForKey("pic"),
                   "Lv." + CC_ITOA(side.user->intForKey("userLevel")));
     return cell;
 }
 
 /// Null when the scouts did not see them.
-const Dictionary* storesOf(const Dictionary* report) { return report->boolForKey("showResAndDefValue") ? report->dictForKey("resource") : nullptr; }
+const Dictionary* storesOf(const Dictionary* report) {
+    return report->boolForKey("showResAndDefValue") ? report->dictForKey("resource") : nullptr;
+}
 }
 
 bool MailContentCell::init(MailInfo* mail) {
@@ -118,7 +121,8 @@ void MailContentCell::initMonsterReport() {
         initTitle(lang("160911"), 0.0f);
     } else {
         initTitle(lang("160911"), aboveWords);
-        const std::string words = lang("210006", CCCommonUtils::getPropById(fight->monsterId, "level"), CCCommonUtils::getNameById(fight->monsterId));
+        const std::string words =
+            lang("210006", CCCommonUtils::getPropById(fight->monsterId, "level"), CCCommonUtils::getNameById(fight->monsterId));
         CCLabelZD* label = addLabel(m_baseNode, words, fontSize, BLACK, {-wordsWidth / 2, -m_height}, {0, 1});
         label->setDimensions(wordsWidth, 0);
         m_height += drawnSize(label).height;

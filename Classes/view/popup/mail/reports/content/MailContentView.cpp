@@ -129,7 +129,9 @@ void MailContentView::onAddSaveClick(Object*, ControlEvent) {
     if (isOnTop()) mailButtons::toggleSaved(*m_mailInfo);
 }
 
-bool MailContentView::isRewardTaken() const { return m_mailInfo->rewardStatus || orEmpty(m_mailInfo->sysDict)->intForKey("rewardState") == 1; }
+bool MailContentView::isRewardTaken() const {
+    return m_mailInfo->rewardStatus || orEmpty(m_mailInfo->sysDict)->intForKey("rewardState") == 1;
+}
 
 void MailContentView::onDeleteClick(Object*, ControlEvent) { deleteMail(nullptr); }
 

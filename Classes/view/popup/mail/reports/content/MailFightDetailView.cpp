@@ -47,7 +47,8 @@ bool MailFightDetailCell::init(const MailInfo* mail, bool isAttacker, int index)
     for (const Dictionary* row : entriesOf(index ? fighter->arrayForKey("armyInfo") : side.troops))
         rows.push_back(MailDetailSoldierCell::create(row, MailDetailSoldierCell::Soldier));
     if (mail->battleType == MailContentView::cityBattle && !isAttacker && !index) {
-        for (const Dictionary* row : entriesOf(mail->defFortLost)) rows.push_back(MailDetailSoldierCell::create(row, MailDetailSoldierCell::Trap));
+        for (const Dictionary* row : entriesOf(mail->defFortLost))
+            rows.push_back(MailDetailSoldierCell::create(row, MailDetailSoldierCell::Trap));
         if (const auto towers = entriesOf(mail->defTowerKill); !towers.empty())
             rows.push_back(MailDetailSoldierCell::create(towers[0], MailDetailSoldierCell::Tower));
     }

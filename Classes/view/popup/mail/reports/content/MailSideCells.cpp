@@ -13,7 +13,10 @@ constexpr float paramHeight = 30;
 void MailFightLeaderCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameLabel", m_nameLabel).member("m_levelLabel", m_levelLabel).member("m_pointLabel", m_pointLabel);
     layout.member("m_underlineSpr", m_underlineSpr).member("m_picNode", m_picNode).member("m_touchNode", m_touchNode);
-    layout.member("m_bgRed", m_bgRed).member("m_bgBlue", m_bgBlue).member("m_iconAttSpr", m_iconAttSpr).member("m_iconDefSpr", m_iconDefSpr);
+    layout.member("m_bgRed", m_bgRed)
+        .member("m_bgBlue", m_bgBlue)
+        .member("m_iconAttSpr", m_iconAttSpr)
+        .member("m_iconDefSpr", m_iconDefSpr);
     layout.member("m_paramNode", m_paramNode).member("m_powerLabel", m_powerLabel).member("m_kilLabel", m_kilLabel);
     layout.member("m_hurtLabel", m_hurtLabel).member("m_leftLabel", m_leftLabel);
     layout.member("m_trapLabel", m_trapLabel).member("m_deadLabel", m_deadLabel);
@@ -28,7 +31,8 @@ void MailFightLeaderCell::setParam(int power, int kill, int hurt, int left, int 
     m_deadLabel->setString(lang("160937", CC_ITOA(dead)));
 }
 
-void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool isAttacker, const std::string& picture, const std::string& level) {
+void MailFightLeaderCell::setName(const std::string& name, int tileIndex, bool isAttacker, const std::string& picture,
+                                  const std::string& level) {
     constexpr float oneLine = 24, shortHeader = 160, lift = 20, headSide = 120;
     showCut(m_nameLabel, name, getContentSize().width, 2 * oneLine);
     if (m_nameLabel->getContentSize().height <= oneLine) {

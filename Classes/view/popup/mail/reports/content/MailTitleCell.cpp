@@ -22,7 +22,8 @@ constexpr int monsterSheet = 4;
 bool MailTitleCell::init(MailInfo* mail) {
     CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
     setCleanFunction([] {
-        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD) CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
+        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD)
+            CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
     });
     if (!load("MailTitleCell")) return false;
     m_mail = mail;
@@ -105,7 +106,8 @@ void MailTitleCell::showMonster() {
     m_shareBtn->setVisible(true);
     if (fight->fightResult == MailMonsterInfo::Gone) return show("mail_icon18.png", lang("210010"));
     const std::string& id = fight->monsterId;
-    show(CCCommonUtils::getPropById(id, "monster") + ".png", CCCommonUtils::getNameById(id) + " Lv." + CCCommonUtils::getPropById(id, "level"));
+    show(CCCommonUtils::getPropById(id, "monster") + ".png",
+         CCCommonUtils::getNameById(id) + " Lv." + CCCommonUtils::getPropById(id, "level"));
     m_monsterHpText->setString(lang("210001", CC_ITOA(fight->leftCount), CC_ITOA(fight->maxCount)));
     m_monsterHpText->setVisible(true);
 }
@@ -120,7 +122,8 @@ void MailTitleCell::showBattle() {
     constexpr int longestName = 22;
     const bool attacked = m_mail->ifAttack;
     const Dictionary* opponent = BattleSide(*m_mail, !attacked).user;
-    const std::string name = shortened(nameWithAlliance(opponent->stringForKey("name"), opponent->stringForKey("allianceAbbrName")), longestName);
+    const std::string name =
+        shortened(nameWithAlliance(opponent->stringForKey("name"), opponent->stringForKey("allianceAbbrName")), longestName);
     const std::string self = lang(!attacked && m_mail->battleType == MailContentView::cityBattle ? "200119" : "220164");
     showHeadOf(opponent, m_headNode, pictureSide);
     show("", attacked ? lang("160914", self, name) : lang("160914", name, self));
@@ -188,7 +191,8 @@ void MailTitleCell::onShareClick(Object*, ControlEvent) {
 std::string MailTitleCell::shareText() const {
     if (m_mail->type == MailInfo::Battle)
         return lang(m_mail->ifAttack ? "160933" : "160934", BattleSide(*m_mail, !m_mail->ifAttack).user->stringForKey("name"));
-    if (const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail)) return lang("160933", CCCommonUtils::getNameById(fight->monsterId));
+    if (const auto* fight = MailContentView::firstEntryOf<MailMonsterInfo>(m_mail))
+        return lang("160933", CCCommonUtils::getNameById(fight->monsterId));
     const Dictionary* user = MailContentView::scoutedUserOf(m_mail);
     return user ? lang("230678", nameWithAlliance(user->stringForKey("name"), user->stringForKey("abbr"))) : "";
 }

@@ -15,7 +15,10 @@ bool MailSoldierCell::init(const std::string& armyId, int count, bool about) {
 }
 
 void MailSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_bg9Spr", m_bg9Spr).member("m_nameLabel", m_nameLabel).member("m_countLabel", m_countLabel);
+    layout.member("m_picNode", m_picNode)
+        .member("m_bg9Spr", m_bg9Spr)
+        .member("m_nameLabel", m_nameLabel)
+        .member("m_countLabel", m_countLabel);
 }
 
 // A player's army

@@ -64,7 +64,9 @@ bool DetectedByPlayerCell::init(MailInfo* mail) {
     addPicture(m_battlePicNode, "Mail_zhencha_succeed.png");
     PlayerHead::showIn(m_playHeadNode, headSide, mail->pic, mail->fromUid, mail->picVer);
     showCut(m_tipText, mail->showContent, textWidth, threeLines);
-    if (!mail->fromUid.empty() && !mail->fromName.empty()) TapArea::addTo(m_headBG, [this] { openPlayer(); }, tolerance, 1, false);
+    if (!mail->fromUid.empty() && !mail->fromName.empty())
+        TapArea::addTo(
+            m_headBG, [this] { openPlayer(); }, tolerance, 1, false);
     return true;
 }
 
@@ -179,6 +181,8 @@ bool DetectSiceneInfoCell::init(const Dictionary* science) {
     return true;
 }
 
-void DetectSiceneInfoCell::bindLayout(LayoutBinder& layout) { layout.member("m_iconContainer", m_iconContainer).member("m_nameText", m_nameText); }
+void DetectSiceneInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconContainer", m_iconContainer).member("m_nameText", m_nameText);
+}
 
 }

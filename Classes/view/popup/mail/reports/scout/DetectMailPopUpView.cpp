@@ -110,9 +110,9 @@ void DetectMailPopUpView::addResourceInfo() {
     append(frame, frame->getBgCellHeight(), gap);
     float y = firstLineOf(entries.size());
     for (const Dictionary* entry : entries) {
-        // What is stored, then what still lies on the fields
-        addLabel(frame->m_bg, CC_CMDITOA(entry->longForKey("value")) + " +", fontSize, captionBrown, {rowLeft + amountOffset, y}, {1, 0.5f});
-        frame->addRow(DetectRewardPreviewCell::create(entry->intForKey("type"), entry->intForKey("notCollect"), 0, true), {rowLeft, y});
+        addLabel(frame->m_bg, CC_CMDITOA(entry->longForKey("value")) + " +", fontSize, captionBrown, {rowLeft + amountOffset, y},
+                 {1, 0.5f});
+        frame->addRow(DetectRewardPreviewCell::create(entry->intForKey("type"), entry->intForKey("notCollect"), 0, false), {rowLeft, y});
         y += linePitch;
     }
     if (stores->boolForKey("isResourceShieldState")) coverWithShield(rows);
@@ -131,7 +131,8 @@ void DetectMailPopUpView::coverWithShield(int rows) {
 void DetectMailPopUpView::addCityDefence() {
     const Dictionary* stores = report()->dictForKey("resource");
     if (!stores || !stores->has("cityDefValue")) return;
-    resetCellBG(addCountedSection("220063", CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax"))));
+    resetCellBG(
+        addCountedSection("220063", CC_CMDITOA(stores->intForKey("cityDefValue")) + "/" + CC_CMDITOA(stores->intForKey("cityDefMax"))));
 }
 
 void DetectMailPopUpView::addSelfHeroInfo() {
