@@ -17,8 +17,9 @@ std::string CC_ITOA_K(std::int64_t value) {
 }
 
 std::string CC_CMDITOA(std::int64_t value) {
-    std::string digits = std::to_string(value < 0 ? 0 : value);
-    for (int at = static_cast<int>(digits.size()) - 3; at > 0; at -= 3) digits.insert(at, ",");
+    std::string digits = std::to_string(value);
+    const int firstDigit = value < 0;
+    for (int at = static_cast<int>(digits.size()) - 3; at > firstDigit; at -= 3) digits.insert(at, ",");
     return digits;
 }
 

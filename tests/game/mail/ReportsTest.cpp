@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -134,6 +135,23 @@ TEST_F(Reports, ANoticeIsKeptUntilItsRewardIsTaken) {
     EXPECT_TRUE(dialog());
 }
 
+TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
+    popups()->addPopupInView(MailContentView::create(sampleReports::battle()));
+    rest();
+    findShown<ScrollView>(top(), [](ScrollView*) { return true; })->setContentOffset(Point());
+    tap(findShown<Button>(top(), [](Button* button) { return button->getCurrentTitle() == lang("160928"); }));
+    rest();
+    ASSERT_TRUE(dynamic_cast<MailFightDetailView*>(top()));
+    const Point head(90, 620);
+    drag(head, head + Point(0, 15));
+    rest();
+    ASSERT_TRUE(top()) << "a drag is no tap";
+    drag(head, head);
+    rest();
+    EXPECT_FALSE(dynamic_cast<MailContentView*>(top()));
+    EXPECT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+}
+
 TEST_F(Reports, SpoilsAreShownOnlyWhenTheAttackersWon) {
     const struct {
         bool attacked, won, shielded;
@@ -184,6 +202,16 @@ TEST_F(Reports, TheResultIsTheViewersOwn) {
         mail->winner = each.winner;
         EXPECT_EQ(View::create(mail)->getReportResult(), each.result) << each.viewer << " " << each.winner;
     }
+}
+
+TEST_F(Reports, EachSideShowsItsLostPowerAndItsBonuses) {
+    MailInfo* mail = sampleReports::battle();
+    mail->atkWarEffect->addObject(rowOf({{"10", "20.7"}, {"12", -3}}));
+    const auto texts = textsOf(BattleReportMailPopUpView::create(mail));
+    const std::string power = lang("220149") + ": ";
+    EXPECT_THAT(texts, testing::IsSupersetOf(std::vector<std::string>{power + "-200", power + "-1,440", "+20%", "+5%", "+8%"}));
+    EXPECT_THAT(texts, Not(Contains("+12%"))) << "the later value of an effect counts";
+    EXPECT_EQ(BattleReportMailPopUpView::generateWarEff(mail->atkWarEffect, true).size(), 2u);
 }
 
 TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {

@@ -27,7 +27,7 @@ void OccupyMailGeneralCell::setData(const std::string& generalId, int troops, in
     m_lvText->setString(lang("103462", CC_ITOA(level)));
     m_numText->setString(CC_CMDITOA(troops));
     m_headContainer->removeAllChildren();
-    m_headContainer->addChild(GeneralHeadPic::create(generalId, color, -1));
+    m_headContainer->addChild(GeneralHeadPic::create(generalId, color, GeneralHeadPic::General));
 }
 
 // The report

@@ -2,13 +2,14 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 
@@ -118,7 +119,7 @@ void PlayerInfoCell::cellTouch(Touch* touch) {
 
 void PlayerInfoCell::playHeadClick() {
     if (m_player->stringForKey("uid") == data()->playerInfo.uid)
-        notBuilt("PopupViewController::addPopupInView(RoleInfoView::create(&data()->playerInfo, 0))");
+        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 0));
     else
         GeneralsPopupView::create(m_player->stringForKey("uid"));
 }
@@ -217,7 +218,7 @@ float PlayerEffectCell::createContent(const std::string& left, const std::string
 
 bool GeneralInfoCell::init(const GeneralInfo* general, const Dictionary* deeds, bool hidesStrength) {
     if (!load("BattleReportGeneralCCB")) return false;
-    m_headContainer->addChild(GeneralHeadPic::create(general->generalId, -1, -1));
+    m_headContainer->addChild(GeneralHeadPic::create(general->generalId, -1, GeneralHeadPic::General));
     m_nameText->setString(CCCommonUtils::getNameById(general->generalId));
     m_lvText->setString(lang("103462", CC_ITOA(general->level)));
     for (CCLabelZD* label : {m_nameText, m_lvText}) label->setColor(CCCommonUtils::getItemColor(general->color));

@@ -164,7 +164,8 @@ void MailContentCell::initDetectReport() {
     if (isCity || m_mail->pointType == MailInfo::ThroneTarget) initDetectHelpArmy(report);
     if (!isCity) return;
     initDetectTraps(report);
-    if (report->boolForKey("showCannonball")) initTitle(lang("220369"), report->stringForKey("canonball"));
+    if (!report->boolForKey("showCannonball")) return;
+    addRow(MailContentTitleCell::create(lang("220369"), report->stringForKey("canonball")), gap);
 }
 
 void MailContentCell::initDetectResource(const Dictionary* report) {

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/model/GlobalData.h"
@@ -11,6 +10,8 @@
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/mail/reports/DetectArmyCell.h"
 #include "Classes/view/popup/mail/reports/battle/MailBattleDetailView.h"
@@ -76,10 +77,13 @@ void DetectedByPlayerCell::bindLayout(LayoutBinder& layout) {
 }
 
 void DetectedByPlayerCell::openPlayer() {
-    if (m_mail->fromUid == data()->playerInfo.uid)
-        notBuilt("PopupViewController::addPopupInView(RoleInfoView::create(&data()->playerInfo, 1))");
-    else
-        notBuilt("PlayerInfoBtnPopUpView::create(\"\"), InitCommonBtns(m_mail->fromName, m_mail->fromUid, true), addPopupView");
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (m_mail->fromUid == data()->playerInfo.uid) {
+        popups->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+    } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("")) {
+        actions->InitCommonBtns(m_mail->fromName, m_mail->fromUid, true);
+        popups->addPopupView(actions);
+    }
 }
 
 // A reinforcement
@@ -157,7 +161,7 @@ bool DetectGeneralInfoCell::init(const Dictionary* general) {
     if (!load("DetectGeneralInfoCellCCB")) return false;
     const std::string id = general->stringForKey("genId");
     const int color = general->intForKey("color");
-    m_headContainer->addChild(GeneralHeadPic::create(id, color, -1));
+    m_headContainer->addChild(GeneralHeadPic::create(id, color, GeneralHeadPic::General));
     m_nameText->setString(CCCommonUtils::getNameById(id));
     m_levelText->setString(general->stringForKey("level"));
     m_levelText->setColor(CCCommonUtils::getItemColor(color));
