@@ -25,7 +25,8 @@ enum AllianceRefusal {
     UnfitName,
     NotAsked,
     LeaderIsAround,
-    Blocked
+    Blocked,
+    NoRoom = 1320
 };
 
 constexpr int mostMembers = 50;

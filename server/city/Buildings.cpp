@@ -20,7 +20,6 @@ enum Code {
     Boost,
     OpenLand,
     RentQueue,
-    AskForHelp = 31,
     SpeedUpForFree,
     SpeedUpWithItem,
     SpeedUpWithGold,
@@ -98,8 +97,6 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
     return Granted;
 }
 
-int askForHelp(Session&, const DceBaseModify&, DseBaseModify&) { return Granted; }
-
 int listBuildings(Session& session, const DceBaseModify&, DseBaseModify& reply) {
     for (const auto& [id, each] : session.player().buildings) *reply.add_bldlist() = each;
     return Granted;
@@ -114,7 +111,6 @@ const CityOperations building({Build, BuildAtOnce}, build);
 const CityOperations changing({Finish, Upgrade, UpgradeAtOnce, Demolish, Move, Collect, Boost}, changeBuilding);
 const CityOperations opening({OpenLand}, openLand);
 const CityOperations queueing({RentQueue, SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold, Cancel}, changeQueue);
-const CityOperations asking({AskForHelp}, askForHelp);
 const CityOperations listing({ListBuildings}, listBuildings);
 const CityOperations guiding({SaveGuideStep}, saveGuideStep);
 }

@@ -37,6 +37,8 @@ public:
     Refusal speedUpWithItem(int queueId, int itemId);
     Refusal speedUpWithGold(int queueId, std::int64_t offeredGold);
     Refusal cancel(int queueId);
+    /// Brings the end of a job nearer, for nothing.
+    Refusal shorten(ExQueue& queue, std::int64_t seconds);
 
     ExBuilding* building(int id);
     ExBuilding* buildingAt(int plot);
@@ -64,7 +66,6 @@ private:
     void endJobs();
     void endJob(ExQueue& queue);
     void startJob(ExQueue& queue, ExBuilding& building, std::int64_t seconds);
-    Refusal shorten(ExQueue& queue, std::int64_t seconds);
     bool meets(const std::string& conditions) const;
     bool isOpen(int plot) const;
     double bonus(int resource) const;

@@ -68,6 +68,7 @@ void startJob(ExQueue& queue, int kind, int seconds) {
     queue.set_itemid(kind);
     queue.set_updatestarttm(now());
     queue.set_updatetm(now() + seconds);
+    queue.clear_hashelp();
 }
 
 void freeQueue(ExQueue& queue) {

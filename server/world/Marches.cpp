@@ -25,8 +25,8 @@ enum Code { Enter = 1, Start = 21, Details, Recall, RecallForGold, RecallWithIte
 constexpr int marchCountEffect = 102, speedEffect = 103, huntSpeedEffect = 107;
 constexpr int recallItem = 200003, rallyRecallItem = 200006;
 
-// Hundredths of a second for a tile, and how much longer the black land takes; the scouts' two factors.
-const Constants marching("world_march", {"400", "1", "2", "1", "1", "1"});
+// Hundredths of a second for a tile, the farthest way to an ally, and how much longer the black land takes; the scouts' two factors.
+const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
 const Constants scouting("world_scout", {"100", "2"});
 
 std::map<int, const MarchKind*>& kinds() {

@@ -26,6 +26,7 @@ void nameOther(ExMail& mail, const ExLiteUser& other) {
 std::vector<std::int64_t> storesOf(int level) { return {3000 * level, 3000 * level, 300 * level, 0, 0}; }
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time) {
+    OnBattle::run(session, attacker, defender, time);
     const bool hasAttacked = attacker.user.uid() == session.player().uid;
     ExMail mail = reportOf(BattleReport, time);
     nameOther(mail, (hasAttacked ? defender : attacker).user.user());

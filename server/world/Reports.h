@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Hooks.h"
 #include "server/world/Battle.h"
 
 class ExMail4MonsterContent;
@@ -7,6 +8,9 @@ class ExMail4MonsterContent;
 namespace server {
 
 // The mails that tell the player what his marches have done, and what was done to him.
+
+/// Hears of every battle that is reported: attacker, defender and time.
+using OnBattle = Hook<struct Battle, Session&, const Side&, const Side&, int>;
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time);
 void reportHunt(Session& session, const ExMail4MonsterContent& hunt);

@@ -72,7 +72,7 @@ void AllianceManager::openYuanYunView(int tile) {
     if (tile > 0) notBuilt("YuanJunTipView::create(tile)");
 }
 
-void AllianceManager::openAllianceTradeView(const std::string&, int, int, const std::string&) {
+void AllianceManager::openAllianceTradeView(const std::string& userId, int cityLevel, int tile, const std::string& name) {
     if (requireBuilding(embassy, "230510")) notBuilt("AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name)");
 }
 

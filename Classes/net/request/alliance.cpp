@@ -249,6 +249,6 @@ void warResults(const std::string& allianceId, Callback* callback) { send(onAlli
 
 void reinforcements(Callback* callback) { send(ask(76), callback); }
 
-void sendReinforcementHome(const std::string& marchId) { send(onMarch(77, marchId)); }
+void sendReinforcementHome(const std::string& marchId, Callback* callback) { send(onMarch(77, marchId), callback); }
 
 }

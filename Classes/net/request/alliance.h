@@ -81,6 +81,6 @@ void dismissRally(const std::string& marchId);
 void sendRallyMemberHome(const std::string& marchId);
 void warResults(const std::string& allianceId, engine::Callback* callback);
 void reinforcements(engine::Callback* callback);
-void sendReinforcementHome(const std::string& marchId);
+void sendReinforcementHome(const std::string& marchId, engine::Callback* callback = nullptr);
 
 }

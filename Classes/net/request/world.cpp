@@ -117,7 +117,7 @@ void speedUpMarch(const std::string& marchId, int itemId, engine::Callback* call
 
 void ownMarches() { send(ask(28)); }
 
-void reinforcementRoom(int tile) { send(onTile(29, tile)); }
+void reinforcementRoom(int tile, Callback* callback) { send(onTile(29, tile), callback); }
 
 void sendMarchHome(const std::string& marchId) { send(onMarch(30, marchId)); }
 

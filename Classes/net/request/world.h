@@ -54,7 +54,7 @@ void recallMarchWithItem(const std::string& marchId, int itemId, engine::Callbac
 void speedUpMarch(const std::string& marchId, int itemId, engine::Callback* callback = nullptr);
 void ownMarches();
 /// How many soldiers a member's city still takes.
-void reinforcementRoom(int tile);
+void reinforcementRoom(int tile, engine::Callback* callback = nullptr);
 /// Sends home a march that stands at the player's city.
 void sendMarchHome(const std::string& marchId);
 

@@ -6,6 +6,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/alliance/AllianceOptReceice.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "DseAlliancePush.pb.h"
 
 namespace game {
@@ -27,7 +28,8 @@ Dictionary* rowOfHelp(const ExAlnHelp& help) {
                   {"nowCount", help.helpcnt()},
                   {"maxCount", help.maxhelpcnt()},
                   {"type", help.queuetype()},
-                  {"helpName", help.name()}});
+                  {"pic", CCCommonUtils::getPicByIndex(help.pic())},
+{"helpName", help.name()}});
 }
 }
 

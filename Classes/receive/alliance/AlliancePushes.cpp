@@ -20,6 +20,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/controller/world/WorldController.h"
 
 namespace game {
 
@@ -28,7 +29,12 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
                                {"push.al.leave", &AllianceLeavelPush::handleResponse},
                                {"push.al.dismiss", &AllianceDismissPush::handleResponse},
                                {"push.al.leader.trans", &PushAllianceLeaderTrans::handleResponse},
-                               {"player.rank", &PushPlayerAllianceRank::handleResponse},
+                               {"push.alliance.march.spd", &PushAllianceMarchSpd::handleResponse},
+{"push.alliance.num", &PushAllianceNum::handleResponse},
+{"push.al.update", &PushAllianceUpdate::handleResponse},
+{"push.al.science", &PushAllianceScience::handleResponse},
+{"push.al.fight.bulletin", &PushAllianceFightBulletin::handleResponse},
+{"player.rank", &PushPlayerAllianceRank::handleResponse},
                                {"push.al.help.new", &AlliacnePushHelpNew::handleResponse},
                                {"push.al.help.update", &AlliacnePushHelpUpdate::handleResponse},
                                {"push.al.event", &AllianceEventPush::handleResponse},
@@ -132,6 +138,27 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
     }
     post("msg_alliance_help_one_num", help);
     post("msg_alliance_help_num_change");
+}
+
+// Wars, the record and research
+
+void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
+    if (march) post("msg_change_alliance_team_arrive_time", march);
+}
+
+void PushAllianceNum::handleResponse(Dictionary* push) {
+    if (!push || !push->has("n")) return;
+    ownAlliance().militaryNum = push->intForKey("n");
+    WorldController::getInstance()->allianceWarDirty = true;
+    post("msg_change_alliance_military_num");
+}
+
+void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
+    if (alliance) ownAlliance().updateAllianceInfo(alliance);
+}
+
+void PushAllianceScience::handleResponse(Dictionary* push) {
+    if (paramsOf(push)) notBuilt("ScienceController::pushUpdateAllInfo(params)");
 }
 
 // Log, affairs and shop

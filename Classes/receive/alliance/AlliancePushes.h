@@ -63,4 +63,29 @@ struct AlliancePointPush {
     static void handleResponse(engine::Dictionary* push);
 };
 
+/// A march of a rally or a defence arrives earlier.
+struct PushAllianceMarchSpd {
+    static void handleResponse(Dictionary* march);
+};
+
+/// The alliance fights more wars, or fewer.
+struct PushAllianceNum {
+    static void handleResponse(Dictionary* push);
+};
+
+/// The alliance's record has changed.
+struct PushAllianceUpdate {
+    static void handleResponse(Dictionary* alliance);
+};
+
+/// One of its researches has come further.
+struct PushAllianceScience {
+    static void handleResponse(Dictionary* push);
+};
+
+/// A fight has ended; the list of results asks by itself.
+struct PushAllianceFightBulletin {
+    static void handleResponse(Dictionary*) {}
+};
+
 }

@@ -6,7 +6,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/world/LordPushes.h"
@@ -76,12 +76,11 @@ void marchLost(const Push& push) {
 // Wars of the alliance, and enemies
 
 void rallySpedUp(const Push& push) {
-    if (push.march_size()) ReceiveUtil::tell("msg_change_alliance_team_arrive_time", marchOf(push.march(0)));
+    if (push.march_size()) PushAllianceMarchSpd::handleResponse(marchOf(push.march(0)));
 }
 
 void warCountChanged(const Push& push) {
-    GlobalData::shared()->playerInfo.allianceInfo->militaryNum = push.curalnfightcnt();
-    ReceiveUtil::tell("msg_change_alliance_military_num");
+    PushAllianceNum::handleResponse(rowOf({{"n", push.curalnfightcnt()}}));
 }
 
 void enemiesSeen(const Push& push) {

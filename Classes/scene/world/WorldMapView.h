@@ -130,6 +130,8 @@ public:
     /// Rows with "pic", "x" and "y". Parts: 0 front, 1 left, 2 back, 3 right; skin −1 is none.
     static Array* getCityPicArr(int part, int level, bool isKing, int skin);
     static Array* getCityPicArr(const WorldCityInfo& tile, int level, int skin);
+    /// All four parts, around the middle of the front tile.
+    static Node* createCityPicture(int level, bool isKing);
     static std::string getSpriteName(const WorldCityInfo& tile);
     static std::string getResNameByType(int resourceType);
     static int getThroneIndex(int id);

@@ -14,13 +14,20 @@ constexpr Point hop{0, 50};
 
 WorldController* world() { return WorldController::getInstance(); }
 
-/// Around the middle of its front tile.
-Node* cityPicture(int level, bool isKing) {
+void settle(WorldCityInfo& tile, int anchor, const std::string& owner) {
+    tile.type = CityTile;
+    tile.subKind = WorldCityInfo::City;
+    tile.parentCityIndex = anchor;
+    tile.owner = owner;
+}
+}
+
+Node* WorldMapView::createCityPicture(int level, bool isKing) {
     constexpr Point corners[] = {{-128, -72}, {-256, 0}, {-128, 72}, {0, 0}};
     Node* city = Node::create();
     city->setCascade(true);
     for (int part = 3; part >= 0; --part) {
-        const Array* pieces = WorldMapView::getCityPicArr(part, level, isKing, -1);
+        const Array* pieces = getCityPicArr(part, level, isKing, -1);
         for (unsigned i = 0; i < pieces->count(); ++i) {
             const Dictionary* piece = pieces->dictAt(i);
             Sprite* picture = CCLoadSprite::createSprite(piece->stringForKey("pic"));
@@ -30,14 +37,6 @@ Node* cityPicture(int level, bool isKing) {
         }
     }
     return city;
-}
-
-void settle(WorldCityInfo& tile, int anchor, const std::string& owner) {
-    tile.type = CityTile;
-    tile.subKind = WorldCityInfo::City;
-    tile.parentCityIndex = anchor;
-    tile.owner = owner;
-}
 }
 
 void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
@@ -51,7 +50,7 @@ void WorldMapView::doTeleport(int kind, int index, const std::string& owner) {
     for (const int each : tiles) onReleaseCity(world()->tileAt(each));
     if (arrives) m_state->map->updateDynamicMap(front.tilePos);
 
-    Node* city = cityPicture(player.level, player.officer == "1800");
+    Node* city = createCityPicture(player.level, player.officer == "1800");
     city->setPosition(DynamicTiledMap::positionOfTile(front.cityIndex) + Point(0, 8) + (arrives ? hop : Point()));
     m_state->layers.groundItems->addChild(city, 1, index);
     Array* move = numbersOf(std::vector{index, arrives ? arrival : 0, 0});

@@ -1,0 +1,194 @@
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+
+namespace game {
+
+namespace {
+constexpr const char *countChanged = "msg_alliance_help_num_change", *helped = "msg_update_alliance_help_data";
+enum Job { Construction = 0, Healing = 6, Research = 9, Forging = 11 };
+
+std::string describe(const AllianceHelp& request) {
+    switch (request.allianceHelpType) {
+        case Construction: return lang("230205", CC_ITOA(request.level), request.buildingName);
+        case Research:
+        case Forging: return lang("230203", request.buildingName);
+        case Healing: return lang("230204");
+        default: return "type" + CC_ITOA(request.allianceHelpType);
+    }
+}
+
+const EnterView<AllianceHelpView> s_entry("AllianceHelpView", [] { return AllianceHelpView::create(true); });
+}
+
+AllianceHelp AllianceHelp::of(const Dictionary* row) {
+    const auto either = [row](const char* ofList, const char* ofNews) { return row->stringForKey(row->has(ofList) ? ofList : ofNews); };
+    AllianceHelp request;
+    take(row, "helpId", request.helpId);
+    take(row, "senderId", request.senderId);
+    take(row, "allianceId", request.allianceId);
+    take(row, "pic", request.pic);
+    take(row, "picVer", request.picVer);
+    take(row, "level", request.level);
+    request.name = either("name", "helpName");
+    request.currentHelp = text::toInt(either("nowcount", "nowCount"));
+    request.amount = text::toInt(either("maxcount", "maxCount"));
+    request.allianceHelpType = text::toInt(either("qType", "type"));
+    const bool isConstruction = request.allianceHelpType == Construction;
+    request.buildingName = CCCommonUtils::getNameById(isConstruction ? either("bldType", "buildType") : row->stringForKey("itemId"));
+    request.isOfOther = !cooperation::isPlayer(request.senderId);
+    return request;
+}
+
+AllianceHelpView* AllianceHelpView::create(bool) { return initialised(new AllianceHelpView); }
+
+bool AllianceHelpView::init() {
+    if (!load("AllianceHelpViewNew")) return false;
+    setButtonTitle(m_helpAll, lang("230202"));
+    m_helpAll->setEnabled(false);
+    m_tipTxt->setString(lang("230206"));
+    m_tipTxt->setVisible(false);
+    m_bottomNode->setVisible(requireAlliance("220393"));
+    setCleanFunction([] { post("msg_popup_remove", String::create("3")); });
+    return true;
+}
+
+void AllianceHelpView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_tipTxt", m_tipTxt).member("m_helpAll", m_helpAll);
+    layout.selector("onClickHellpAll", this, &AllianceHelpView::onClickHellpAll);
+}
+
+/// Asks each time, for a covered page hears of no change.
+void AllianceHelpView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("230200");
+    if (!data()->playerInfo.isInAlliance()) return;
+    news()->addObserver(this, &AllianceHelpView::dealUpdateDisplayHelp, "msg.get.displayhelp");
+    news()->addObserver(this, &AllianceHelpView::removeOneHelp, helped);
+    news()->addObserver(this, &AllianceHelpView::addOneHelp, "msg_alliance_new_help");
+    news()->addObserver(this, &AllianceHelpView::updateHelpData, "msg_alliance_help_one_num");
+    request::helpRequests();
+    addLoadingAni();
+}
+
+void AllianceHelpView::dealUpdateDisplayHelp(Object* object) {
+    removeLoadingAni();
+    const auto* rows = dynamic_cast<Array*>(object);
+    if (!rows || !data()->playerInfo.isInAlliance()) return;
+    m_requests.clear();
+    for (unsigned i = 0; i < rows->count(); ++i) add(AllianceHelp::of(rows->dictAt(i)));
+    ownAlliance().helpCount = countOfOthers();
+    post(countChanged);
+    showList();
+}
+
+void AllianceHelpView::addOneHelp(Object* row) {
+    const AllianceHelp request = AllianceHelp::of(CCCommonUtils::castDict(row));
+    if (find(request.helpId) == m_requests.end()) add(request);
+    showList();
+}
+
+void AllianceHelpView::removeOneHelp(Object* helpId) {
+    const auto* id = dynamic_cast<String*>(helpId);
+    if (const auto request = find(id ? id->getCString() : ""); request != m_requests.end() && request->isOfOther) m_requests.erase(request);
+    showList();
+}
+
+void AllianceHelpView::updateHelpData(Object* object) {
+    const Dictionary* row = CCCommonUtils::castDict(object);
+    if (!row->has("helpId")) return;
+    if (const auto request = find(row->stringForKey("helpId")); request != m_requests.end()) {
+        if (row->intForKey("nowCount") < request->amount)
+            request->currentHelp = row->intForKey("nowCount");
+        else if (request->isOfOther)
+            m_requests.erase(request);
+    }
+    showList();
+    post(countChanged);
+}
+
+void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
+    if (m_requests.empty()) return;
+    m_requests.resize(m_requests.size() - countOfOthers());
+    AllianceManager::getInstance()->sendHelpAllToServer();
+    showList();
+}
+
+void AllianceHelpView::add(const AllianceHelp& request) { m_requests.insert(request.isOfOther ? m_requests.end() : m_requests.begin(), request); }
+
+std::vector<AllianceHelp>::iterator AllianceHelpView::find(const std::string& helpId) {
+    return std::find_if(m_requests.begin(), m_requests.end(), [&](const AllianceHelp& request) { return request.helpId == helpId; });
+}
+
+int AllianceHelpView::countOfOthers() const {
+    return static_cast<int>(std::count_if(m_requests.begin(), m_requests.end(), [](const AllianceHelp& each) { return each.isOfOther; }));
+}
+
+void AllianceHelpView::showList() {
+    reloadInPlace(m_table);
+    m_tipTxt->setVisible(m_requests.empty());
+    m_helpAll->setEnabled(countOfOthers() > 0);
+}
+
+TableViewCell* AllianceHelpView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceHelpViewCell>(m_requests[index]); }
+
+// A row
+
+AllianceHelpViewCell* AllianceHelpViewCell::create(const AllianceHelp& request) { return initialised(new AllianceHelpViewCell, request); }
+
+bool AllianceHelpViewCell::init(const AllianceHelp& request) {
+    if (!CCBLoadFile("AllianceHelpViewCellNew", this, this)) return false;
+    setButtonTitle(m_helpBtn, lang("230201"));
+    m_barWidth = m_progress->getContentSize().width;
+    setData(request);
+    return true;
+}
+
+void AllianceHelpViewCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_descTxt", m_descTxt);
+    layout.member("m_progressTxt", m_progressTxt).member("m_picNode", m_picNode);
+    layout.member("m_progress", m_progress).member("m_bg", m_bg);
+    layout.member("m_helpBtn", m_helpBtn);
+    layout.selector("onHelpClick", this, &AllianceHelpViewCell::onHelpClick);
+}
+
+void AllianceHelpViewCell::setData(const AllianceHelp& request) {
+    m_request = request;
+    m_descTxt->setFittingString(describe(request), 20, {380, 0});
+    PlayerHead::showIn(m_picNode, 100, request.pic, request.senderId, request.picVer);
+    m_nameLabel->setString(request.name);
+    m_nameLabel->setColor(request.isOfOther ? Color3{38, 192, 220} : Color3{255, 255, 255});
+    m_progressTxt->setString(lang("230201") + " " + CC_ITOA(request.currentHelp) + "/" + CC_ITOA(request.amount));
+    cooperation::showProgress(m_progress, m_barWidth, cooperation::share(request.currentHelp, request.amount));
+    m_bg->setSpriteFrame(CCLoadSprite::loadResource(request.isOfOther ? "tongyong_toumingdi_02.png" : "tongyong_toumingdi_01.png"));
+    m_helpBtn->setVisible(request.isOfOther);
+    m_helpBtn->setEnabled(true);
+}
+
+void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
+    request::help(text::toInt(m_request.helpId), m_request.senderId);
+    m_helpBtn->setEnabled(false);
+    ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
+    post(countChanged);
+    post(helped, String::create(m_request.helpId));
+}
+
+}

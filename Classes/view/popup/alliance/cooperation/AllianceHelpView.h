@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A member's request to shorten one of his jobs.
+struct AllianceHelp {
+    /// From a row of the list, or from the news of a request, which names some things differently.
+    static AllianceHelp of(const Dictionary* row);
+
+    std::string helpId, senderId, allianceId, name, pic, buildingName;
+    int picVer = 0, level = 0, allianceHelpType = 0;
+    int currentHelp = 0, amount = 0;
+    bool isOfOther = false;
+};
+
+/// The open requests for help: the player's own first, then those that he can answer.
+class AllianceHelpView : public AllianceListPage {
+public:
+    static AllianceHelpView* create(bool loadsSheets);
+    bool init() override;
+    void onEnter() override;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_requests.size()); }
+    Size cellSizeForTable(TableView*) override { return {620, 140}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void dealUpdateDisplayHelp(Object* rows);
+    void addOneHelp(Object* row);
+    void removeOneHelp(Object* helpId);
+    void updateHelpData(Object* row);
+    void onClickHellpAll(Object* sender, ControlEvent event);
+    void add(const AllianceHelp& request);
+    std::vector<AllianceHelp>::iterator find(const std::string& helpId);
+    int countOfOthers() const;
+    void showList();
+
+    std::vector<AllianceHelp> m_requests;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_tipTxt;
+    CCSafeObject<Button> m_helpAll;
+};
+
+/// One request, with the button that answers it.
+class AllianceHelpViewCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllianceHelpViewCell* create(const AllianceHelp& request);
+    bool init(const AllianceHelp& request);
+    void setData(const AllianceHelp& request);
+    const AllianceHelp& getAllianceHelp() const { return m_request; }
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onHelpClick(Object* sender, ControlEvent event);
+
+    AllianceHelp m_request;
+    float m_barWidth = 0;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_nameLabel, m_descTxt, m_progressTxt;
+    CCSafeObject<Node> m_picNode, m_progress;
+    CCSafeObject<NineSlice> m_bg;
+    CCSafeObject<Button> m_helpBtn;
+};
+
+}

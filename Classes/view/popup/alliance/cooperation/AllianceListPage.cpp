@@ -1,0 +1,76 @@
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+bool AllianceListPage::load(const std::string& layoutName) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile(layoutName, this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    addTiledBackground(this, "tongyong_di.png");
+    stretchToWindow({m_infoList});
+    if (m_bottomNode) stretchToWindow({}, {m_bottomNode});
+    m_table = TableView::create(this, m_infoList->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_table);
+    return true;
+}
+
+void AllianceListPage::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_bottomNode", m_bottomNode);
+    layout.member("m_noAllianeNode", m_noAllianeNode).member("m_noAllianceTip", m_noAllianceTip);
+    layout.member("m_noAllianceTip1", m_noAllianceTip1).member("m_btnJoinTitle", m_btnJoinTitle);
+    layout.selector("openJoinAlliance", this, &AllianceListPage::openJoinAlliance);
+}
+
+void AllianceListPage::onExit() {
+    news()->removeAllObservers(this);
+    removeLoadingAni();
+    PopupBaseView::onExit();
+}
+
+void AllianceListPage::showTitle(const std::string& textId, int hudLook) {
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudLook);
+    setTitleName(lang(textId));
+}
+
+bool AllianceListPage::requireAlliance(const std::string& tipId) {
+    const bool isMember = data()->playerInfo.isInAlliance();
+    m_noAllianeNode->setVisible(!isMember);
+    if (isMember) return true;
+    m_noAllianeNode->setPositionY(-getExtendHeight() / 2);
+    m_noAllianceTip->setString(lang("220391"));
+    m_noAllianceTip1->setString(lang(tipId));
+    m_btnJoinTitle->setString(lang("230503"));
+    return false;
+}
+
+void AllianceListPage::openJoinAlliance(Object*, ControlEvent) {
+    PopupViewController::getInstance()->removeAllPopupView();
+    allianceScreens::open(JoinAllianceView::create(11));
+}
+
+void AllianceListPage::addLoadingAni() {
+    const Size area = m_infoList->getContentSize();
+    if (!m_spinner) m_spinner = WaitInterface::show(m_infoList, {area.width / 2, area.height / 2}, area);
+}
+
+void AllianceListPage::removeLoadingAni(Object*) {
+    if (m_spinner) m_spinner->remove();
+    m_spinner = nullptr;
+}
+
+}

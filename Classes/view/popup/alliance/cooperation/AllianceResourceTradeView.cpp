@@ -1,0 +1,284 @@
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CCSliderBar.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+enum Resource { Wood, Food, Iron, Stone };
+constexpr int taxEffect = 503, loadEffect = 504, hudLook = 11;
+constexpr const char* amountChanged = "msg_update_trade_value";
+
+constexpr struct {
+    const char *icon, *nameId;
+} resources[] = {{"item_030.png", "220066"}, {"item_037.png", "220068"}, {"item_034.png", "220067"}, {"item_033.png", "220065"}};
+
+AllianceManager* manager() { return AllianceManager::getInstance(); }
+int ownLevel() { return FunBuildController::getInstance()->getMainCityLv(); }
+
+/// Of the main building, on both sides.
+int levelFor(int type) {
+    const auto& constants = FunBuildController::getInstance()->constants;
+    return type == Iron ? constants.ironLevel : type == Stone ? constants.stoneLevel : 0;
+}
+
+std::int64_t digitsOf(const std::string& text) {
+    constexpr std::int64_t largest = 999999999;
+    std::int64_t number = 0;
+    for (const char sign : text)
+        if (sign >= '0' && sign <= '9') number = std::min(largest, number * 10 + (sign - '0'));
+    return number;
+}
+
+const EnterView<AllianceResourceTradeView> s_entry("AllianceResourceTradeView", [] {
+    return AllianceResourceTradeView::create(TradePartner{"1", "Aldric", WorldController::getIndexByPoint({310, 305}), 6});
+});
+}
+
+AllianceResourceTradeView* AllianceResourceTradeView::create(const PlayerInfo* member) {
+    return create(TradePartner{member->uid, member->name, member->pointId, member->mainCityLv});
+}
+
+AllianceResourceTradeView* AllianceResourceTradeView::create(const TradePartner& partner) {
+    return initialised(new AllianceResourceTradeView, partner);
+}
+
+void AllianceResourceTradeView::createResurceTradeByUid(const std::string& uid, int tile, int cityLevel, const std::string& name) {
+    allianceScreens::open(create(TradePartner{uid, name, tile, cityLevel}));
+}
+
+bool AllianceResourceTradeView::init(const TradePartner& partner) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceResourceTradeNew", this, this) : nullptr;
+    if (!layout) return false;
+    m_partner = partner;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_container, m_scrollNode}, {m_buttomNode});
+    m_tradePlayerTxt->setString(partner.name);
+    m_infoTxt->setString(lang("230504"));
+    m_rateTitle->setString(lang("220074") + ":");
+    m_loadTitle->setString(lang("220073") + ":");
+    m_tradeTitle->setString(lang("220374"));
+    setButtonTitle(m_btnTrade, lang("230505"));
+    m_ironTradeNode->setVisible(ownLevel() >= levelFor(Iron));
+    m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
+    WorldController* world = WorldController::getInstance();
+    const int home = WorldController::getIndexByPoint(world->cityPoint);
+    m_timeTxt->setString(CC_SECTOA(static_cast<int>(world->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
+    readTerms();
+    addRows();
+    updateTradeValue(nullptr);
+    schedule(&AllianceResourceTradeView::updateChangeStatus, 0.1f);
+    return true;
+}
+
+void AllianceResourceTradeView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_rateTitle", m_rateTitle).member("m_rateTxt", m_rateTxt);
+    layout.member("m_loadTitle", m_loadTitle).member("m_loadCurrentTxt", m_loadCurrentTxt);
+    layout.member("m_loadTxt", m_loadTxt).member("m_infoTxt", m_infoTxt);
+    layout.member("m_timeTxt", m_timeTxt).member("m_tradeWood", m_tradeWood);
+    layout.member("m_tradeFood", m_tradeFood).member("m_tradeIron", m_tradeIron);
+    layout.member("m_tradePlayerTxt", m_tradePlayerTxt).member("m_tradeTitle", m_tradeTitle);
+    layout.member("m_container", m_container).member("m_scrollNode", m_scrollNode);
+    layout.member("m_buttomNode", m_buttomNode).member("m_ironTradeNode", m_ironTradeNode);
+    layout.member("m_coverNode1", m_coverNode1).member("m_btnTrade", m_btnTrade);
+    layout.selector("onBtnTradeClick", this, &AllianceResourceTradeView::onBtnTradeClick);
+    layout.selector("onDetailClick", this, &AllianceResourceTradeView::onDetailClick);
+}
+
+void AllianceResourceTradeView::readTerms() {
+    constexpr int plainLoad = 1000, plainTax = 22;
+    const std::vector<std::string> terms = CCCommonUtils::splitString(cooperation::embassyValue("para4"), ";");
+    const auto term = [&](int index) { return static_cast<float>(text::toInt(terms[index])); };
+    const bool hasTerms = terms.size() == 2;
+    manager()->tradeCapacity = hasTerms ? static_cast<int>(term(0) + CCCommonUtils::getEffectValueByNum(loadEffect)) : plainLoad;
+    m_taxPercent = hasTerms ? static_cast<int>(term(1) - CCCommonUtils::getEffectValueByNum(taxEffect)) : plainTax;
+    manager()->tradeTaxRate = static_cast<float>(m_taxPercent) / 100;
+}
+
+void AllianceResourceTradeView::addRows() {
+    std::vector<Node*> rows;
+    for (const int type : {Food, Wood, Iron}) {
+        if (type == Iron && ownLevel() < std::min(levelFor(Iron), levelFor(Stone))) continue;
+        m_rows.emplace_back(AllianceResourceCell::create(m_partner, type));
+        rows.push_back(m_rows.back());
+    }
+    m_list = RowList::create(m_scrollNode->getContentSize());
+    m_list->setRows(rows);
+    m_scrollNode->addChild(m_list);
+}
+
+void AllianceResourceTradeView::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    setTitleName(lang("230505"));
+    news()->addObserver(this, &AllianceResourceTradeView::updateTradeValue, amountChanged);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 0, false);
+}
+
+void AllianceResourceTradeView::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+int AllianceResourceTradeView::arriving(const AllianceResourceCell& row) const {
+    return static_cast<int>(std::int64_t{row.getAmount()} * (100 - m_taxPercent) / 100);
+}
+
+void AllianceResourceTradeView::updateTradeValue(Object* type) {
+    // A finger on a slider is not to drag the list.
+    if (type && m_list->getSpareHeight() <= 0) m_list->setTouchEnabled(false);
+    CCLabelZD* const results[] = {m_tradeWood, m_tradeFood, m_tradeIron};
+    manager()->tradeLoad = 0;
+    for (const auto& row : m_rows) {
+        manager()->tradeLoad += row->getLoad();
+        results[row->getType()]->setString(CC_ITOA(arriving(*row)));
+    }
+    updateTradeData(false);
+}
+
+void AllianceResourceTradeView::updateChangeStatus(float) {
+    if (m_list->getSpareHeight() <= 0) m_list->setTouchEnabled(true);
+}
+
+void AllianceResourceTradeView::updateTradeData(bool afterTouch) {
+    m_rateTxt->setString(CC_ITOA(m_taxPercent) + "%");
+    m_loadCurrentTxt->setString(CC_ITOA(manager()->tradeLoad));
+    m_loadTxt->setString("/" + CC_ITOA(manager()->tradeCapacity));
+    m_btnTrade->setEnabled(!m_isSending && std::any_of(m_rows.begin(), m_rows.end(), [this](const auto& row) { return arriving(*row) > 0; }));
+    if (!afterTouch || manager()->tradeLoad < manager()->tradeCapacity) return;
+    m_loadTxt->stopAllActions();
+    m_loadTxt->runAction(Spawn::create(ScaleTo::create(0.1f, 1.05f), Sequence::create(TintTo::create(0.25f, 255, 0, 0), TintTo::create(0.01f, 0, 244, 0), ScaleTo::create(0.08f, 1))));
+}
+
+void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
+    if (!cooperation::checkDistance(m_partner.tile)) return;
+    WorldController* world = WorldController::getInstance();
+    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) return world->showMarchAlert(WorldController::getMaxMarchCount());
+    std::vector<std::int64_t> amounts(m_rows.size());
+    for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
+    m_isSending = true;
+    updateTradeData(false);
+    request::sendResources(m_partner.tile, m_partner.uid, amounts, Callback::create(this, &AllianceResourceTradeView::tradeSuccess));
+}
+
+void AllianceResourceTradeView::tradeSuccess(Object* answer) {
+    m_isSending = false;
+    if (!answer) return updateTradeData(false);
+    post("city_resources_update");
+    cooperation::hint("230514");
+    if (!isRunning()) return;
+    for (const auto& row : m_rows) row->resetData();
+    PopupViewController::getInstance()->removeAllPopupView();
+    if (!WorldMapView::instance()) SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+}
+
+void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220396"))); }
+
+// A row
+
+AllianceResourceCell* AllianceResourceCell::create(const TradePartner& partner, int type) { return initialised(new AllianceResourceCell, partner, type); }
+
+bool AllianceResourceCell::init(const TradePartner& partner, int type) {
+    const Node* layout = CCBLoadFile("AllianceTradeCellNew", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_type = type;
+    showPictureIn(m_resNode, resources[type].icon, 100);
+    m_nameTxt->setString(lang(resources[type].nameId));
+    m_currentTxt->setString(lang("220407") + CC_ITOA_K(CCCommonUtils::getCurResourceByType(type)));
+    addControls();
+    showLock(partner);
+    return true;
+}
+
+void AllianceResourceCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_coverTxt", m_coverTxt);
+    layout.member("m_currentTxt", m_currentTxt).member("m_resNode", m_resNode);
+    layout.member("m_sliderNode", m_sliderNode).member("m_sliderContainer", m_sliderContainer);
+    layout.member("m_useEditNode", m_useEditNode).member("m_lockPic", m_lockPic);
+    layout.member("m_bgLight", m_bgLight).member("m_iconBg", m_iconBg);
+    layout.selector("onSubClick", this, &AllianceResourceCell::onSubClick);
+    layout.selector("onAddClick", this, &AllianceResourceCell::onAddClick);
+}
+
+void AllianceResourceCell::addControls() {
+    m_editBox = EditBox::create({110, 40}, CCLoadSprite::createScale9Sprite("tongyong_bg03.png"));
+    m_editBox->setInputMode(EditBox::InputMode::Numeric);
+    m_editBox->setReturnType(EditBox::ReturnType::Done);
+    m_editBox->setFontSize(20);
+    m_editBox->setText("0");
+    m_editBox->setDelegate(this);
+    m_useEditNode->addChild(m_editBox);
+    m_slider = CCSliderBar::createSlider(210);
+    m_slider->addTarget(this, &AllianceResourceCell::sliderCallBack, ControlEventValueChanged);
+    m_sliderNode->addChild(m_slider);
+}
+
+void AllianceResourceCell::showLock(const TradePartner& partner) {
+    const int level = levelFor(m_type);
+    const bool isLocked = std::min(ownLevel(), partner.cityLevel) < level;
+    m_coverTxt->setString(!isLocked ? "" : ownLevel() < level ? lang("220187", CC_ITOA(level)) : lang("230511"));
+    m_lockPic->setVisible(isLocked);
+    m_bgLight->setVisible(!isLocked);
+    m_sliderContainer->setVisible(!isLocked);
+    CCCommonUtils::setSpriteGray(m_iconBg, isLocked);
+}
+
+int AllianceResourceCell::weight() const { return std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(m_type))); }
+
+int AllianceResourceCell::most() const { return std::min(manager()->tradeCapacity / weight(), CCCommonUtils::getCurResourceByType(m_type)); }
+
+void AllianceResourceCell::setAmount(std::int64_t wanted) {
+    const int room = (manager()->tradeCapacity - (manager()->tradeLoad - getLoad())) / weight();
+    m_amount = static_cast<int>(std::max<std::int64_t>(0, std::min<std::int64_t>({wanted, room, most()})));
+    m_isSettingSlider = true;
+    m_slider->setValue(cooperation::share(m_amount, most()));
+    m_isSettingSlider = false;
+    m_editBox->setText(CC_CMDITOA(m_amount));
+    post(amountChanged, String::create(CC_ITOA(m_type)));
+}
+
+void AllianceResourceCell::onAddClick(Object*, ControlEvent) {
+    if (CCCommonUtils::getCurResourceByType(m_type) <= 0) return CCCommonUtils::flyHint("quest_icon_1.png", "", lang("230515"));
+    setAmount(m_amount + 1);
+}
+
+void AllianceResourceCell::onSubClick(Object*, ControlEvent) { setAmount(std::max(1, m_amount - 1)); }
+
+void AllianceResourceCell::sliderCallBack(Object*, ControlEvent) {
+    if (!m_isSettingSlider) setAmount(static_cast<std::int64_t>(double{m_slider->getValue()} * most()));
+}
+
+void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& text) { box->setText(text.empty() ? "" : CC_CMDITOA(digitsOf(text))); }
+
+void AllianceResourceCell::editBoxReturn(EditBox* box) { setAmount(std::max<std::int64_t>(1, digitsOf(box->getText()))); }
+
+/// A tap beside the box keeps what was typed, too.
+void AllianceResourceCell::editBoxEditingDidEnd(EditBox* box) { setAmount(digitsOf(box->getText())); }
+
+}

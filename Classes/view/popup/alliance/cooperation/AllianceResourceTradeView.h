@@ -1,0 +1,95 @@
+#pragma once
+
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCSliderBar;
+class PlayerInfo;
+
+/// The member to whom resources go.
+struct TradePartner {
+    std::string uid, name;
+    int tile = 0, cityLevel = 0;
+};
+
+/// Chooses how much of one resource goes on the carts.
+class AllianceResourceCell : public Node, public LayoutOwner, public EditBoxDelegate {
+public:
+    static AllianceResourceCell* create(const TradePartner& partner, int type);
+    bool init(const TradePartner& partner, int type);
+    int getType() const { return m_type; }
+    int getAmount() const { return m_amount; }
+    int getLoad() const { return m_amount * weight(); }
+    void resetData() { setAmount(0); }
+    void editBoxTextChanged(EditBox* box, const std::string& text) override;
+    void editBoxReturn(EditBox* box) override;
+    void editBoxEditingDidEnd(EditBox* box) override;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void addControls();
+    void showLock(const TradePartner& partner);
+    void onSubClick(Object* sender, ControlEvent event);
+    void onAddClick(Object* sender, ControlEvent event);
+    void sliderCallBack(Object* sender, ControlEvent event);
+    /// As far as the stock and the other rows allow.
+    void setAmount(std::int64_t wanted);
+    int weight() const;
+    int most() const;
+
+    int m_type = 0, m_amount = 0;
+    bool m_isSettingSlider = false;
+    CCSafeObject<CCSliderBar> m_slider;
+    CCSafeObject<EditBox> m_editBox;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_nameTxt, m_coverTxt, m_currentTxt;
+    CCSafeObject<Node> m_resNode, m_sliderNode, m_sliderContainer, m_useEditNode, m_lockPic, m_bgLight;
+    CCSafeObject<Sprite> m_iconBg;
+};
+
+/// Sends resources to a member's city, as many as the embassy's carts carry and less its tax.
+class AllianceResourceTradeView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    static AllianceResourceTradeView* create(const PlayerInfo* member);
+    static AllianceResourceTradeView* create(const TradePartner& partner);
+    /// Opens it too.
+    static void createResurceTradeByUid(const std::string& uid, int tile, int cityLevel, const std::string& name);
+    bool init(const TradePartner& partner);
+    void onEnter() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch*) override { return true; }
+    void ccTouchEnded(Touch*) override { updateTradeData(true); }
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void readTerms();
+    void addRows();
+    void updateTradeValue(Object* type);
+    void updateTradeData(bool afterTouch);
+    void updateChangeStatus(float);
+    void onBtnTradeClick(Object* sender, ControlEvent event);
+    void onDetailClick(Object* sender, ControlEvent event);
+    void tradeSuccess(Object* answer);
+    int arriving(const AllianceResourceCell& row) const;
+
+    TradePartner m_partner;
+    int m_taxPercent = 0;
+    bool m_isSending = false;
+    std::vector<CCSafeObject<AllianceResourceCell>> m_rows;
+    CCSafeObject<RowList> m_list;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_rateTitle, m_rateTxt, m_loadTitle, m_loadCurrentTxt, m_loadTxt, m_infoTxt, m_timeTxt;
+    CCSafeObject<CCLabelZD> m_tradeWood, m_tradeFood, m_tradeIron, m_tradePlayerTxt, m_tradeTitle;
+    CCSafeObject<Node> m_container, m_scrollNode, m_buttomNode, m_ironTradeNode, m_coverNode1;
+    CCSafeObject<Button> m_btnTrade;
+};
+
+}

@@ -1,0 +1,158 @@
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int capacityEffect = 505;
+constexpr float lineHeight = 130, headHeight = 150;
+constexpr const char* sentHome = "msg_remove_one_yuan_jun_cell";
+
+const EnterView<YuanJunDetailView> s_entry("YuanJunDetailView", [] { return YuanJunDetailView::create(); });
+}
+
+int troopLines(const YuanJunInfo& march) { return march.soldiers ? static_cast<int>(march.soldiers->count() + 1) / 2 : 0; }
+
+YuanJunDetailView* YuanJunDetailView::create() { return initialised(new YuanJunDetailView); }
+
+bool YuanJunDetailView::init() {
+    if (!load("YuanJunDetailViewNew")) return false;
+    m_capacity = text::toInt(cooperation::embassyValue("para3")) + static_cast<int>(CCCommonUtils::getEffectValueByNum(capacityEffect));
+    m_currentCntTitle1->setString(lang("220379"));
+    m_currentCntTitle->setString(lang("220380"));
+    m_totalTxt->setString("/" + CC_CMDITOA(m_capacity));
+    m_tip->setString(lang("230128"));
+    showList();
+    m_tip->setVisible(false);
+    if (requireAlliance("220394")) askForList();
+    return true;
+}
+
+void YuanJunDetailView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_tip", m_tip).member("m_currentCntTitle1", m_currentCntTitle1);
+    layout.member("m_numTxt", m_numTxt).member("m_totalTxt", m_totalTxt);
+    layout.member("m_currentCntTitle", m_currentCntTitle).member("m_currentCntTxt", m_currentCntTxt);
+    layout.member("m_progrossBar", m_progrossBar).member("m_currentCntNode", m_currentCntNode);
+}
+
+void YuanJunDetailView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("200169");
+    news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
+}
+
+void YuanJunDetailView::askForList() { request::reinforcements(Callback::create(this, &YuanJunDetailView::getServerData)); }
+
+void YuanJunDetailView::getServerData(Object* answer) {
+    const Array* rows = CCCommonUtils::castDict(answer)->arrayForKey("list");
+    m_marches.clear();
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        m_marches.emplace_back(YuanJunInfo::create());
+        m_marches.back()->parseInfo(rows->dictAt(i));
+    }
+    showList();
+}
+
+void YuanJunDetailView::removeOneCell(Object* object) {
+    const auto* uuid = dynamic_cast<String*>(object);
+    const auto march = std::find_if(m_marches.begin(), m_marches.end(), [&](const auto& each) { return uuid && each->uuid == uuid->getCString(); });
+    if (march == m_marches.end()) return;
+    request::sendReinforcementHome((*march)->uuid, Callback::create(this, &YuanJunDetailView::onSentHome));
+    m_marches.erase(march);
+    showList();
+}
+
+/// After a refusal the soldiers may still be there.
+void YuanJunDetailView::onSentHome(Object* answer) {
+    if (!answer && isRunning()) askForList();
+}
+
+void YuanJunDetailView::showList() {
+    constexpr float barWidth = 500, leastWidth = 15;
+    int forces = 0;
+    for (const auto& march : m_marches) forces += march->num;
+    m_numTxt->setString(CC_CMDITOA(forces));
+    m_currentCntTxt->setString(CC_CMDITOA(forces));
+    m_currentCntNode->setVisible(forces > 0);
+    m_tip->setVisible(m_marches.empty());
+    cooperation::showProgress(m_progrossBar, barWidth, std::max(leastWidth / barWidth, cooperation::share(forces, m_capacity)));
+    reloadInPlace(m_table);
+}
+
+Size YuanJunDetailView::tableCellSizeForIndex(TableView*, long index) { return {620, headHeight + lineHeight * static_cast<float>(troopLines(*m_marches[index]))}; }
+
+TableViewCell* YuanJunDetailView::tableCellAtIndex(TableView*, long index) { return rowWith<YuanJunDetailCell>(m_marches[index].get()); }
+
+// A march
+
+YuanJunDetailCell* YuanJunDetailCell::create(YuanJunInfo* march) { return initialised(new YuanJunDetailCell, march); }
+
+bool YuanJunDetailCell::init(YuanJunInfo* march) {
+    if (!CCBLoadFile("YuanJunDetailCellNew", this, this)) return false;
+    setButtonTitle(m_sendHomeBtn, lang("230124"));
+    setData(march);
+    return true;
+}
+
+void YuanJunDetailCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_icon", m_icon).member("m_bg", m_bg);
+    layout.member("m_soldierNode", m_soldierNode).member("m_rootNode", m_rootNode);
+    layout.member("m_playerName", m_playerName).member("m_powerTxt", m_powerTxt);
+    layout.member("m_numTxt", m_numTxt).member("m_sendHomeBtn", m_sendHomeBtn);
+    layout.selector("onSendHomeClick", this, &YuanJunDetailCell::onSendHomeClick);
+}
+
+void YuanJunDetailCell::setData(YuanJunInfo* march) {
+    m_march = march;
+    m_playerName->setString(march->name);
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(march->power)));
+    m_numTxt->setString(lang("230123", CC_CMDITOA(march->num)));
+    PlayerHead::showIn(m_icon, 100, march->pic, march->uid, march->picVer);
+    m_soldierNode->removeAllChildren();
+    for (unsigned i = 0; i < march->soldiers->count(); ++i) {
+        Node* troop = YuanJunSoldierCell::create(march->soldiers->dictAt(i));
+        troop->setPosition(i % 2 ? 320 : 30, -lineHeight * static_cast<float>(i / 2) - 10);
+        m_soldierNode->addChild(troop);
+    }
+    const float troopsHeight = lineHeight * static_cast<float>(troopLines(*march));
+    m_bg->setContentSize(m_bg->getContentSize().width, headHeight - 8 + troopsHeight);
+    m_rootNode->setPositionY(troopsHeight);
+    m_sendHomeBtn->setVisible(troopsHeight > 0);
+}
+
+void YuanJunDetailCell::onSendHomeClick(Object*, ControlEvent) { post(sentHome, String::create(m_march->uuid)); }
+
+// A kind of soldier
+
+YuanJunSoldierCell* YuanJunSoldierCell::create(const Dictionary* troop) { return initialised(new YuanJunSoldierCell, troop); }
+
+bool YuanJunSoldierCell::init(const Dictionary* troop) {
+    if (!CCBLoadFile("YuanJunSoldierCellNew", this, this)) return false;
+    const std::string id = troop->stringForKey("armyId");
+    m_nameTxt->setFittingString(CCCommonUtils::getNameById(id), 20, {160, 0});
+    m_lvTxt->setString("Lv" + CC_ITOA(cooperation::troopLevel(id)));
+    m_numTxt->setString(CC_CMDITOA(troop->intForKey("count")));
+    cooperation::showTroopHead(m_icon, id, 86);
+    return true;
+}
+
+void YuanJunSoldierCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_icon", m_icon).member("m_nameTxt", m_nameTxt);
+    layout.member("m_numTxt", m_numTxt).member("m_lvTxt", m_lvTxt);
+}
+
+}

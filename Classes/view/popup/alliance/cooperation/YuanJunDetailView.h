@@ -1,0 +1,76 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/YuanJunInfo.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The allies' soldiers in the player's city, whom he may send home.
+class YuanJunDetailView : public AllianceListPage {
+public:
+    static YuanJunDetailView* create();
+    bool init() override;
+    void onEnter() override;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_marches.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void askForList();
+    void getServerData(Object* answer);
+    void removeOneCell(Object* uuid);
+    void onSentHome(Object* answer);
+    void showList();
+
+    std::vector<Ref<YuanJunInfo>> m_marches;
+    int m_capacity = 0;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_tip, m_currentCntTitle1, m_numTxt, m_totalTxt, m_currentCntTitle, m_currentCntTxt;
+    CCSafeObject<Node> m_progrossBar, m_currentCntNode;
+};
+
+/// One ally's march, with its soldiers by kind.
+class YuanJunDetailCell : public TableViewCell, public LayoutOwner {
+public:
+    static YuanJunDetailCell* create(YuanJunInfo* march);
+    bool init(YuanJunInfo* march);
+    void setData(YuanJunInfo* march);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onSendHomeClick(Object* sender, ControlEvent event);
+
+    Ref<YuanJunInfo> m_march;
+
+    // From the layout
+    CCSafeObject<Node> m_icon, m_bg, m_soldierNode, m_rootNode;
+    CCSafeObject<CCLabelZD> m_playerName, m_powerTxt, m_numTxt;
+    CCSafeObject<Button> m_sendHomeBtn;
+};
+
+/// One kind of soldier in a march, placed by its upper left corner.
+class YuanJunSoldierCell : public Node, public LayoutOwner {
+public:
+    static YuanJunSoldierCell* create(const Dictionary* troop);
+    bool init(const Dictionary* troop);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    // From the layout
+    CCSafeObject<Node> m_icon;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt, m_lvTxt;
+};
+
+/// Lines that a march's soldiers take, two kinds to a line.
+int troopLines(const YuanJunInfo& march);
+
+}

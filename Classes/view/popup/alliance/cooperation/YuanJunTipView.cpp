@@ -1,0 +1,80 @@
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+
+namespace game {
+
+namespace {
+const EnterView<YuanJunTipView> s_entry("YuanJunTipView", [] { return YuanJunTipView::create(WorldController::getIndexByPoint({310, 305})); }, true);
+}
+
+YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJunTipView, tile); }
+
+bool YuanJunTipView::init(int tile) {
+    if (!PopupBaseView::init() || !CCBLoadFile("YuanJunTipViewNew", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_tile = tile;
+    m_titleText->setString(lang("230119"));
+    m_tipTxt1->setString(lang("230120"));
+    setButtonTitle(m_cancelBtn, lang("E100016"));
+    setButtonTitle(m_sendBtn, lang("230122"));
+    CCCommonUtils::setButtonTitleColor(m_cancelBtn, {255, 235, 142});
+    CCCommonUtils::setButtonTitleColor(m_sendBtn, {151, 253, 253});
+    m_numNode->setVisible(false);
+    m_sendBtn->setEnabled(false);
+    // The answer names no tile, so only its callback tells it from that for an earlier dialog.
+    if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(tile, Callback::create(this, &YuanJunTipView::getData));
+    return true;
+}
+
+void YuanJunTipView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleText", m_titleText).member("m_tipTxt1", m_tipTxt1);
+    layout.member("m_numTxt0", m_numTxt0).member("m_numTxt", m_numTxt);
+    layout.member("m_cancelBtn", m_cancelBtn).member("m_sendBtn", m_sendBtn);
+    layout.member("m_numNode", m_numNode).member("m_progress", m_progress);
+    layout.member("m_touchNode", m_touchNode);
+    layout.selector("onCloseClick", this, &YuanJunTipView::onCloseClick);
+    layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
+}
+
+void YuanJunTipView::getData(Object* object) {
+    constexpr float leastShare = 0.1f;
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (!answer) return;
+    const int forces = answer->intForKey("forces"), most = answer->intForKey("max");
+    m_room = most - forces;
+    m_numTxt0->setString(CC_CMDITOA(forces) + "/");
+    m_numTxt->setString(CC_CMDITOA(most));
+    m_numNode->setVisible(most > 0);
+    const float filled = cooperation::share(forces, most);
+    cooperation::showProgress(m_progress, m_progress->getContentSize().width, filled < leastShare ? 0 : filled);
+    m_sendBtn->setEnabled(m_room > 0);
+    if (most > 0) return;
+    m_tipTxt1->setString(lang("230129"));
+    m_tipTxt1->setColor({255, 0, 0});
+}
+
+void YuanJunTipView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+void YuanJunTipView::onSendClick(Object*, ControlEvent) {
+    WorldController* world = WorldController::getInstance();
+    const WorldCityInfo* target = world->findTile(m_tile);
+    if (!cooperation::checkDistance(target ? target->mainIndex() : m_tile)) return;
+    closeSelf();
+    world->openMarchDeploy(m_tile, 1, m_room, m_tile == WorldController::throneIndex ? 0 : MethodReinforce);
+}
+
+}

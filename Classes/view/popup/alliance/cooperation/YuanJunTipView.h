@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Tells how many soldiers an ally's city still takes, and leads on to the march that brings them.
+class YuanJunTipView : public PopupBaseView, public LayoutOwner {
+public:
+    static YuanJunTipView* create(int tile);
+    bool init(int tile);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void getData(Object* answer);
+    void onCloseClick(Object* sender, ControlEvent event);
+    void onSendClick(Object* sender, ControlEvent event);
+
+    int m_tile = 0, m_room = 0;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_titleText, m_tipTxt1, m_numTxt0, m_numTxt;
+    CCSafeObject<Button> m_cancelBtn, m_sendBtn;
+    CCSafeObject<Node> m_numNode, m_progress, m_touchNode;
+};
+
+}

@@ -1,0 +1,76 @@
+#include "Classes/view/popup/alliance/cooperation/YuanJunView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+
+namespace game {
+
+namespace {
+const EnterView<YuanJunView> s_entry("YuanJunView", [] { return YuanJunView::create(); });
+}
+
+YuanJunView* YuanJunView::create() { return initialised(new YuanJunView); }
+
+YuanJunView::~YuanJunView() = default;
+
+bool YuanJunView::init() {
+    if (!load("AllianceMarket")) return false;
+    if (requireAlliance("220394")) updateInfo();
+    return true;
+}
+
+void YuanJunView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_infoTxt", m_infoTxt);
+}
+
+void YuanJunView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("230501");
+}
+
+void YuanJunView::updateInfo() {
+    m_members.clear();
+    for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
+        for (const auto& [uid, member] : AllianceManager::getInstance()->members)
+            if (member->getAllianceRank() == rank && uid != data()->playerInfo.uid) m_members.push_back(member);
+    m_table->reloadData();
+    m_infoTxt->setString(m_members.empty() ? lang("230512") : "");
+}
+
+TableViewCell* YuanJunView::tableCellAtIndex(TableView*, long index) { return rowWith<YuanJunCell>(m_members[index].get()); }
+
+YuanJunCell* YuanJunCell::create(const PlayerInfo* member) { return initialised(new YuanJunCell, member); }
+
+bool YuanJunCell::init(const PlayerInfo* member) {
+    if (!CCBLoadFile("AllianceMarketCell", this, this)) return false;
+    setButtonTitle(m_btnHelp, lang("230119"));
+    setData(member);
+    return true;
+}
+
+void YuanJunCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt);
+    layout.member("m_powerTxt", m_powerTxt).member("m_btnHelp", m_btnHelp);
+    layout.selector("onBtnHelpClick", this, &YuanJunCell::onBtnHelpClick);
+}
+
+void YuanJunCell::setData(const PlayerInfo* member) {
+    m_tile = member->pointId;
+    PlayerHead::showIn(m_head, 85, member->pic, member->uid, member->picVer);
+    m_nameTxt->setString(member->name);
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->getTotalPower()))));
+}
+
+void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { AllianceManager::getInstance()->openYuanYunView(m_tile); }
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+class PlayerInfo;
+
+/// The members to whom soldiers can be sent, the lowest ranks first.
+class YuanJunView : public AllianceListPage {
+public:
+    static YuanJunView* create();
+    ~YuanJunView() override;
+    bool init() override;
+    void onEnter() override;
+    void updateInfo();
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_members.size()); }
+    Size cellSizeForTable(TableView*) override { return {604, 145}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    std::vector<Ref<PlayerInfo>> m_members;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_infoTxt;
+};
+
+/// One of them.
+class YuanJunCell : public TableViewCell, public LayoutOwner {
+public:
+    static YuanJunCell* create(const PlayerInfo* member);
+    bool init(const PlayerInfo* member);
+    void setData(const PlayerInfo* member);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onBtnHelpClick(Object* sender, ControlEvent event);
+
+    int m_tile = 0;
+
+    // From the layout
+    CCSafeObject<Node> m_head;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt;
+    CCSafeObject<Button> m_btnHelp;
+};
+
+}

@@ -1,0 +1,63 @@
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace cooperation {
+
+void hint(const std::string& textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+
+bool isPlayer(const std::string& uid) { return uid == data()->playerInfo.uid; }
+
+float share(double part, double whole) { return whole > 0 ? static_cast<float>(std::clamp(part / whole, 0.0, 1.0)) : 0; }
+
+void showProgress(Node* bar, float fullWidth, float share) {
+    bar->setContentSize(fullWidth * share, bar->getContentSize().height);
+    bar->setVisible(share > 0);
+}
+
+std::string coordinatesOf(int tile) {
+    const Point point = WorldController::getPointByIndex(tile);
+    return CC_ITOA(point.x) + "," + CC_ITOA(point.y);
+}
+
+std::string shortened(const std::string& text, int characters) {
+    return static_cast<int>(text.size()) > characters + 1 ? CCCommonUtils::subStrByUtf8(text, 0, characters) + "..." : text;
+}
+
+std::string embassyValue(const std::string& name) {
+    FunBuildController* city = FunBuildController::getInstance();
+    const int id = city->getMaxLvBuildByType(embassy);
+    return id > 0 ? CCCommonUtils::getPropById(CC_ITOA(embassy + city->getFunbuildById(id).level), name) : "";
+}
+
+bool checkDistance(int tile) {
+    const double limit = data()->worldConfig.march[1];
+    const bool isNear = WorldController::getInstance()->getDistance(WorldController::getPointByIndex(tile), false, false) <= limit;
+    if (!isNear) CCCommonUtils::flyText(lang("200304"));
+    return isNear;
+}
+
+void showTroopHead(Node* slot, const std::string& armyId, float side) {
+    const auto kind = data()->armyList.find(armyId);
+    if (kind != data()->armyList.end()) showPictureIn(slot, kind->second.getHeadIcon(), side);
+}
+
+int troopLevel(const std::string& armyId) { return text::toInt(armyId) % 100 + 1; }
+
+}
+
+}

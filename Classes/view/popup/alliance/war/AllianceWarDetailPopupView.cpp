@@ -1,0 +1,113 @@
+#include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailViewCell.h"
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+
+namespace game {
+
+namespace {
+const EnterView<AllianceWarDetailPopupView> s_entry("AllianceWarDetailPopupView", [] {
+    AllianceTeamInfo* war = warScreens::sample(true);
+    war->member[1]->open = true;
+    return AllianceWarDetailPopupView::create(war, false);
+});
+}
+
+AllianceWarDetailPopupView* AllianceWarDetailPopupView::create(AllianceTeamInfo* war, bool) { return initialised(new AllianceWarDetailPopupView, war); }
+
+bool AllianceWarDetailPopupView::init(AllianceTeamInfo* war) {
+    if (!load("AllianceWarDetailViewEx", war)) return false;
+    for (const auto& march : isDefence() ? war->reinforce : war->member)
+        if (!isDefence() || march->uid != war->targetUid) m_members.push_back(march);
+    initDetailLabels();
+    initEmptyCell();
+    TapArea::addTo(m_clickNode, [this] { jumpToTile(m_war->targetId, true); });
+    startCountdown();
+    return true;
+}
+
+void AllianceWarDetailPopupView::bindLayout(LayoutBinder& layout) {
+    WarDetailPage::bindLayout(layout);
+    layout.member("m_targetLabel", m_targetLabel).member("m_targetTitle", m_targetTitle);
+    layout.member("m_teamLabel", m_teamLabel).member("m_teamCountLabel", m_teamCountLabel);
+    layout.member("m_gatherLabel", m_gatherLabel).member("m_gatherProLabel", m_gatherProLabel);
+    layout.member("m_clickNode", m_clickNode).member("m_defPro", m_defPro);
+    layout.member("m_atkPro", m_atkPro).member("m_proBaseNode", m_proBaseNode);
+    layout.member("m_dismissBtn", m_dismissBtn);
+}
+
+void AllianceWarDetailPopupView::onEnter() {
+    WarDetailPage::onEnter();
+    showTitle(isDefence() ? "230553" : "230552", warRecordLook);
+    news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
+    news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
+}
+
+bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
+
+void AllianceWarDetailPopupView::initDetailLabels() {
+    m_targetLabel->setString(lang("230105"));
+    m_targetTitle->setFittingString(lang("230138", nameWithAlliance(m_war->targetName, m_war->targetAAbbr)), 24, {400, 0});
+    m_teamLabel->setString(lang("230107"));
+    m_gatherLabel->setString(lang("230802"));
+    setButtonTitle(m_dismissBtn, lang("230112"));
+    const bool mayDismiss = !isDefence() && isLeaderSelf();
+    m_dismissBtn->setVisible(mayDismiss);
+    m_proBaseNode->setPositionX(mayDismiss ? -90 : 0);
+}
+
+void AllianceWarDetailPopupView::initEmptyCell() {
+    const bool isFull = isDefence() ? m_war->reinfoceCount >= m_war->reinforceMax : static_cast<int>(m_members.size()) >= warScreens::memberLimit();
+    if (!isFull) m_members.emplace_back(freePlace(m_war->targetId == WorldController::throneIndex || (!isLeaderSelf() && !getIsAttackPer())));
+}
+
+void AllianceWarDetailPopupView::showProgress(bool isGathering, float passed) {
+    constexpr float barWidth = 308;
+    m_dismissBtn->setEnabled(isGathering);
+    const float filled = isGathering ? passed : 1 - passed;
+    cooperation::showProgress(m_atkPro, barWidth, isDefence() ? 0 : filled);
+    cooperation::showProgress(m_defPro, barWidth, isDefence() ? filled : 0);
+}
+
+void AllianceWarDetailPopupView::showCounts() {
+    int marches = 0, present = 0;
+    for (const auto& march : m_members) {
+        if (march->index == warScreens::JoinRow) continue;
+        ++marches;
+        if (!warScreens::isOnItsWay(*march)) present += march->num;
+    }
+    if (m_war->teamBattle && !isDefence() && !isGathering()) present = m_war->currSoldiers;
+    m_teamCountLabel->setString(CC_ITOA(marches) + (isDefence() ? "" : " / " + CC_ITOA(warScreens::memberLimit())));
+    m_gatherProLabel->setString(CC_CMDITOA(present) + " / " + CC_CMDITOA(isDefence() ? m_war->reinforceMax : m_war->maxSoldiers));
+}
+
+void AllianceWarDetailPopupView::onJoinTapped(Object*) {
+    if (isDefence())
+        AllianceManager::getInstance()->openYuanYunView(m_war->targetId);
+    else
+        joinRally();
+}
+
+void AllianceWarDetailPopupView::openResults(Object*) { allianceScreens::open(AllianceWarResultView::create()); }
+
+Size AllianceWarDetailPopupView::tableCellSizeForIndex(TableView*, long index) { return {640, AllianceWarDetailViewCell::heightOf(*m_members[index])}; }
+
+TableViewCell* AllianceWarDetailPopupView::tableCellAtIndex(TableView*, long index) {
+    return rowWith<AllianceWarDetailViewCell>(m_members[index].get(), isLeaderSelf());
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/alliance/war/WarDetailPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A rally to join, or an attack on a member to stand against.
+class AllianceWarDetailPopupView : public WarDetailPage {
+public:
+    static AllianceWarDetailPopupView* create(AllianceTeamInfo* war, bool fromMarchSetup);
+    bool init(AllianceTeamInfo* war);
+    void onEnter() override;
+    /// The player has a march among those listed.
+    bool getIsAttackPer() const { return playersMarch() != nullptr; }
+
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void initDetailLabels();
+    void initEmptyCell();
+    void showProgress(bool isGathering, float passed) override;
+    void showCounts() override;
+    void onJoinTapped(Object*);
+    void openResults(Object*);
+    bool isDefence() const { return m_war->mySide == 0; }
+    /// The player leads the attack, or is its target.
+    bool isLeaderSelf() const;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_targetLabel, m_targetTitle, m_teamLabel, m_teamCountLabel, m_gatherLabel, m_gatherProLabel;
+    CCSafeObject<Node> m_clickNode, m_defPro, m_atkPro, m_proBaseNode;
+    CCSafeObject<Button> m_dismissBtn;
+};
+
+}

@@ -1,0 +1,140 @@
+#include "Classes/view/popup/alliance/war/AllianceWarDetailViewCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+
+namespace game {
+
+namespace {
+constexpr float foldedHeight = 135, unfoldedHeight = 168, lineHeight = 110;
+}
+
+AllianceWarDetailViewCell* AllianceWarDetailViewCell::create(YuanJunInfo* march, bool isLeaderSelf) { return initialised(new AllianceWarDetailViewCell, march, isLeaderSelf); }
+
+float AllianceWarDetailViewCell::heightOf(const YuanJunInfo& march) {
+    return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight;
+}
+
+bool AllianceWarDetailViewCell::init(YuanJunInfo* march, bool isLeaderSelf) {
+    if (!CCBLoadFile("AllianceTeamDetailCellEx", this, this)) return false;
+    m_addLabel->setString(lang("230111"));
+    m_armyLabel->setString(lang("230108"));
+    m_hasGatherLabel->setString(lang("230110"));
+    m_armyCountLabel->setPositionX(m_armyLabel->getPositionX() + m_armyLabel->boundingBox().size.width + 5);
+    setButtonTitle(m_dismissBtn, lang("230124"));
+    setButtonTitle(m_speedupBtn, lang("220283"));
+    TapArea::addTo(m_bg9Spr, [this] { onTap(); });
+    TapArea::addTo(m_clickHeadNode, [this] { jumpToTile(m_march->gridId); });
+    setData(march, isLeaderSelf);
+    return true;
+}
+
+void AllianceWarDetailViewCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_TopNode", m_TopNode).member("m_baseNode", m_baseNode);
+    layout.member("m_normalNode", m_normalNode).member("m_addNode", m_addNode);
+    layout.member("m_headNode", m_headNode).member("m_leaderHeadBg", m_leaderHeadBg);
+    layout.member("m_arrowSpr", m_arrowSpr).member("m_clickHeadNode", m_clickHeadNode);
+    layout.member("m_bg9Spr", m_bg9Spr).member("m_leaderNameLabel", m_leaderNameLabel);
+    layout.member("m_armyLabel", m_armyLabel).member("m_armyCountLabel", m_armyCountLabel);
+    layout.member("m_hasGatherLabel", m_hasGatherLabel).member("m_gatheringLabel", m_gatheringLabel);
+    layout.member("m_addLabel", m_addLabel).member("m_dismissBtn", m_dismissBtn);
+    layout.member("m_speedupBtn", m_speedupBtn);
+    layout.selector("onSpeedupClick", this, &AllianceWarDetailViewCell::onSpeedupClick);
+    layout.selector("onDismissClick", this, &AllianceWarDetailViewCell::onDismissClick);
+}
+
+void AllianceWarDetailViewCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
+    constexpr float gap = 6;
+    m_march = march;
+    m_isLeaderSelf = isLeaderSelf;
+    const bool isFreePlace = march->index == warScreens::JoinRow;
+    m_addNode->setVisible(isFreePlace);
+    m_normalNode->setVisible(!isFreePlace);
+    m_TopNode->setPositionY(heightOf(*march) - foldedHeight);
+    m_bg9Spr->setContentSize(m_bg9Spr->getContentSize().width, heightOf(*march) - gap);
+    showSoldiers();
+    if (isFreePlace) return;
+    m_leaderNameLabel->setString(march->name);
+    m_armyCountLabel->setString(CC_ITOA(march->num));
+    PlayerHead::showIn(m_headNode, 80, march->pic, march->uid, march->picVer);
+    m_leaderHeadBg->setVisible(march->isLeader);
+    m_arrowSpr->setRotation(march->open ? 90 : 0);
+}
+
+void AllianceWarDetailViewCell::showSoldiers() {
+    constexpr float columnWidth = 270;
+    m_baseNode->removeAllChildren();
+    for (unsigned i = 0; m_march->open && i < m_march->soldiers->count(); ++i) {
+        const Dictionary* troop = m_march->soldiers->dictAt(i);
+        Node* entry = AllianceSoldierCell::create(troop->stringForKey("armyId"), troop->intForKey("count"));
+        entry->setPosition(i % 2 ? 0 : -columnWidth, -lineHeight * static_cast<float>(i / 2));
+        m_baseNode->addChild(entry);
+    }
+}
+
+void AllianceWarDetailViewCell::onEnter() {
+    TableViewCell::onEnter();
+    schedule(&AllianceWarDetailViewCell::updateTime, 1);
+    updateTime(0);
+}
+
+void AllianceWarDetailViewCell::updateTime(float) {
+    const bool isComing = warScreens::isOnItsWay(*m_march);
+    m_gatheringLabel->setString(isComing ? lang("230104", CC_SECTOA(m_march->arrivalTime - now())) : "");
+    m_hasGatherLabel->setVisible(!isComing);
+    m_speedupBtn->setVisible(isComing);
+    m_dismissBtn->setVisible(!isComing && m_isLeaderSelf && !m_march->isLeader);
+    if (!isComing) unschedule(&AllianceWarDetailViewCell::updateTime);
+}
+
+void AllianceWarDetailViewCell::onTap() {
+    if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
+    if (cooperation::isPlayer(m_march->uid)) return cooperation::hint("230130");
+    if (!m_march->canUse) return cooperation::hint("230131");
+    if (m_march->deadLine <= now()) return cooperation::hint("230127");
+    post(warScreens::joinTapped);
+}
+
+void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { allianceScreens::open(UseCDToolView::create(m_march->uuid, -1)); }
+
+void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
+    request::sendRallyMemberHome(m_march->uuid);
+    auto& enemies = EnemyInfoController::getInstance()->enemies;
+    if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid)) enemies.erase(enemies.begin() + (seen - enemies.data()));
+    WorldController::getInstance()->allianceWarDirty = true;
+    post(warScreens::memberSentHome, String::create(m_march->uid));
+}
+
+// A kind of soldier
+
+AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) { return initialised(new AllianceSoldierCell, armyId, count); }
+
+bool AllianceSoldierCell::init(const std::string& armyId, int count) {
+    if (!CCBLoadFile("AllianceSoldierCell", this, this)) return false;
+    m_countLabel->setString(CC_CMDITOA(std::max(0, count)));
+    m_nameLabel->setFittingString(CCCommonUtils::getNameById(armyId), 20, {150, 0});
+    cooperation::showTroopHead(m_picNode, armyId, 95);
+    return true;
+}
+
+void AllianceSoldierCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel);
+    layout.member("m_countLabel", m_countLabel);
+}
+
+}

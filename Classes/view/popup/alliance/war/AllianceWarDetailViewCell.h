@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/YuanJunInfo.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// One march of a rally or a defence, which unfolds its soldiers; or the free place that the player may take.
+class AllianceWarDetailViewCell : public TableViewCell, public LayoutOwner {
+public:
+    /// `isLeaderSelf`: the player may send the march home.
+    static AllianceWarDetailViewCell* create(YuanJunInfo* march, bool isLeaderSelf);
+    static float heightOf(const YuanJunInfo& march);
+    bool init(YuanJunInfo* march, bool isLeaderSelf);
+    void setData(YuanJunInfo* march, bool isLeaderSelf);
+    void onEnter() override;
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showSoldiers();
+    void updateTime(float);
+    void onTap();
+    void onSpeedupClick(Object* sender, ControlEvent event);
+    void onDismissClick(Object* sender, ControlEvent event);
+
+    Ref<YuanJunInfo> m_march;
+    bool m_isLeaderSelf = false;
+
+    // From the layout
+    CCSafeObject<Node> m_TopNode, m_baseNode, m_normalNode, m_addNode, m_headNode, m_leaderHeadBg, m_arrowSpr, m_clickHeadNode, m_bg9Spr;
+    CCSafeObject<CCLabelZD> m_leaderNameLabel, m_armyLabel, m_armyCountLabel, m_hasGatherLabel, m_gatheringLabel, m_addLabel;
+    CCSafeObject<Button> m_dismissBtn, m_speedupBtn;
+};
+
+/// One kind of soldier in such a row, placed by its upper left corner.
+class AllianceSoldierCell : public Node, public LayoutOwner {
+public:
+    static AllianceSoldierCell* create(const std::string& armyId, int count);
+    bool init(const std::string& armyId, int count);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    // From the layout
+    CCSafeObject<Node> m_picNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_countLabel;
+};
+
+}

@@ -1,0 +1,157 @@
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarRows.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+
+namespace game {
+
+namespace {
+using Page = AllianceWarPopupView::Page;
+constexpr const char* pageTitles[] = {"190056", "190057", "230134"};
+
+AllianceManager* manager() { return AllianceManager::getInstance(); }
+
+Page pageOf(const AllianceTeamInfo& war) {
+    if (war.mySide == 1) return war.teamBattle ? Page::RallyPage : Page::AttackPage;
+    return war.mySide == 0 ? Page::DefencePage : Page::NoPage;
+}
+
+bool isSeen(const AllianceTeamInfo& war) { return manager()->ifReadByWarReadId(text::toInt(war.marchId)); }
+
+bool hasWarsOn(Page page) {
+    return std::any_of(manager()->teams.begin(), manager()->teams.end(), [page](const auto& war) { return pageOf(*war) == page; });
+}
+
+const EnterView<AllianceWarPopupView> s_entry("AllianceWarPopupView", [] { return AllianceWarPopupView::create(); });
+}
+
+AllianceWarPopupView* AllianceWarPopupView::create() { return initialised(new AllianceWarPopupView); }
+
+bool AllianceWarPopupView::init() {
+    if (!load("AllianceWarViewCCB")) return false;
+    m_mainNode->setVisible(requireAlliance("220395"));
+    for (int page = AttackPage; page <= RallyPage; ++page) setButtonTitle(m_tab[page], lang(pageTitles[page]));
+    m_selfLabel->setString(lang("230135"));
+    m_enemyLabel->setString(lang("230136"));
+    m_emptyTxt->setString(lang("230102"));
+    return true;
+}
+
+void AllianceWarPopupView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_mainNode", m_mainNode).member("m_selfLabel", m_selfLabel);
+    layout.member("m_enemyLabel", m_enemyLabel).member("m_emptyTxt", m_emptyTxt);
+    layout.members("m_tab", m_tab).members("m_notifyNode", m_notifyNode);
+    layout.members("m_notifyNum", m_notifyNum);
+    layout.selector("onTabClick", this, &AllianceWarPopupView::onTabClick);
+}
+
+void AllianceWarPopupView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("230100", data()->playerInfo.isInAlliance() ? warRecordLook : plainLook);
+    news()->addObserver(this, &AllianceWarPopupView::refresh, warScreens::rowEnded);
+    news()->addObserver(this, &AllianceWarPopupView::refresh, "msg_change_alliance_military_num");
+    news()->addObserver(this, &AllianceWarPopupView::updateInfo, warScreens::listArrived);
+    news()->addObserver(this, &AllianceWarPopupView::openResults, "alliance_open_war_record");
+    const bool isStale = WorldController::getInstance()->allianceWarDirty, isFirst = m_page == NoPage;
+    refreshPage();
+    if (!isStale) return;
+    // The opening page is chosen by the wars as they are.
+    if (isFirst) m_page = NoPage;
+    requestDataInfo();
+}
+
+void AllianceWarPopupView::onExit() {
+    AllianceListPage::onExit();
+    refreshAliWarNotifyCount();
+}
+
+void AllianceWarPopupView::onTabClick(Object* sender, ControlEvent) {
+    const auto page = static_cast<Page>(static_cast<Node*>(sender)->getTag());
+    if (page == m_page) return;
+    m_page = page;
+    requestDataInfo();
+}
+
+/// At most once a second: the server may list a war for a moment after its end.
+void AllianceWarPopupView::refresh(Object*) {
+    if (!isScheduled(&AllianceWarPopupView::requestDataInfo)) scheduleOnce(&AllianceWarPopupView::requestDataInfo, 1);
+}
+
+void AllianceWarPopupView::requestDataInfo(float) {
+    if (!data()->playerInfo.isInAlliance()) return;
+    request::allianceWars();
+    addLoadingAni();
+}
+
+void AllianceWarPopupView::updateInfo(Object* answer) {
+    removeLoadingAni();
+    if (!dynamic_cast<Dictionary*>(answer)) return;
+    WorldController::getInstance()->allianceWarDirty = false;
+    manager()->teams = warScreens::warsOf(answer);
+    refreshPage();
+}
+
+void AllianceWarPopupView::openResults(Object*) { allianceScreens::open(AllianceWarResultView::create()); }
+
+void AllianceWarPopupView::refreshPage() {
+    if (m_page == NoPage) jumpToPage();
+    selectTab(m_tab, m_page);
+    m_pageRows.clear();
+    for (const auto& war : manager()->teams)
+        if (pageOf(*war) == m_page) m_pageRows.push_back(war);
+    m_emptyTxt->setVisible(m_pageRows.empty());
+    refreshNotify();
+    if (std::exchange(m_shownPage, m_page) == m_page)
+        reloadInPlace(m_table);
+    else
+        m_table->reloadData();
+}
+
+void AllianceWarPopupView::jumpToPage() {
+    m_page = hasWarsOn(RallyPage) ? RallyPage : !hasWarsOn(AttackPage) && hasWarsOn(DefencePage) ? DefencePage : AttackPage;
+}
+
+void AllianceWarPopupView::refreshNotify() {
+    int unseen[std::size(pageTitles)] = {};
+    for (const auto& war : manager()->teams) {
+        const Page page = pageOf(*war);
+        if (page == NoPage || isSeen(*war)) continue;
+        if (page == m_page)
+            manager()->refreshAliWarReadVec(text::toInt(war->marchId));
+        else
+            ++unseen[page];
+    }
+    for (int page = AttackPage; page <= RallyPage; ++page) allianceScreens::showBadge(m_notifyNode[page], m_notifyNum[page], unseen[page]);
+}
+
+void AllianceWarPopupView::refreshAliWarNotifyCount() {
+    const auto& wars = manager()->teams;
+    ownAlliance().militaryNum = static_cast<int>(std::count_if(wars.begin(), wars.end(), [](const auto& war) { return !isSeen(*war); }));
+    post("msg_change_alliance_military_num");
+}
+
+TableViewCell* AllianceWarPopupView::tableCellAtIndex(TableView*, long index) {
+    AllianceTeamInfo* war = m_pageRows[index];
+    if (m_shownPage == AttackPage) return rowWith<AllianceWarViewCell>(war);
+    return rowWith<AllianceWarViewGatherCell>(war);
+}
+
+}

@@ -1,0 +1,110 @@
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+
+namespace game {
+
+namespace {
+const EnterView<AllianceWarResultView> s_entry("AllianceWarResultView", [] { return AllianceWarResultView::create(); });
+}
+
+AllianceWarResultView* AllianceWarResultView::create() { return initialised(new AllianceWarResultView); }
+
+bool AllianceWarResultView::init() {
+    if (!load("AllianceWarResultView")) return false;
+    addChild(PullToLoad::create(m_table, [this] { callMore(); }));
+    if (data()->playerInfo.isInAlliance())
+        request::warResults(data()->playerInfo.getAllianceId(), Callback::create(this, &AllianceWarResultView::getServerData));
+    else
+        getServerData(nullptr);
+    return true;
+}
+
+void AllianceWarResultView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_tip", m_tip);
+}
+
+void AllianceWarResultView::onEnter() {
+    constexpr int hudLook = 5;
+    AllianceListPage::onEnter();
+    showTitle("230550", hudLook);
+}
+
+void AllianceWarResultView::getServerData(Object* answer) {
+    const auto* rows = dynamic_cast<Array*>(answer);
+    for (unsigned i = 0; rows && i < rows->count(); ++i)
+        if (rows->dictAt(i)) m_results.emplace_back().parseInfo(rows->dictAt(i));
+    reloadInPlace(m_table);
+    m_tip->setString(m_results.empty() ? lang("230551") : "");
+}
+
+/// Without a spinner: the command may stay unanswered.
+void AllianceWarResultView::callMore() {
+    constexpr int fewest = 11, most = 499, pageSize = 20;
+    const int count = static_cast<int>(m_results.size());
+    if (count < fewest || count > most) return;
+    auto* command = new AllianceFightBulletinCommand(count, count + pageSize);
+    command->setSuccessCallback(Callback::create(this, &AllianceWarResultView::getServerData));
+    command->sendAndRelease();
+}
+
+TableViewCell* AllianceWarResultView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarResultCell>(m_results[index]); }
+
+// A row
+
+AllianceWarResultCell* AllianceWarResultCell::create(const AllianceFightInfo& fight) { return initialised(new AllianceWarResultCell, fight); }
+
+bool AllianceWarResultCell::init(const AllianceFightInfo& fight) {
+    if (!CCBLoadFile("AllianceWarResultCell", this, this)) return false;
+    setData(fight);
+    return true;
+}
+
+void AllianceWarResultCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_resultTxt1", m_resultTxt1).member("m_resultTxt2", m_resultTxt2);
+    layout.member("m_attTxt", m_attTxt).member("m_defTxt", m_defTxt);
+    layout.member("m_timeTxt", m_timeTxt).member("m_iconNode", m_iconNode);
+}
+
+std::string AllianceWarResultCell::ageText(int seconds) {
+    constexpr int minute = 60, hour = 3600, day = 86400;
+    const auto ago = [](int count, const char* unitId) { return CC_ITOA(count) + lang(unitId) + " " + lang("160020"); };
+    if (seconds >= day) return ago(seconds / day, "160019");
+    return seconds >= hour ? ago(seconds / hour, "160018") : ago(std::max(1, seconds / minute), "160017");
+}
+
+void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
+    constexpr int byMonster = 8, longestName = 16;
+    constexpr Color3 grey{148, 148, 148}, bright{0, 171, 220}, pale{101, 153, 178};
+    const std::string attacker = fight.type == byMonster ? CCCommonUtils::getNameById(fight.monsterId) : nameWithAlliance(fight.attackName, fight.attAsn);
+    const std::string defender = nameWithAlliance(fight.defName, fight.defAsn);
+    const bool hasWon = fight.win == 1;
+    m_attTxt->setString(cooperation::shortened(fight.selfIsAtt ? attacker : defender, longestName));
+    m_defTxt->setString(cooperation::shortened(fight.selfIsAtt ? defender : attacker, longestName));
+    m_resultTxt1->setString(lang(hasWon ? "230564" : "230565"));
+    m_resultTxt2->setString(lang(hasWon ? "230565" : "230564"));
+    m_timeTxt->setString(ageText(now() - static_cast<int>(fight.time)));
+    for (const auto& label : {m_resultTxt1, m_resultTxt2}) label->setColor(hasWon ? bright : grey);
+    for (const auto& label : {m_attTxt, m_defTxt, m_timeTxt}) label->setColor(hasWon ? pale : grey);
+    Sprite* icon = CCLoadSprite::createSprite(fight.selfIsAtt ? "lianmeng_zhan_gongji.png" : "lianmeng_zhan_fangyu.png");
+    CCCommonUtils::setSpriteGray(icon, !hasWon);
+    m_iconNode->removeAllChildren();
+    m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(icon, 74, true));
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceFightInfo.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// How the alliance's last fights have ended.
+class AllianceWarResultView : public AllianceListPage {
+public:
+    static AllianceWarResultView* create();
+    bool init() override;
+    void onEnter() override;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_results.size()); }
+    Size cellSizeForTable(TableView*) override { return {614, 114}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void getServerData(Object* answer);
+    void callMore();
+
+    std::vector<AllianceFightInfo> m_results;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_tip;
+};
+
+/// One fight, with the own side at the left.
+class AllianceWarResultCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllianceWarResultCell* create(const AllianceFightInfo& fight);
+    bool init(const AllianceFightInfo& fight);
+    void setData(const AllianceFightInfo& fight);
+    /// "3h ago", by the largest unit and never below a minute.
+    static std::string ageText(int seconds);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_resultTxt1, m_resultTxt2, m_attTxt, m_defTxt, m_timeTxt;
+    CCSafeObject<Node> m_iconNode;
+};
+
+}

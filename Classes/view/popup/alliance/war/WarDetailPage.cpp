@@ -1,0 +1,157 @@
+#include "Classes/view/popup/alliance/war/WarDetailPage.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+
+namespace game {
+
+namespace {
+constexpr const char* arrivalChanged = "msg_change_alliance_team_arrive_time";
+
+std::string textOf(Object* object) {
+    const auto* text = dynamic_cast<String*>(object);
+    return text ? text->getCString() : "";
+}
+}
+
+bool WarDetailPage::load(const std::string& layoutName, AllianceTeamInfo* war) {
+    if (!war || !AllianceListPage::load(layoutName)) return false;
+    m_war = war;
+    warScreens::showCity(m_cityBaseNode, war->targetCityLevel);
+    m_targetPosTxt->setString(cooperation::coordinatesOf(war->targetId));
+    return true;
+}
+
+void WarDetailPage::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_statusTxt", m_statusTxt).member("m_targetPosTxt", m_targetPosTxt);
+    layout.member("m_cityBaseNode", m_cityBaseNode);
+    layout.selector("jieSanAlliacne", this, &WarDetailPage::jieSanAlliacne);
+}
+
+void WarDetailPage::onEnter() {
+    AllianceListPage::onEnter();
+    news()->addObserver(this, &WarDetailPage::onArrivalChanged, arrivalChanged);
+    news()->addObserver(this, &WarDetailPage::onRowTapped, warScreens::rowTapped);
+    news()->addObserver(this, &WarDetailPage::onMemberSentHome, warScreens::memberSentHome);
+    showList();
+}
+
+void WarDetailPage::onExit() {
+    AllianceListPage::onExit();
+    // Marches are sped up while the list of items covers this page.
+    news()->addObserver(this, &WarDetailPage::onArrivalChanged, arrivalChanged);
+}
+
+void WarDetailPage::startCountdown() {
+    m_wasGathering = isGathering();
+    showProgress(m_wasGathering, 0);
+    if (std::max(m_war->waitTime, m_war->marchTime) <= now()) return;
+    schedule(&WarDetailPage::updateTime, 1);
+    updateTime(0);
+}
+
+void WarDetailPage::updateTime(float) {
+    using cooperation::share;
+    const warScreens::Phase phase = warScreens::phaseOf(*m_war);
+    if (phase.left <= 0) {
+        unschedule(&WarDetailPage::updateTime);
+        m_statusTxt->setString("");
+        return closeSelf();
+    }
+    // A single march has no gathering from whose end it could be measured.
+    const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
+    m_statusTxt->setString(phase.text());
+    showProgress(isGathering(), 1 - share(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
+    if (std::exchange(m_wasGathering, isGathering()) != isGathering()) showList();
+}
+
+bool WarDetailPage::isGathering() const { return m_war->waitTime > now(); }
+
+YuanJunInfo* WarDetailPage::playersMarch() const {
+    for (const auto& march : m_members)
+        if (march->index < warScreens::JoinRow && cooperation::isPlayer(march->uid)) return march;
+    return nullptr;
+}
+
+YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
+    YuanJunInfo* place = YuanJunInfo::create();
+    place->index = warScreens::JoinRow;
+    place->canUse = canUse;
+    place->uid = m_war->attackUid;
+    place->arrivalTime = m_war->waitTime;
+    place->deadLine = isGathering() ? m_war->waitTime : m_war->marchTime;
+    return place;
+}
+
+void WarDetailPage::joinRally() {
+    constexpr int peace = 340;
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(cooperation::hallOfWar) < 1) return cooperation::hint("230101");
+    const auto join = [war = m_war] {
+        WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
+    };
+    const auto shield = data()->effectStates.find(peace);
+    if (shield != data()->effectStates.end() && shield->second > WorldController::getInstance()->getTime())
+        YesNoDialog::show(lang("200279"), join);
+    else
+        join();
+}
+
+void WarDetailPage::showList() {
+    showCounts();
+    reloadInPlace(m_table);
+}
+
+void WarDetailPage::jieSanAlliacne(Object*, ControlEvent) {
+    YesNoDialog::show(lang("230133"), [rally = m_war->teamId] {
+        request::dismissRally(rally);
+        PopupViewController::getInstance()->removeAllPopupView();
+    });
+}
+
+void WarDetailPage::onRowTapped(Object* uuid) {
+    float lowerEdge = 0;
+    for (std::size_t i = 0; i < m_members.size(); ++i) {
+        const bool isTapped = m_members[i]->uuid == textOf(uuid);
+        if (isTapped) m_members[i]->open = !m_members[i]->open;
+        lowerEdge += tableCellSizeForIndex(m_table, static_cast<long>(i)).height;
+        if (isTapped) break;
+    }
+    reloadInPlace(m_table);
+    // The whole row is to be in view.
+    const float needed = lowerEdge - m_table->getContentSize().height;
+    if (m_table->getContentOffset().y < needed) m_table->setContentOffset({0, needed});
+}
+
+void WarDetailPage::onMemberSentHome(Object* uid) {
+    const auto isHis = [&](const auto& march) { return march->index < warScreens::JoinRow && march->uid == textOf(uid); };
+    for (auto* marches : {&m_members, &m_war->member, &m_war->reinforce}) {
+        const auto march = std::find_if(marches->begin(), marches->end(), isHis);
+        if (march == marches->end()) continue;
+        if (marches == &m_war->member) m_war->currSoldiers -= (*march)->num;
+        marches->erase(march);
+    }
+    showList();
+}
+
+void WarDetailPage::onArrivalChanged(Object* object) {
+    const Dictionary* changed = CCCommonUtils::castDict(object);
+    for (const auto& march : m_members)
+        if (march->uuid == changed->stringForKey("uuid")) march->arrivalTime = changed->intForKey("et");
+    showList();
+}
+
+}

@@ -1,0 +1,94 @@
+#include "Classes/view/popup/alliance/war/warScreens.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/CCClipNode.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+
+namespace game {
+
+namespace warScreens {
+
+std::string Phase::text() const { return kind == Over ? "" : lang(kind == Marching ? "230104" : "230103", CC_SECTOA(left)); }
+
+bool isSiege(const AllianceTeamInfo& war) {
+    constexpr int besieged = 6;
+    return war.territoryFlag == "true" && war.territoryStat == besieged;
+}
+
+Phase phaseOf(const AllianceTeamInfo& war) {
+    const int time = now();
+    if (isSiege(war)) return {war.territoryCrashTime > time ? Phase::Siege : Phase::Over, war.territoryCrashTime - time};
+    if (war.waitTime > time) return {Phase::Gathering, war.waitTime - time};
+    return {war.marchTime >= time ? Phase::Marching : Phase::Over, war.marchTime - time};
+}
+
+std::vector<Ref<AllianceTeamInfo>> warsOf(Object* answer) {
+    std::vector<Ref<AllianceTeamInfo>> wars;
+    const Array* rows = CCCommonUtils::castDict(answer)->arrayForKey("list");
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        if (!rows->dictAt(i) || !rows->dictAt(i)->count()) continue;
+        wars.emplace_back(AllianceTeamInfo::create());
+        wars.back()->parseInfo(rows->dictAt(i));
+    }
+    return wars;
+}
+
+int memberLimit() { return data()->worldRallyParams[1]; }
+
+int raisedMemberLimit() {
+    constexpr int memberEffect = 506;
+    return memberLimit() + static_cast<int>(CCCommonUtils::getEffectValueByNum(memberEffect));
+}
+
+bool isOnItsWay(const YuanJunInfo& march) {
+    constexpr int arrived = 1;
+    return !march.isLeader && march.marchState != arrived && march.arrivalTime > now();
+}
+
+void showCity(Node* slot, int level) {
+    constexpr float cityWidth = 480;
+    const Size size = slot->getContentSize();
+    Node* city = WorldMapView::createCityPicture(level, false);
+    city->setScale(size.width / cityWidth);
+    city->setPosition(size.width / 2, size.height / 5);
+    Node* window = CCClipNode::create(size);
+    window->addChild(city);
+    slot->removeAllChildren();
+    slot->addChild(window);
+}
+
+void blinkAndJump(Node* area, int tile) {
+    area->stopAllActions();
+    area->runAction(Sequence::create(FadeTo::create(0.25f, 110), FadeTo::create(0.2f, 2), DelayTime::create(0.05f), Callback::create([tile](Object*) { jumpToTile(tile, true); })));
+}
+
+AllianceTeamInfo* sample(bool isOwnRally) {
+    const auto march = [](const std::string& uid, const std::string& name, int id, int arrival) {
+        Array* soldiers = Array::create();
+        for (const auto& [armyId, kind] : data()->armyList)
+            if (soldiers->count() < 3) soldiers->addObject(rowOf({{"armyId", armyId}, {"count", 400}}));
+        return rowOf({{"uid", uid}, {"name", name}, {"uuid", id}, {"totalTroops", 1200}, {"startTime", now() - 30}, {"arrivalTime", arrival}, {"soldiers", soldiers}});
+    };
+    const std::string uid = isOwnRally ? data()->playerInfo.uid : "2", name = isOwnRally ? data()->playerInfo.name : "Morwen";
+    Array *members = Array::create(), *guards = Array::create();
+    members->addObject(march(uid, name, 1, now() + 600));
+    (isOwnRally ? members : guards)->addObject(march("1", "Aldric", 2, now() + 90));
+    AllianceTeamInfo* war = AllianceTeamInfo::create();
+    war->parseInfo(rowOf({{"uuid", 1}, {"teamId", isOwnRally ? "1" : ""}, {"mySide", isOwnRally}, {"attackUid", uid}, {"attackName", name}, {"attackAAbbr", "IRO"},
+                          {"attackId", WorldController::getIndexByPoint({301, 302})}, {"targetUid", "3"}, {"targetName", "Brannoc"}, {"targetAAbbr", "RED"},
+                          {"targetId", WorldController::getIndexByPoint({310, 305})}, {"targetCityLevel", 6}, {"createTime", now() - 100}, {"waitTime", isOwnRally ? now() + 200 : 0},
+                          {"marchTime", now() + 600}, {"currSoldiers", 2400}, {"maxSoldiers", 11000}, {"reinforceMax", 5000}, {"member", members}, {"reinforce", guards}}));
+    return war;
+}
+
+}
+
+}

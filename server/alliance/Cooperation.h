@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "server/Tables.h"
+#include "server/alliance/Alliances.h"
+#include "server/alliance/Cooperation.pb.h"
+#include "server/world/Battle.h"
+
+/// What help, supplies and wars share.
+namespace server::alliances {
+
+constexpr int embassy = 402000, hallOfWar = 407000;
+constexpr int taxEffect = 503, loadEffect = 504;
+
+/// Empty again whenever the player has changed his alliance.
+kept::Cooperation& cooperation(Session& session);
+/// The members whom the server plays.
+std::vector<ExLiteUser> allies(Session& session);
+bool isAlly(Session& session, const ExWorldPoint& tile);
+/// The table's row for the level at which the player has this building.
+const Row& buildingRow(Session& session, int type);
+
+/// A neighbour's soldiers, setting out now.
+ExWorldMarch marchOf(Session& session, const ExLiteUser& lord, const ExWorldPoint& target, int type, int seconds);
+ExWorldMarch4Aln briefly(const ExWorldMarch& march);
+int headCount(const Soldiers& soldiers);
+/// How many soldiers of others this neighbour's city takes.
+int roomForGuards(const ExLiteUser& lord);
+
+}

@@ -1,0 +1,147 @@
+// Members shorten each other's jobs: the neighbours help the player one by one, and ask for help themselves.
+#include "DceAllianceOpt.pb.h"
+#include "DceBaseModify.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseAlliancePush.pb.h"
+#include "server/Answers.h"
+#include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+#include "server/city/City.h"
+#include "server/city/CityOperations.h"
+
+namespace server::alliances {
+
+namespace {
+enum Code { AskForHelp = 31, List = 51, HelpOne, HelpAll };
+enum Push { HelpAsked = 11, HelpGiven };
+constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4;
+constexpr int castle = 400000;
+
+bool isOwn(Session& session, const ExAlnHelp& request) { return request.senderid() == session.player().uid; }
+
+void push(Session& session, Push kind, const ExAlnHelp& request) {
+    DseAlliancePush push;
+    push.set_type(kind);
+    *push.mutable_help() = request;
+    session.pushAfter(push);
+}
+
+ExAlnHelp& addRequest(Session& session, const ExLiteUser& lord, int mostHelps) {
+    kept::Cooperation& state = cooperation(session);
+    state.set_last_request_id(state.last_request_id() + 1);
+    ExAlnHelp& request = *state.add_requests();
+    request.set_helpid(state.last_request_id());
+    request.set_senderid(lord.userid());
+    request.set_name(lord.nickname());
+    request.set_pic(lord.pic());
+    request.set_applytm(now());
+    request.set_maxhelpcnt(mostHelps);
+    return request;
+}
+
+template <class Condition>
+void dropRequests(Session& session, Condition isOver) {
+    auto& requests = *cooperation(session).mutable_requests();
+    requests.erase(std::remove_if(requests.begin(), requests.end(), isOver), requests.end());
+}
+
+int countOfOthers(Session& session) {
+    const auto& requests = cooperation(session).requests();
+    return int(std::count_if(requests.begin(), requests.end(), [&](const ExAlnHelp& request) { return !isOwn(session, request); }));
+}
+
+// The player's jobs
+
+int ask(Session& session, const DceBaseModify& asked, DseBaseModify&) {
+    if (!own(session)) return InNone;
+    City city(session.player());
+    ExQueue* queue = city.queue(asked.queueid());
+    if (!queue || !City::isBusy(*queue)) return JobEnded;
+    if (queue->hashelp()) return NotNow;
+    queue->set_hashelp(true);
+    dropRequests(session, [&](const ExAlnHelp& old) { return isOwn(session, old) && old.queueid() == queue->id(); });
+    const int mostHelps = std::max(1, int(buildingRow(session, embassy).number("para1")));
+    ExAlnHelp& request = addRequest(session, lordOf(session.player()), mostHelps);
+    request.set_queueid(queue->id());
+    request.set_queuetype(queue->type());
+    request.set_itemid(queue->itemid());
+    request.set_bldtype(queue->bldtype());
+    request.set_updatetime(queue->updatetm());
+    if (const ExBuilding* building = city.buildingAt(queue->bldpos())) request.set_level(building->level() + 1);
+    push(session, HelpAsked, request);
+    return Granted;
+}
+
+void receiveHelp(Session& session, ExAlnHelp& request) {
+    constexpr std::int64_t leastSeconds = 60;
+    const std::vector<ExLiteUser> helpers = allies(session);
+    const int given = request.helpcnt();
+    if (given >= std::min(request.maxhelpcnt(), int(helpers.size()))) return;
+    if (now() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
+    City city(session.player());
+    ExQueue& queue = *city.queue(request.queueid());
+    const int end = int(std::max<std::int64_t>(now(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
+    city.shorten(queue, queue.updatetm() - end);
+    request.set_helpcnt(given + 1);
+    request.set_updatetime(end);
+    ExAlnHelp news = request;
+    news.set_name(helpers[size_t(given)].nickname());
+    push(session, HelpGiven, news);
+}
+
+bool isJobOver(Session& session, const ExAlnHelp& request) {
+    const ExQueue* queue = City(session.player()).queue(request.queueid());
+    return !queue || !City::isBusy(*queue) || !queue->hashelp() || queue->updatetm() <= now();
+}
+
+// The neighbours' jobs
+
+void letNeighbourAsk(Session& session) {
+    constexpr int mostHelps = 10;
+    kept::Cooperation& state = cooperation(session);
+    if (now() < state.next_request() || countOfOthers(session) >= mostRequests) return;
+    const std::vector<ExLiteUser> lords = allies(session);
+    if (lords.empty()) return;
+    state.set_next_request(now() + secondsBetweenRequests);
+    const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
+    ExAlnHelp& request = addRequest(session, lord, mostHelps);
+    request.set_bldtype(request.helpid() % 2 ? castle : embassy);
+    request.set_itemid(request.bldtype());
+    request.set_level(lord.citylv() + 1);
+    request.set_helpcnt(request.helpid() * 3 % mostHelps);
+    push(session, HelpAsked, request);
+}
+
+void act(Session& session) {
+    if (!session.isReady() || !cooperation(session).alliance()) return;
+    dropRequests(session, [&](const ExAlnHelp& request) { return isOwn(session, request) && isJobOver(session, request); });
+    for (ExAlnHelp& request : *cooperation(session).mutable_requests())
+        if (isOwn(session, request)) receiveHelp(session, request);
+    letNeighbourAsk(session);
+}
+
+int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply) {
+    if (const int refusal = checkRight(session, "help")) return refusal;
+    if (asked.type() == List) {
+        reply.mutable_selfaln()->mutable_aln()->set_id(own(session)->id());
+        *reply.mutable_help() = cooperation(session).requests();
+        return Granted;
+    }
+    dropRequests(session, [&](const ExAlnHelp& request) {
+        return !isOwn(session, request) && (asked.type() == HelpAll || request.helpid() == asked.helpid());
+    });
+    return Granted;
+}
+
+void tellCount(Session& session, DseAllianceOpt& reply) {
+    reply.set_helpcount(countOfOthers(session));
+    reply.mutable_selfaln()->mutable_aln()->set_helpcount(reply.helpcount());
+}
+
+const CityOperations asking({AskForHelp}, ask);
+const Operations<DceAllianceOpt, DseAllianceOpt> helping({List, HelpOne, HelpAll}, answer);
+const OnNews counting(tellCount);
+const OnTick acting(act);
+}
+
+}

@@ -1,0 +1,68 @@
+// The alliance's shop, and the rankings of donations.
+#include "engine/base/Dictionary.h"
+#include "server/Commands.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+
+namespace server::alliances {
+
+namespace {
+std::string field(const char* name, std::int64_t value) { return "\"" + std::string(name) + "\": " + std::to_string(value); }
+
+std::string show(Session& session, engine::Dictionary*) {
+    const kept::Cooperation& state = cooperation(session);
+    std::string goods;
+    for (const auto& [id, count] : state.stock()) goods += (goods.empty() ? "{" : ", {") + field("goodsId", id) + ", " + field("count", count) + "}";
+    return "{\"goods\": [" + goods + "], " + field("alliancePoint", state.points()) + "}";
+}
+
+std::string stock(Session& session, engine::Dictionary* params) {
+    if (const int refusal = checkRight(session, "allianceshop")) return Command::refusal(refusal);
+    kept::Cooperation& state = cooperation(session);
+    const int id = params->intForKey("goodsId"), price = int(tables::row("goods", id).number("price_all"));
+    if (price <= 0) return Command::refusal(NoSuchItem);
+    if (price > state.points()) return Command::refusal("115827");
+    state.set_points(state.points() - price);
+    const int count = ++(*state.mutable_stock())[id];
+    return "{" + field("goodsId", id) + ", " + field("num", count) + ", " + field("alliancePoint", state.points()) + "}";
+}
+
+std::string buy(Session& session, engine::Dictionary* params) {
+    if (!own(session)) return Command::refusal(InNone);
+    kept::Cooperation& state = cooperation(session);
+    const int id = params->intForKey("goodsId");
+    const Row& item = tables::row("goods", id);
+    const int price = int(item.number("price_all"));
+    int& count = (*state.mutable_stock())[id];
+    if (price <= 0 || (count <= 0 && item.number("onsale") != 1)) return Command::refusal(NoSuchItem);
+    if (price > state.honour()) return Command::refusal("115826");
+    count = std::max(0, count - 1);
+    state.set_honour(state.honour() - price);
+    const int held = ++session.player().items[id];
+    return "{" + field("point", state.honour()) + ", \"goods\": {" + field("itemId", id) + ", " + field("count", held) + "}}";
+}
+
+/// Made-up amounts for so many days, falling with the member's place in the list.
+std::string ranking(Session& session, int days) {
+    constexpr int aDay = 37, honourForOne = 3, day = 24 * 3600;
+    if (!own(session)) return Command::refusal(InNone);
+    std::string rows;
+    int left = own(session)->members_size();
+    for (const ExLiteUser& member : own(session)->members()) {
+        const int given = aDay * days * left--;
+        rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member.userid() + "\", \"name\": \"" +
+                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", " + field("rank", member.alliancerank()) +
+                ", " + field("donation", given) + ", " + field("alliance_honor", given * honourForOne) + "}";
+    }
+    const std::int64_t reset = std::int64_t(now() / (days * day) + 1) * days * day;
+    return "{\"donateRank\": [" + rows + "], " + field("refreshTime", reset * 1000) + "}";
+}
+
+const Command showing("al.shop.show", show), stocking("al.shop.buy.al", stock), buying("al.shop.buy.usr", buy);
+const Command today("al.donate.rank.today", [](Session& session, engine::Dictionary*) { return ranking(session, 1); });
+const Command week("al.donate.rank.week", [](Session& session, engine::Dictionary*) { return ranking(session, 7); });
+const Command ever("al.donate.rank.all", [](Session& session, engine::Dictionary*) { return ranking(session, 90); });
+}
+
+}

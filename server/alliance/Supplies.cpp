@@ -1,0 +1,143 @@
+// Resources and soldiers sent to an ally, and the allies' soldiers in the player's city.
+#include "DceAllianceOpt.pb.h"
+#include "DceWorldOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+#include "server/city/City.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+
+namespace server::alliances {
+
+namespace {
+enum Code { RoomForGuards = 29, ListGuards = 76, SendGuardHome };
+constexpr int tradedKinds = 3, ironCode = 2;
+
+// What one of each resource weighs, by its code.
+const Constants weights("resources_weight", {"1", "1", "4", "20", "1", "1", "1"});
+
+// Trade
+
+Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt&) {
+    PlayerState& player = session.player();
+    const ExWorldPoint& target = march.wire().tarpt();
+    if (!isAlly(session, target)) return Refusal(NoMember);
+    const auto terms = pairs(buildingRow(session, embassy).text("para4"));
+    if (!City(player).levelOf(embassy) || terms.empty()) return NoSuchBuilding;
+    const auto& amounts = request.marchuse().res();
+    if (amounts.size() > tradedKinds) return NotNow;
+    double load = 0;
+    for (int code = 0; code < amounts.size(); ++code) {
+        if (amounts[code] < 0 || amounts[code] > player.resources[size_t(code)]) return TooFewResources;
+        if (code == ironCode && amounts[code] && target.user().citylv() < constant("building_base", 3)) return NotNow;
+        load += double(amounts[code]) * constant("resources_weight", code + 1);
+        player.resources[size_t(code)] -= amounts[code];
+        march.add_load(amounts[code]);
+        march.mutable_wire()->mutable_traderes()->add_res(int(amounts[code]));
+    }
+    march.mutable_wire()->mutable_traderes()->set_taxrate(terms[0].second - int(player.effect(taxEffect)));
+    return load > 0 && load <= terms[0].first + player.effect(loadEffect) ? Granted : NotNow;
+}
+
+/// Carts that find no ally there bring their load back.
+void deliver(Session& session, kept::March& march, int time) {
+    constexpr int whole = 100;
+    const ExWorldPoint target = Land(session).at(march.wire().targridid());
+    const bool isWelcome = isAlly(session, target);
+    if (const auto receiver = session.realm().players.find(target.user().userid()); isWelcome && receiver != session.realm().players.end())
+        for (int code = 0; code < march.load_size(); ++code)
+            receiver->second.resources[size_t(code)] += march.load(code) * (whole - march.wire().traderes().taxrate()) / whole;
+    if (isWelcome) march.clear_load();
+    turnHome(session.player(), march, time);
+    tell(session, march, isWelcome ? MarchWon : MarchRecalled);
+}
+
+// The player's soldiers in an ally's city
+
+int guardsAt(Session& session, int tile) {
+    int count = 0;
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (march.wire().marchtype() == Reinforce && march.wire().targridid() == tile) count += headCount(march.wire().army());
+    return count;
+}
+
+int tellRoom(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    const ExWorldPoint target = Land(session).at(request.gridid());
+    if (!isAlly(session, target)) return NoMember;
+    reply.set_curreinforcearmycnt(guardsAt(session, target.gridid()));
+    reply.set_maxreinforcearmycnt(roomForGuards(target.user()));
+    return Granted;
+}
+
+Refusal startGuarding(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
+    const ExWorldPoint& target = march.wire().tarpt();
+    if (!isAlly(session, target)) return Refusal(NoMember);
+    return guardsAt(session, target.gridid()) + headCount(march.wire().army()) <= roomForGuards(target.user()) ? Granted : Refusal(NoRoom);
+}
+
+void standGuard(Session& session, kept::March& march, int time) {
+    const bool isWelcome = isAlly(session, Land(session).at(march.wire().targridid()));
+    if (isWelcome)
+        stay(march);
+    else
+        turnHome(session.player(), march, time);
+    tell(session, march, isWelcome ? MarchWon : MarchRecalled);
+}
+
+/// Nobody stays in the city of a lord who is an ally no longer.
+void withdrawFromStrangers(Session& session) {
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
+        const bool isGuest = march.wire().marchtype() == Reinforce || march.wire().marchtype() == JoinRally;
+        if (!isGuest || march.wire().marchstate() != AtTarget || isAlly(session, march.wire().tarpt())) continue;
+        turnHome(session.player(), march, worldTime());
+        tell(session, march, MarchRecalled);
+    }
+}
+
+// Allies' soldiers in the player's city
+
+/// Two allies greet a new member with soldiers.
+void sendGuards(Session& session) {
+    constexpr size_t senders = 2;
+    kept::Cooperation& state = cooperation(session);
+    const std::vector<ExLiteUser> lords = allies(session);
+    if (state.has_had_guards() || lords.empty() || !City(session.player()).levelOf(embassy)) return;
+    state.set_has_had_guards(true);
+    const int room = int(buildingRow(session, embassy).number("para3"));
+    for (size_t i = 0; i < std::min(senders, lords.size()); ++i) {
+        ExWorldMarch& guard = *state.add_guards() = marchOf(session, lords[i], Land(session).at(session.player().gridId), Reinforce, 0);
+        for (ExMarchArmy& kind : *guard.mutable_army()) kind.set_count(std::min(kind.count(), room / int(senders) / guard.army_size()));
+    }
+}
+
+int listGuards(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
+    if (!own(session)) return InNone;
+    sendGuards(session);
+    for (const ExWorldMarch& guard : cooperation(session).guards()) {
+        ExAlnReinforceInfo& entry = *reply.add_reinforceinfo();
+        *entry.mutable_user() = guard.user();
+        *entry.mutable_march() = briefly(guard);
+    }
+    return Granted;
+}
+
+int sendGuardHome(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
+    auto& guards = *cooperation(session).mutable_guards();
+    const auto guard = std::find_if(guards.begin(), guards.end(), [&](const ExWorldMarch& each) { return each.id() == request.marchid(); });
+    if (guard == guards.end()) return MarchIsOver;
+    guards.erase(guard);
+    return Granted;
+}
+
+const MarchKind trading(Trade, startTrade, deliver);
+const MarchKind guarding(Reinforce, startGuarding, standGuard);
+const Operations<DceWorldOpt, DseWorldOpt> asking({RoomForGuards}, tellRoom);
+const Operations<DceAllianceOpt, DseAllianceOpt> listing({ListGuards}, listGuards), dismissing({SendGuardHome}, sendGuardHome);
+const OnTick withdrawing(withdrawFromStrangers);
+}
+
+}

@@ -1,0 +1,288 @@
+// The alliance's wars: the player's rallies, which allies join; those of allies, which he may join; and how all have ended.
+#include "DceAllianceOpt.pb.h"
+#include "DceWorldOpt.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "DseWorldPush.pb.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+#include "server/city/City.h"
+#include "server/world/Land.h"
+#include "server/world/Marches.h"
+#include "server/world/Reports.h"
+
+namespace server::alliances {
+
+namespace {
+enum Code { ListWars = 71, DismissRally = 73, SendMemberHome, ListResults };
+constexpr int warCountChanged = 23;
+constexpr int secondsBetweenJoins = 15, secondsToJoin = 20, mostJoiners = 2;
+constexpr int secondsBetweenWars = 120, neighboursGather = 420, neighboursMarch = 300, mostResults = 40;
+constexpr int gatheringChoices = 4, mostMembersConstant = 6;
+
+// Minutes of gathering to choose from, and in k6 the marches of one rally.
+const Constants rallying("world_rally", {"5", "10", "30", "60", "1", "5"});
+
+bool isGathering(const ExWorldMarch& rally) {
+    return rally.marchtype() == Rally && rally.marchstate() == Outbound && worldTime() < rally.starttm();
+}
+
+/// The march waits for others first.
+void gather(ExWorldMarch& rally, int seconds, int mostSoldiers) {
+    rally.set_teamid(rally.id());
+    rally.set_teamcreatetm(rally.starttm());
+    rally.set_starttm(rally.starttm() + seconds);
+    rally.set_finishtm(rally.finishtm() + seconds);
+    rally.set_maxsoldiers(mostSoldiers);
+    rally.set_maxassembgroup(int(constant("world_rally", mostMembersConstant)));
+}
+
+int soldiersOf(const ExWorldMarch& rally) {
+    int count = headCount(rally.army());
+    for (const ExWorldMarch& member : rally.submarch()) count += headCount(member.army());
+    return count;
+}
+
+/// With the player's march, if he has joined.
+ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
+    for (const kept::March& march : session.player().of<kept::Marches>().march())
+        if (march.wire().marchtype() == JoinRally && march.wire().teamid() == war.id() && march.wire().marchstate() != Homebound)
+            *war.add_submarch() = march.wire();
+    return war;
+}
+
+std::vector<ExWorldMarch> warsOf(Session& session) {
+    std::vector<ExWorldMarch> wars;
+    if (!cooperation(session).alliance()) return wars;
+    for (const kept::March& march : session.player().of<kept::Marches>().march()) {
+        const ExWorldMarch& wire = march.wire();
+        if ((wire.marchtype() == Attack || wire.marchtype() == Rally) && wire.marchstate() == Outbound) wars.push_back(wire);
+    }
+    for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));
+    return wars;
+}
+
+bool isMember(Session& session, const ExLiteUser& lord) { return own(session) && findMember(*own(session), lord.userid()); }
+
+void describeDefence(Session& session, const ExWorldMarch& war, ExAlnFightInfo& fight) {
+    const ExWorldPoint& target = war.tarpt();
+    if (target.has_user()) *fight.add_defuser() = target.user();
+    if (const kept::Alliance* alliance = allianceOf(session.realm(), target.user().userid())) describe(*alliance, *fight.mutable_defaln());
+    fight.set_targetcitylevel(std::max(1, target.user().citylv()));
+    fight.mutable_teaminfo()->set_reinforcemax(roomForGuards(target.user()));
+    for (const kept::March& march : session.player().of<kept::Marches>().march()) {
+        if (march.wire().marchtype() != Reinforce || march.wire().targridid() != war.targridid()) continue;
+        *fight.add_defuser() = march.wire().user();
+        *fight.add_defmarch() = briefly(march.wire());
+    }
+}
+
+void describeWar(Session& session, const ExWorldMarch& war, ExAlnFightInfo& fight) {
+    fight.set_alnfighttype(war.marchtype() == Rally);
+    fight.set_isatkside(isMember(session, war.user()));
+    *fight.mutable_march() = briefly(war);
+    *fight.add_atkuser() = war.user();
+    if (const kept::Alliance* alliance = allianceOf(session.realm(), war.user().userid())) describe(*alliance, *fight.mutable_atkaln());
+    for (const ExWorldMarch& member : war.submarch()) {
+        *fight.add_atkuser() = member.user();
+        *fight.add_atkmarch() = briefly(member);
+    }
+    describeDefence(session, war, fight);
+    ExAlnFightTeamInfo& team = *fight.mutable_teaminfo();
+    team.set_createtime(war.teamcreatetm());
+    team.set_waittime(war.starttm());
+    team.set_marchtime(war.finishtm());
+    team.set_currsoldiers(soldiersOf(war));
+    team.set_maxsoldiers(war.maxsoldiers());
+}
+
+void record(Session& session, const ExLiteUser& attacker, const ExLiteUser& defender, bool hasAttackerWon, int time) {
+    if (!own(session)) return;
+    auto& results = *cooperation(session).mutable_results();
+    if (results.size() >= mostResults) results.erase(results.begin());
+    const auto tagOf = [&](const ExLiteUser& lord) {
+        const kept::Alliance* alliance = allianceOf(session.realm(), lord.userid());
+        return alliance ? alliance->base().abbrname() : "";
+    };
+    ExBattleRecord& result = *results.Add();
+    result.set_atkaln(tagOf(attacker));
+    result.set_defaln(tagOf(defender));
+    result.set_atkusername(attacker.nickname());
+    result.set_defusername(defender.nickname());
+    result.set_time(time);
+    result.set_result(hasAttackerWon == isMember(session, attacker));
+}
+
+void recordBattle(Session& session, const Side& attacker, const Side& defender, int time) {
+    record(session, attacker.user.user(), defender.user.user(), attacker.result.win(), time);
+}
+
+// The player's rallies
+
+Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt& reply) {
+    constexpr int minute = 60;
+    if (!own(session)) return Refusal(InNone);
+    if (!City(session.player()).levelOf(hallOfWar)) return NoSuchBuilding;
+    if (isAlly(session, march.wire().tarpt())) return TargetIsProtected;
+    if (const Refusal refusal = MarchKind::find(Attack)->start(session, march, request, reply)) return refusal;
+    const int choice = std::clamp(request.marchuse().waittimeidx(), 1, gatheringChoices);
+    gather(*march.mutable_wire(), int(constant("world_rally", choice)) * minute, int(buildingRow(session, hallOfWar).number("para1")));
+    march.set_due(march.wire().finishtm());
+    describeWar(session, march.wire(), *reply.mutable_fightinfo());
+    return Granted;
+}
+
+void strike(Session& session, kept::March& march, int time) { MarchKind::find(Attack)->arrive(session, march, time); }
+
+/// One after the other; who has been sent home does not come again.
+void letAllyJoin(Session& session, kept::March& march) {
+    ExWorldMarch& rally = *march.mutable_wire();
+    const int asked = march.allies_asked();
+    if (!isGathering(rally) || asked >= mostJoiners || worldTime() < rally.teamcreatetm() + (asked + 1) * secondsBetweenJoins) return;
+    march.set_allies_asked(asked + 1);
+    const std::vector<ExLiteUser> lords = allies(session);
+    if (size_t(asked) >= lords.size()) return;
+    ExWorldMarch member = marchOf(session, lords[size_t(asked)], Land(session).at(rally.fromgridid()), JoinRally, secondsToJoin);
+    member.set_teamid(rally.id());
+    if (soldiersOf(rally) + headCount(member.army()) <= rally.maxsoldiers()) *rally.add_submarch() = member;
+}
+
+int dismissRally(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
+    kept::March* march = findMarch(session.player(), request.marchid());
+    if (!march || !isGathering(march->wire())) return MarchIsOver;
+    turnHome(session.player(), *march, worldTime());
+    // It has not left the city yet.
+    ExWorldMarch& wire = *march->mutable_wire();
+    wire.clear_submarch();
+    wire.clear_blandsecs();
+    wire.set_returnfromtar(false);
+    wire.set_marchneedtm(1);
+    wire.set_finishtm(worldTime() + 1);
+    march->set_due(wire.finishtm());
+    tell(session, *march, MarchRecalled);
+    return Granted;
+}
+
+int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceOpt&) {
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
+        auto& members = *march.mutable_wire()->mutable_submarch();
+        const auto member = std::find_if(members.begin(), members.end(), [&](const auto& each) { return each.id() == request.marchid(); });
+        if (member == members.end() || !isGathering(march.wire())) continue;
+        members.erase(member);
+        return Granted;
+    }
+    return MarchIsOver;
+}
+
+// The neighbours' wars
+
+const ExWorldMarch* gatheringRally(Session& session, int id) {
+    for (const ExWorldMarch& war : cooperation(session).wars())
+        if (war.id() == id && isGathering(war)) return &war;
+    return nullptr;
+}
+
+Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt& reply) {
+    const ExWorldMarch* rally = gatheringRally(session, request.marchuse().tarmarchid());
+    if (!rally || rally->fromgridid() != march.wire().targridid()) return MarchIsOver;
+    ExWorldMarch joined = withPlayer(session, *rally);
+    if (joined.submarch_size() > rally->submarch_size()) return NotNow;
+    march.mutable_wire()->set_teamid(rally->id());
+    *joined.add_submarch() = march.wire();
+    if (soldiersOf(joined) > rally->maxsoldiers()) return Refusal(NoRoom);
+    describeWar(session, joined, *reply.mutable_fightinfo());
+    return Granted;
+}
+
+/// The soldiers are away until the rally has fought; who comes too late turns back.
+void reachRally(Session& session, kept::March& march, int time) {
+    if (const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid()))
+        stay(march, rally->finishtm());
+    else
+        turnHome(session.player(), march, time);
+    tell(session, march, MarchChanged);
+}
+
+/// By turns an ally's rally, an attack on an ally, and an ally's attack.
+void beginWar(Session& session) {
+    enum Turn { AllysRally, FoesAttack, AllysAttack, Turns };
+    constexpr int roomInRally = 20000;
+    kept::Cooperation& state = cooperation(session);
+    if (worldTime() < state.next_war()) return;
+    const std::vector<ExLiteUser> lords = allies(session);
+    const auto& foes = session.realm().of<kept::Alliances>().loners();
+    if (lords.empty() || foes.empty()) return;
+    const int number = state.wars_begun(), turn = number % Turns;
+    state.set_wars_begun(number + 1);
+    state.set_next_war(worldTime() + secondsBetweenWars);
+    ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = foes[number % foes.size()];
+    if (turn == FoesAttack) std::swap(attacker, defender);
+    ExWorldMarch& war = *state.add_wars() =
+        marchOf(session, attacker, Land(session).at(defender.pos()), turn == AllysRally ? Rally : Attack, neighboursMarch);
+    if (turn == AllysRally) gather(war, neighboursGather, headCount(war.army()) + roomInRally);
+}
+
+/// Numbers decide.
+void endWars(Session& session) {
+    auto& wars = *cooperation(session).mutable_wars();
+    const auto isOver = [](const ExWorldMarch& war) { return war.finishtm() <= worldTime(); };
+    for (const ExWorldMarch& war : wars) {
+        if (!isOver(war)) continue;
+        const ExLiteUser& defender = war.tarpt().user();
+        const bool hasWon = soldiersOf(withPlayer(session, war)) * 2 > headCount(garrisonOf(defender.citylv()));
+        record(session, war.user(), defender, hasWon, war.finishtm());
+    }
+    wars.erase(std::remove_if(wars.begin(), wars.end(), isOver), wars.end());
+}
+
+void act(Session& session) {
+    if (!session.isReady() || !cooperation(session).alliance()) return;
+    endWars(session);
+    beginWar(session);
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) letAllyJoin(session, march);
+}
+
+// Questions and news
+
+void tellCount(Session& session) {
+    const int count = int(warsOf(session).size());
+    if (!session.isReady() || count == session.of<kept::ToldWars>().count()) return;
+    session.of<kept::ToldWars>().set_count(count);
+    DseWorldPush news;
+    news.set_type(warCountChanged);
+    news.set_curalnfightcnt(count);
+    session.pushAfter(news);
+}
+
+int listWars(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
+    if (!own(session)) return InNone;
+    for (const ExWorldMarch& war : warsOf(session)) describeWar(session, war, *reply.add_fightinfo());
+    return Granted;
+}
+
+void addWars(Session& session, DseAllianceOpt& reply) {
+    listWars(session, {}, reply);
+    reply.set_fightcount(reply.fightinfo_size());
+    reply.mutable_selfaln()->mutable_aln()->set_militarynum(reply.fightinfo_size());
+}
+
+int listResults(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
+    if (!own(session)) return InNone;
+    const auto& results = cooperation(session).results();
+    reply.mutable_record()->Add(results.rbegin(), results.rend());
+    return Granted;
+}
+
+using WarOperations = Operations<DceAllianceOpt, DseAllianceOpt>;
+const WarOperations listing({ListWars}, listWars), looking({ListResults}, listResults);
+const WarOperations dismissing({DismissRally}, dismissRally), sending({SendMemberHome}, sendMemberHome);
+const MarchKind leading(Rally, startRally, strike), joining(JoinRally, startJoining, reachRally);
+const OnBattle recording(recordBattle);
+const OnNews adding(addWars);
+const OnChange counting(tellCount);
+const OnTick acting(act);
+}
+
+}
