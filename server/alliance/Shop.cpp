@@ -14,7 +14,7 @@ std::string show(Session& session, engine::Dictionary*) {
     const kept::Cooperation& state = cooperation(session);
     std::string goods;
     for (const auto& [id, count] : state.stock()) goods += (goods.empty() ? "{" : ", {") + field("goodsId", id) + ", " + field("count", count) + "}";
-    return "{\"goods\": [" + goods + "], " + field("alliancePoint", state.points()) + "}";
+    return "{\"goods\": [" + goods + "], " + field("accPoint", state.honour()) + ", " + field("alliancePoint", state.points()) + "}";
 }
 
 std::string stock(Session& session, engine::Dictionary* params) {

@@ -60,6 +60,7 @@ void ClearAllianceGiftCommand::apply(Dictionary*) {
 void AllianceShopShowCommand::apply(Dictionary* params) {
     for (const Dictionary* goods : rowsOf(params, "goods")) item(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
+    take(params, "accPoint", ownAlliance().accPoint);
     post(getMsgCmd());
 }
 
@@ -70,7 +71,7 @@ void AllianceShopLeaderBuyCommand::apply(Dictionary* params) {
 }
 
 void AllianceShopUserBuyCommand::apply(Dictionary* params) {
-    ownAlliance().point = params->intForKey("point");
+    ownAlliance().accPoint = ownAlliance().point = params->intForKey("point");
     if (const Dictionary* goods = params->dictForKey("goods")) {
         ToolInfo& bought = item(goods->intForKey("itemId"));
         bought.allianceStock = std::max(0, bought.allianceStock - 1);

@@ -14,6 +14,9 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 
 // What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
 
@@ -69,11 +72,11 @@ void AllianceManager::openYuanYunView(int tile) {
     WorldController* world = WorldController::getInstance();
     if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
         return world->showMarchAlert(WorldController::getMaxMarchCount());
-    if (tile > 0) notBuilt("YuanJunTipView::create(tile)");
+    if (tile > 0) PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(tile));
 }
 
 void AllianceManager::openAllianceTradeView(const std::string& userId, int cityLevel, int tile, const std::string& name) {
-    if (requireBuilding(embassy, "230510")) notBuilt("AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name)");
+    if (requireBuilding(embassy, "230510")) AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
 }
 
 void AllianceManager::openAllianceMassView(int) {

@@ -21,6 +21,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/controller/lord/ScienceController.h"
 
 namespace game {
 
@@ -158,7 +159,7 @@ void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
 }
 
 void PushAllianceScience::handleResponse(Dictionary* push) {
-    if (paramsOf(push)) notBuilt("ScienceController::pushUpdateAllInfo(params)");
+    if (paramsOf(push)) ScienceController::getInstance()->pushUpdateAllInfo(push->dictForKey("params"));
 }
 
 // Log, affairs and shop

@@ -20,6 +20,10 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 
 // What the ring's buttons do.
 
@@ -111,9 +115,9 @@ void FunBuildBtnsView::openOwn() {
     if (productOf(type())) return askBoost();
     switch (type()) {
         case FUN_BUILD_MAIN: return notBuilt("MainCityView::create()");
-        case FUN_BUILD_DRILL: return notBuilt("AllianceHelpView::create(true)");
+        case FUN_BUILD_DRILL: return allianceScreens::open(AllianceHelpView::create(true));
         case FUN_BUILD_SCIENE: return views::openResearch(m_id);
-        case FUN_BUILD_WISHING: return notBuilt("AllianceWarPopupView::create()");
+        case FUN_BUILD_WISHING: return allianceScreens::open(AllianceWarPopupView::create());
         case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");
         case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));
         case FUN_BUILD_BARRACK1:
@@ -131,7 +135,7 @@ void FunBuildBtnsView::openSecond() {
     } else if (type() == FUN_BUILD_MAIN) {
         PopupViewController::getInstance()->addPopupInView(ItemStatusView::create());
     } else if (type() == FUN_BUILD_DRILL) {
-        notBuilt("YuanJunDetailView::create()");
+        allianceScreens::open(YuanJunDetailView::create());
     } else if (type() == FUN_BUILD_WALL) {
         tellTutorial("BU_%d_soldier", type());
         openPage(ProductTrapView::create(m_id));

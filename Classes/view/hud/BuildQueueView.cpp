@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -17,6 +16,8 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 
 namespace game {
 
@@ -197,7 +198,7 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
         post("guide_index_change", String::create("WB_speedup"));
         PopupViewController::getInstance()->addPopupInView(UseCDToolView::create(uuid));
     } else if (queue->type == TYPE_MARCH_RALLY) {
-        notBuilt("addPopupInView(AllianceWarPopupView::create())");
+        allianceScreens::open(AllianceWarPopupView::create());
     } else {
         YesNoDialog::show(lang("200284"), Callback::create(this, &BuildQueueView::confirmReturn));
     }

@@ -36,6 +36,7 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 
 namespace game {
 
@@ -262,7 +263,7 @@ void UIComponent::openWatchtower() {
     if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) notBuilt("WatchtowerView::create(that id)");
 }
 
-void UIComponent::showAllianceHelp() { notBuilt("AllianceHelpView::create(true)"); }
+void UIComponent::showAllianceHelp() { allianceScreens::open(AllianceHelpView::create(true)); }
 
 // The title bar
 

@@ -26,6 +26,7 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 
 namespace game {
 
@@ -179,7 +180,7 @@ void AllianceFunBtnCell::act() {
         case Flag: return notBuilt("AllianceCheckView::create()");
         case OtherAlliances: return allianceScreens::open(JoinAllianceView::create(11));
         case OwnPage: return allianceScreens::open(CheckAllianceInfoView::create(&ownAlliance()));
-        case Donations: return notBuilt("AllianceDonateRankView::create(0)");
+        case Donations: return allianceScreens::open(AllianceDonateRankView::create(0));
         case Board: return allianceScreens::openBoard(ownAlliance().uid);
         case BlockList:
             if (ownAlliance().rank >= RANK_OFFICER) notBuilt("AllianceUnlockView::create()");

@@ -8,7 +8,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -17,6 +16,9 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/alliance/AllianceEditAnnounceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
 
 namespace game {
 
@@ -102,9 +104,9 @@ void AllianceFunCell::open() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     switch (m_feature) {
         case Members: return allianceScreens::openMembers(m_alliance->uid);
-        case Wars: return notBuilt("AllianceWarPopupView::create()");
-        case Shop: return notBuilt("AllianceShopView::create(0, 1)");
-        case Help: return notBuilt("AllianceHelpView::create(true)");
+        case Wars: return allianceScreens::open(AllianceWarPopupView::create());
+        case Shop: return allianceScreens::open(AllianceShopView::create(0, 1));
+        case Help: return allianceScreens::open(AllianceHelpView::create(true));
         case Board: return allianceScreens::openBoard(m_alliance->uid);
     }
 }

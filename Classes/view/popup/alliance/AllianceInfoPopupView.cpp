@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -19,6 +18,8 @@
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 
 namespace game {
 
@@ -143,11 +144,11 @@ void AllianceInfoPopupView::getNotifyCallBack(Object* object) {
 
 // Buttons
 
-void AllianceInfoPopupView::onHelpClick(Object*, ControlEvent) { notBuilt("AllianceHelpView::create(false)"); }
+void AllianceInfoPopupView::onHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceHelpView::create(false)); }
 
 void AllianceInfoPopupView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
 
-void AllianceInfoPopupView::onWarClick(Object*, ControlEvent) { notBuilt("AllianceWarPopupView::create()"); }
+void AllianceInfoPopupView::onWarClick(Object*, ControlEvent) { allianceScreens::open(AllianceWarPopupView::create()); }
 
 void AllianceInfoPopupView::onBuildClick(Object*, ControlEvent) { CCCommonUtils::flyHint("", "", lang("230801")); }
 

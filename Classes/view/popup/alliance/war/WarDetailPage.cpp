@@ -103,8 +103,8 @@ void WarDetailPage::joinRally() {
     const auto join = [war = m_war] {
         WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };
-    const auto shield = data()->effectStates.find(peace);
-    if (shield != data()->effectStates.end() && shield->second > WorldController::getInstance()->getTime())
+    const auto shield = data()->statusList.find(peace);
+    if (shield != data()->statusList.end() && shield->second.endTime > WorldController::getInstance()->getTime())
         YesNoDialog::show(lang("200279"), join);
     else
         join();

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The alliance's shop: members buy with their honour what officers have stocked with the alliance's points.
+class AllianceShopView : public AllianceListPage {
+public:
+    enum Tab { StockTab, ExchangeTab };
+
+    /// It always opens on the exchange.
+    static AllianceShopView* create(int tab, int kind);
+    bool init() override;
+    void onEnter() override;
+
+    long numberOfCellsInTableView(TableView* table) override;
+    Size cellSizeForTable(TableView*) override { return {620, 290}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshPoint(Object* = nullptr);
+    void updateInfo(Object* = nullptr);
+    void onTabClick(Object* sender, ControlEvent event);
+    void onTipBtnClick(Object* sender, ControlEvent event);
+
+    Tab m_shownTab = ExchangeTab;
+    std::vector<int> m_itemList;
+
+    // From the layout
+    std::vector<CCSafeObject<Button>> m_tab;
+    CCSafeObject<CCLabelZD> m_noMSG, m_pointLabel, m_pointNumLabel;
+    CCSafeObject<Node> m_allianceContributionSpr, m_alliancePointSpr;
+};
+
+/// A shelf of three items.
+class AllianceShopCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllianceShopCell* create(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
+    bool init(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
+    void setData(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    static void onClickUseBtn(int itemId);
+    static void onClickBuyBtn(int itemId);
+
+    bool m_isExchange = true;
+    std::vector<int> m_items;
+
+    // From the layout
+    std::vector<CCSafeObject<Node>> m_hintNode, m_picNode, m_nunBGSpr, m_allianceContributionSpr, m_alliancePointSpr;
+    std::vector<CCSafeObject<CCLabelZD>> m_nameText, m_numText, m_priceText;
+};
+
+}

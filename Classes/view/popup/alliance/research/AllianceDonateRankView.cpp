@@ -1,0 +1,153 @@
+#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
+
+#include <algorithm>
+
+#include "Classes/app/notBuilt.h"
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr struct {
+    const char *titleId, *arrived;
+    AllianceManager::DonationSpan span;
+} tabs[] = {{"115812", "al.donate.rank.today", AllianceManager::DonatedToday},
+            {"230680", "al.donate.rank.week", AllianceManager::DonatedThisWeek},
+            {"115813", "al.donate.rank.all", AllianceManager::DonatedEver}};
+
+const EnterView<AllianceDonateRankView> s_entry("AllianceDonateRankView", [] { return AllianceDonateRankView::create(0); });
+}
+
+AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised(new AllianceDonateRankView); }
+
+bool AllianceDonateRankView::init() {
+    if (!load("AllianceDonateRank")) return false;
+    for (int tab = Today; tab <= Ever; ++tab) setButtonTitle(m_tab[tab], lang(tabs[tab].titleId));
+    m_timeTitleText->setString(lang("115824", ""));
+    m_textTitle1->setString(lang("110012"));
+    m_textTitle2->setString(lang("115811"));
+    m_textTitle3->setString(lang("115810"));
+    return true;
+}
+
+void AllianceDonateRankView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.members("m_tab", m_tab).member("m_timeTitleText", m_timeTitleText);
+    layout.member("m_timeLeftText", m_timeLeftText).member("m_textTitle1", m_textTitle1);
+    layout.member("m_textTitle2", m_textTitle2).member("m_textTitle3", m_textTitle3);
+    layout.member("m_timeNode", m_timeNode);
+    layout.selector("onTabClick", this, &AllianceDonateRankView::onTabClick);
+}
+
+void AllianceDonateRankView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("115823");
+    for (const auto& tab : tabs) news()->addObserver(this, &AllianceDonateRankView::updateInfo, tab.arrived);
+    news()->addObserver(this, &AllianceDonateRankView::refreshDataByUid, "msg_alliance_data_change");
+    updateInfo();
+}
+
+/// Without a wait: the commands may stay unanswered.
+void AllianceDonateRankView::ask() {
+    m_wasAsked[m_shownTab] = true;
+    if (!data()->playerInfo.isInAlliance()) return;
+    switch (m_shownTab) {
+        case Today: return (new AllianceDonateTodayCommand)->sendAndRelease();
+        case ThisWeek: return (new AllianceDonateWeekCommand)->sendAndRelease();
+        case Ever: return (new AllianceDonateAllCommand)->sendAndRelease();
+    }
+}
+
+void AllianceDonateRankView::updateInfo(Object*) {
+    if (!m_wasAsked[m_shownTab]) ask();
+    selectTab(m_tab, m_shownTab);
+    m_rows = AllianceManager::getInstance()->donations[tabs[m_shownTab].span];
+    m_table->reloadData();
+    m_timeNode->setVisible(m_shownTab != Ever && !m_rows.empty());
+    if (!m_timeNode->isVisible()) return unschedule(&AllianceDonateRankView::onTimer);
+    schedule(&AllianceDonateRankView::onTimer, 1);
+    if (m_rows[0]->refreshTime >= now()) onTimer(0);
+}
+
+void AllianceDonateRankView::onTimer(float) {
+    constexpr int day = 86400;
+    const int left = static_cast<int>(m_rows[0]->refreshTime) - now();
+    if (left >= 0) return m_timeLeftText->setString((left >= day ? CC_ITOA(left / day) + lang("103005") + " " : "") + CC_SECTOA(left % day));
+    unschedule(&AllianceDonateRankView::onTimer);
+    ask();
+}
+
+void AllianceDonateRankView::refreshDataByUid(Object* object) {
+    const auto* uid = dynamic_cast<String*>(object);
+    if (!uid) return;
+    for (auto& rows : AllianceManager::getInstance()->donations)
+        rows.erase(std::remove_if(rows.begin(), rows.end(), [uid](const auto& row) { return row->uid == uid->getCString(); }), rows.end());
+    updateInfo();
+}
+
+void AllianceDonateRankView::onTabClick(Object* sender, ControlEvent) {
+    m_shownTab = static_cast<Tab>(static_cast<Node*>(sender)->getTag());
+    updateInfo();
+}
+
+TableViewCell* AllianceDonateRankView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceDonateRankCell>(m_rows[index].get(), index); }
+
+// A row
+
+AllianceDonateRankCell* AllianceDonateRankCell::create(AllianceDonateInfo* member, long position) { return initialised(new AllianceDonateRankCell, member, position); }
+
+bool AllianceDonateRankCell::init(AllianceDonateInfo* member, long position) {
+    if (!CCBLoadFile("AllianceDonateRankCell", this, this)) return false;
+    TapArea::addTo(m_hintBGNode, [this] { onTap(); }, 20);
+    setData(member, position);
+    return true;
+}
+
+void AllianceDonateRankCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_numText", m_numText).member("m_text1", m_text1);
+    layout.member("m_text2", m_text2).member("m_text3", m_text3);
+    layout.members("m_numspr", m_numspr).member("m_sprBG4", m_sprBG4);
+    layout.member("m_headNode", m_headNode).member("m_rankNode", m_rankNode);
+    layout.member("m_hintBGNode", m_hintBGNode);
+}
+
+void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) {
+    constexpr long medals = 3;
+    m_member = member;
+    const bool isOwn = cooperation::isPlayer(member->uid);
+    PlayerHead::showIn(m_headNode, 60, member->pic, member->uid, member->picVer);
+    showPictureIn(m_rankNode, "Alliance_R" + CC_ITOA(std::clamp<int>(member->rank, RANK_RECRUIT, RANK_LEADER)) + ".png", 36);
+    for (long medal = 0; medal < medals; ++medal) m_numspr[medal + 1]->setVisible(medal == position);
+    m_numText->setString(position < medals ? "" : CC_ITOA(position + 1));
+    m_sprBG4->setVisible(isOwn);
+    m_text1->setFittingString(member->name, 22, {170, 0});
+    m_text2->setString(CC_CMDITOA(member->donation));
+    m_text3->setString(CC_CMDITOA(member->allianceHonor));
+    for (const auto& label : {m_text1, m_text2, m_text3}) label->setColor(isOwn ? Color3{250, 224, 143} : Color3{201, 188, 149});
+}
+
+void AllianceDonateRankCell::onTap() {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    if (cooperation::isPlayer(m_member->uid))
+        notBuilt("RoleInfoView::create(&playerInfo, 1)");
+    else
+        notBuilt("PlayerInfoBtnPopUpView::create(\"\")->InitBtns(m_member)");
+}
+
+}

@@ -1,0 +1,210 @@
+#include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
+
+#include "Classes/app/notBuilt.h"
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCStarBar.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int tiers = 3;
+/// Places in the constants "alliance_science".
+enum Constant { SecondsAsMember = 2, SecondsForOneGold = 3, LongestWait = 5 };
+constexpr Color3 red{255, 0, 0}, calm{34, 252, 255}, plain{169, 149, 101}, grey{166, 166, 166};
+
+int constant(Constant which) { return data()->allianceScienceParams[which]; }
+int waitLeft() { return ownAlliance().donateCDTime - now(); }
+int priceOfWait() { return constant(SecondsForOneGold) > 0 ? std::max(1, waitLeft() / constant(SecondsForOneGold)) : 1; }
+
+const EnterView<AllianceScienceDonateView> s_entry("AllianceScienceDonateView", [] {
+    const auto& sciences = ScienceController::getInstance()->allianceSciences;
+    return AllianceScienceDonateView::create(sciences.empty() ? 0 : sciences.begin()->first);
+}, true);
+}
+
+AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) { return initialised(new AllianceScienceDonateView, scienceId); }
+
+bool AllianceScienceDonateView::init(int scienceId) {
+    if (!ScienceController::getInstance()->findAllianceScience(scienceId)) return false;
+    if (!PopupBaseView::init() || !CCBLoadFile("AllianceScienceDonateView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_body);
+    m_scienceId = scienceId;
+    const AllianceScienceInfo& research = science();
+    const bool isFull = research.star == research.donate && research.currentProgress >= research.neededProgress;
+    const bool takesDonations = now() >= research.finishTime && research.level != research.maxLevel && !isFull;
+    m_nameLabel->setString(lang(takesDonations ? "115801" : research.name));
+    m_noticeLabel->setString(lang("115805"));
+    m_longNode->setVisible(takesDonations);
+    if (!takesDonations) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
+    for (int number = 1; number <= tiers; ++number) setButtonTitle(m_btn[number], lang("115801"));
+    showResearch();
+    return true;
+}
+
+void AllianceScienceDonateView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_desLabel", m_desLabel);
+    layout.member("m_curLabel", m_curLabel).member("m_curNumLabel", m_curNumLabel);
+    layout.member("m_nextLabel", m_nextLabel).member("m_nextNumLabel", m_nextNumLabel);
+    layout.member("m_barLabel", m_barLabel).member("m_noticeLabel", m_noticeLabel);
+    layout.member("m_coolTimeLabel", m_coolTimeLabel).member("m_body", m_body);
+    layout.member("m_panel", m_panel).member("m_mainNode", m_mainNode);
+    layout.member("m_longNode", m_longNode).member("m_iconNode", m_iconNode);
+    layout.member("m_starNode", m_starNode).member("m_bar", m_bar);
+    layout.member("m_coolNode", m_coolNode).members("m_resIcon", m_resIcon);
+    layout.members("m_donateLabel", m_donateLabel).members("m_conLabel", m_conLabel);
+    layout.members("m_proLabel", m_proLabel).members("m_btn", m_btn);
+    layout.selector("onDonateClick", this, &AllianceScienceDonateView::onDonateClick);
+}
+
+void AllianceScienceDonateView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &AllianceScienceDonateView::onRefreshData, "msg_science_donate");
+    schedule(&AllianceScienceDonateView::onEnterFrame, 1);
+    onRefreshData();
+}
+
+void AllianceScienceDonateView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+const AllianceScienceInfo& AllianceScienceDonateView::science() const { return ScienceController::getInstance()->allianceSciences[m_scienceId]; }
+
+AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) const {
+    const AllianceScienceInfo& offers = science();
+    if (number == 1) return {offers.lowRes, offers.lowNum, offers.lowContribute, offers.lowProgress, true};
+    if (number == 2) return {offers.midRes, offers.midNum, offers.midContribute, offers.midProgress, offers.midAvailable != 0};
+    return {offers.highRes, offers.highNum, offers.highContribute, offers.highProgress, offers.highAvailable != 0};
+}
+
+// Showing
+
+void AllianceScienceDonateView::showResearch() {
+    const AllianceScienceInfo& research = science();
+    const std::string effectId = CCCommonUtils::getPropById(CC_ITOA(research.id), "destip");
+    showPictureIn(m_iconNode, research.icon + ".png", 130);
+    m_desLabel->setString(lang(research.description));
+    m_curLabel->setString(lang("115803"));
+    m_curNumLabel->setString(lang(effectId, research.para2.empty() ? "0" : research.para2));
+    if (research.level != research.maxLevel) {
+        m_nextLabel->setString(lang("115804"));
+        m_nextNumLabel->setString(lang(effectId, research.nextPara2));
+    }
+    m_starBar = CCStarBar::createStarBar(research.donate);
+    m_starNode->addChild(m_starBar);
+}
+
+void AllianceScienceDonateView::showTier(int number) {
+    const Tier offer = tier(number);
+    const std::string icon = CCCommonUtils::getResourceIconByType(offer.resource);
+    m_btn[number]->setEnabled(offer.isOpen);
+    m_donateLabel[number]->setString(offer.isOpen ? CC_CMDITOA(offer.amount) : lang("115831"));
+    m_donateLabel[number]->setColor(!offer.isOpen ? grey : CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount) ? plain : red);
+    m_conLabel[number]->setString(CC_ITOA(offer.honour));
+    m_proLabel[number]->setString(CC_CMDITOA(offer.progress));
+    m_resIcon[number]->removeAllChildren();
+    if (offer.isOpen && !icon.empty()) showPictureIn(m_resIcon[number], icon, 44);
+}
+
+void AllianceScienceDonateView::showProgress(int progress) {
+    constexpr float barWidth = 436;
+    m_shownProgress = progress;
+    m_barLabel->setString(CC_CMDITOA(progress) + "/" + CC_CMDITOA(science().neededProgress));
+    cooperation::showProgress(m_bar, barWidth, cooperation::share(progress, science().neededProgress));
+}
+
+void AllianceScienceDonateView::onRefreshData(Object*) {
+    if (!m_isReady) return;
+    const AllianceScienceInfo& research = science();
+    for (int number = 1; number <= tiers; ++number) showTier(number);
+    showProgress(research.currentProgress);
+    if (research.level == research.maxLevel)
+        m_starBar->setProgress(research.donate, 1, true);
+    else
+        m_starBar->setProgress(research.star, static_cast<float>(research.currentProgress), research.currentProgress >= research.neededProgress && research.star == research.donate);
+    onEnterFrame(0);
+}
+
+void AllianceScienceDonateView::onEnterFrame(float) {
+    if (waitLeft() <= 0) ownAlliance().donateAvailable = 1;
+    m_coolNode->setVisible(waitLeft() > 0);
+    m_coolTimeLabel->setString(CC_SECTOA(std::max(0, waitLeft())));
+    m_coolTimeLabel->setColor(waitLeft() >= constant(LongestWait) || !ownAlliance().donateAvailable ? red : calm);
+}
+
+// Donating
+
+void AllianceScienceDonateView::onDonateClick(Object* sender, ControlEvent) { onSendDonate(static_cast<Node*>(sender)->getTag()); }
+
+void AllianceScienceDonateView::onSendDonate(int number) {
+    constexpr int steps = 10;
+    if (!m_isReady) return;
+    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0) return cooperation::hint("115164");
+    if (!ownAlliance().donateAvailable) {
+        YesNoDialog::showButtonAndGold(lang("115802"), Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang("115809"), priceOfWait());
+        return;
+    }
+    const Tier offer = tier(number);
+    if (offer.amount < 1) return;
+    if (!CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount)) return offerWhatIsMissing(offer.resource);
+    m_isReady = false;
+    m_targetProgress = science().currentProgress + offer.progress;
+    m_step = std::max(1, (offer.progress + steps - 1) / steps);
+    for (int each = 1; each <= tiers; ++each) m_btn[each]->setEnabled(false);
+    schedule(&AllianceScienceDonateView::onPlayText);
+    scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
+    const bool fillsStar = m_targetProgress >= science().neededProgress;
+    ScienceController::getInstance()->startDonate(m_scienceId, number);
+    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)));
+    if (fillsStar) closeSelf();
+}
+
+void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
+    constexpr int lastOfItems = 3, gold = 5;
+    if (resource >= 0 && resource <= lastOfItems) {
+        closeSelf();
+        allianceScreens::open(UseResToolView::create(resource));
+    } else if (resource == gold) {
+        PopupViewController::getInstance()->removeAllPopupView();
+        notBuilt("GoldExchangeView::create()");
+    } else {
+        cooperation::hint("115163");
+    }
+}
+
+void AllianceScienceDonateView::onCostCDDonate() {
+    if (CCCommonUtils::isLackOfGold(priceOfWait()))
+        YesNoDialog::gotoPayTips();
+    else
+        ScienceController::getInstance()->costCDDonate();
+}
+
+void AllianceScienceDonateView::onPlayText(float) {
+    showProgress(std::min(m_targetProgress, m_shownProgress + m_step));
+    if (m_shownProgress == m_targetProgress) unschedule(&AllianceScienceDonateView::onPlayText);
+}
+
+void AllianceScienceDonateView::onHideDonate(float) {
+    m_isReady = true;
+    onRefreshData();
+}
+
+}

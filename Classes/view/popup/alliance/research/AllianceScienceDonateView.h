@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCStarBar;
+class AllianceScienceInfo;
+
+/// Gives resources to one research of the alliance, in one of three amounts.
+class AllianceScienceDonateView : public PopupBaseView, public LayoutOwner {
+public:
+    static AllianceScienceDonateView* create(int scienceId);
+    bool init(int scienceId);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    struct Tier {
+        int resource, amount, honour, progress;
+        bool isOpen;
+    };
+
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    const AllianceScienceInfo& science() const;
+    /// Counted from 1.
+    Tier tier(int number) const;
+    void showResearch();
+    void showTier(int number);
+    void showProgress(int progress);
+    void onRefreshData(Object* = nullptr);
+    void onEnterFrame(float);
+    void onDonateClick(Object* sender, ControlEvent event);
+    void onSendDonate(int number);
+    void offerWhatIsMissing(int resource);
+    void onCostCDDonate();
+    void onPlayText(float);
+    void onHideDonate(float);
+
+    int m_scienceId = 0;
+    bool m_isReady = true;
+    int m_shownProgress = 0, m_targetProgress = 0, m_step = 1;
+    CCSafeObject<CCStarBar> m_starBar;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_curLabel, m_curNumLabel, m_nextLabel, m_nextNumLabel, m_barLabel, m_noticeLabel, m_coolTimeLabel;
+    CCSafeObject<Node> m_body, m_panel, m_mainNode, m_longNode, m_iconNode, m_starNode, m_bar, m_coolNode;
+    std::vector<CCSafeObject<Node>> m_resIcon;
+    std::vector<CCSafeObject<CCLabelZD>> m_donateLabel, m_conLabel, m_proLabel;
+    std::vector<CCSafeObject<Button>> m_btn;
+};
+
+}

@@ -1,0 +1,190 @@
+#include "Classes/view/popup/alliance/research/AllianceScienceView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCStarBar.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr float headHeight = 90, itemHeight = 175, steady = 20;
+constexpr const char* folded = "msg_update_all_sc_da";
+
+ScienceController* research() { return ScienceController::getInstance(); }
+const std::vector<int>& itemsOn(int floor) { return research()->allianceFloors[floor]; }
+int levelsNeededFor(int floor) { return research()->allianceSciences[itemsOn(floor).front()].points; }
+float itemsHeight(const AllianceScienceView::Floor& floor) { return floor.isOpen ? itemHeight * static_cast<float>(itemsOn(floor.number).size()) : 0; }
+
+const EnterView<AllianceScienceView> s_entry("AllianceScienceView", [] { return AllianceScienceView::create(); });
+}
+
+AllianceScienceView* AllianceScienceView::create() { return initialised(new AllianceScienceView); }
+
+bool AllianceScienceView::init() {
+    findFloors();
+    if (!load("AllianceScienceView")) return false;
+    m_contrNameLabel->setString(lang("115800"));
+    return true;
+}
+
+void AllianceScienceView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_contrNameLabel", m_contrNameLabel).member("m_contrLabel", m_contrLabel);
+}
+
+/// Those that are reached, and the next one.
+void AllianceScienceView::findFloors() {
+    for (const auto& [floor, items] : research()->allianceFloors)
+        if (research()->getTotalAllScPoints() >= levelsNeededFor(floor)) m_floors.push_back({floor, true, false});
+    const int next = m_floors.empty() ? 1 : m_floors.back().number + 1;
+    if (research()->allianceFloors.count(next)) m_floors.push_back({next, false, true});
+}
+
+void AllianceScienceView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("115159");
+    news()->addObserver(this, &AllianceScienceView::updatePoint, "msg_al_science_point");
+    news()->addObserver(this, &AllianceScienceView::updateInfo, folded);
+    updatePoint();
+}
+
+void AllianceScienceView::updatePoint(Object*) { m_contrLabel->setString(CC_CMDITOA(ownAlliance().accPoint)); }
+
+void AllianceScienceView::updateInfo(Object* foldedFloor) {
+    const auto* number = dynamic_cast<Integer*>(foldedFloor);
+    for (Floor& floor : m_floors)
+        if (number && floor.number == number->getValue()) floor.isOpen = !floor.isOpen;
+    reloadInPlace(m_table);
+}
+
+Size AllianceScienceView::tableCellSizeForIndex(TableView*, long index) { return {600, headHeight + itemsHeight(m_floors[index])}; }
+
+TableViewCell* AllianceScienceView::tableCellAtIndex(TableView*, long index) { return rowWith<AllScienceBigCell>(m_floors[index]); }
+
+// A floor
+
+AllScienceBigCell* AllScienceBigCell::create(const AllianceScienceView::Floor& floor) { return initialised(new AllScienceBigCell, floor); }
+
+bool AllScienceBigCell::init(const AllianceScienceView::Floor& floor) {
+    if (!CCBLoadFile("AllScienceTCell", this, this)) return false;
+    TapArea::addTo(m_myTouchNode, [this] { post(folded, Integer::create(m_floor)); }, steady);
+    setData(floor);
+    return true;
+}
+
+void AllScienceBigCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_floorLabel", m_floorLabel);
+    layout.member("m_myTouchNode", m_myTouchNode).member("m_jiantouSpr", m_jiantouSpr);
+    layout.member("m_listNode", m_listNode).member("m_mainNode", m_mainNode);
+}
+
+void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
+    m_floor = floor.number;
+    m_floorLabel->setString(CC_ITOA(m_floor));
+    m_titleLabel->setString(floor.isLocked ? lang("115162", CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor))) : "");
+    m_jiantouSpr->setRotation(floor.isOpen ? 90 : 0);
+    m_mainNode->setPositionY(itemsHeight(floor));
+    m_listNode->removeAllChildren();
+    if (!floor.isOpen) return;
+    float y = 0;
+    for (const int id : itemsOn(m_floor)) {
+        Node* item = AllScienceCell::create(id, floor.isLocked);
+        item->setPositionY(y -= itemHeight);
+        m_listNode->addChild(item);
+    }
+}
+
+// A research
+
+AllScienceCell* AllScienceCell::create(int scienceId, bool isLocked) { return initialised(new AllScienceCell, scienceId, isLocked); }
+
+bool AllScienceCell::init(int scienceId, bool isLocked) {
+    if (!CCBLoadFile("AllScienceCell", this, this)) return false;
+    m_scienceId = scienceId;
+    m_isLocked = isLocked;
+    m_nameLabel->setString(lang(science().name));
+    m_masterLabel->setString("Master");
+    setButtonTitle(m_yesTouchNode, lang("115165"));
+    m_picture = showPictureIn(m_iconNode, science().icon + ".png", 130);
+    m_starBar = CCStarBar::createStarBar(science().donate);
+    m_starNode->addChild(m_starBar);
+    TapArea::addTo(m_touchNode, [this] { onTap(); }, steady);
+    return true;
+}
+
+void AllScienceCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
+    layout.member("m_curLvLabel", m_curLvLabel).member("m_nextLvLabel", m_nextLvLabel);
+    layout.member("m_timeLabel", m_timeLabel).member("m_masterLabel", m_masterLabel);
+    layout.member("m_iconNode", m_iconNode).member("m_touchNode", m_touchNode);
+    layout.member("m_starNode", m_starNode).member("m_timeBarNode", m_timeBarNode);
+    layout.member("m_bar", m_bar).member("m_yesTouchNode", m_yesTouchNode);
+    layout.selector("onResearchClick", this, &AllScienceCell::onResearchClick);
+}
+
+void AllScienceCell::onEnter() {
+    Node::onEnter();
+    news()->addObserver(this, &AllScienceCell::onRefreshData, "msg_al_science_push");
+    onUpdateInfo();
+}
+
+void AllScienceCell::onExit() {
+    news()->removeAllObservers(this);
+    Node::onExit();
+}
+
+const AllianceScienceInfo& AllScienceCell::science() const { return research()->allianceSciences[m_scienceId]; }
+
+void AllScienceCell::onRefreshData(Object* scienceId) {
+    if (const auto* id = dynamic_cast<Integer*>(scienceId); id && id->getValue() == m_scienceId) onUpdateInfo();
+}
+
+void AllScienceCell::onUpdateInfo(float) {
+    constexpr float barWidth = 400;
+    const AllianceScienceInfo& item = science();
+    const int left = item.finishTime - now();
+    const bool isMastered = item.level == item.maxLevel, isRunning = !isMastered && left > 0;
+    const bool isFull = item.currentProgress >= item.neededProgress && item.star == item.donate;
+    if (research()->getTotalAllScPoints() >= item.points) m_isLocked = false;
+    CCCommonUtils::setSpriteGray(m_picture, m_isLocked);
+    m_lvLabel->setString(isRunning ? "" : lang("220177", CC_ITOA(item.level)));
+    m_masterLabel->setVisible(isMastered);
+    m_starNode->setVisible(!isMastered && !isRunning);
+    m_starBar->setProgress(item.star, static_cast<float>(item.currentProgress), isFull);
+    m_yesTouchNode->setVisible(isFull && !isMastered && !isRunning && ownAlliance().rank >= RANK_OFFICER);
+    m_timeBarNode->setVisible(isRunning);
+    if (!isRunning) return;
+    m_curLvLabel->setString(lang("220177", CC_ITOA(item.level)));
+    m_nextLvLabel->setString(lang("220177", CC_ITOA(item.level + 1)));
+    m_timeLabel->setString(CC_SECTOA(left));
+    cooperation::showProgress(m_bar, barWidth, cooperation::share(left, item.finishTime - item.startTime));
+    scheduleOnce(&AllScienceCell::onUpdateInfo, 1);
+}
+
+void AllScienceCell::onTap() {
+    if (m_isLocked) return cooperation::hint("115806");
+    PopupViewController::getInstance()->addPopupView(AllianceScienceDonateView::create(m_scienceId));
+    if (science().lowNum < 1) research()->startDonateRefresh(m_scienceId);
+}
+
+void AllScienceCell::onResearchClick(Object*, ControlEvent) {
+    if (m_isLocked) return cooperation::hint("115806");
+    if (research()->doResearchAllSc(m_scienceId)) m_yesTouchNode->setVisible(false);
+}
+
+}

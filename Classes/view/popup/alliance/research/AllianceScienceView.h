@@ -1,0 +1,86 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceListPage.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCStarBar;
+class AllianceScienceInfo;
+
+/// The alliance's research by floors, which open one after the other as its levels add up.
+class AllianceScienceView : public AllianceListPage {
+public:
+    struct Floor {
+        int number;
+        bool isOpen, isLocked;
+    };
+
+    static AllianceScienceView* create();
+    bool init() override;
+    void onEnter() override;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_floors.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void findFloors();
+    void updatePoint(Object* = nullptr);
+    void updateInfo(Object* foldedFloor);
+
+    std::vector<Floor> m_floors;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_contrNameLabel, m_contrLabel;
+};
+
+/// A floor; a tap on its head folds its researches away or out.
+class AllScienceBigCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllScienceBigCell* create(const AllianceScienceView::Floor& floor);
+    bool init(const AllianceScienceView::Floor& floor);
+    void setData(const AllianceScienceView::Floor& floor);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    int m_floor = 0;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_titleLabel, m_floorLabel;
+    CCSafeObject<Node> m_myTouchNode, m_jiantouSpr, m_listNode, m_mainNode;
+};
+
+/// One research: its level and stars, or the time that it still takes.
+class AllScienceCell : public Node, public LayoutOwner {
+public:
+    static AllScienceCell* create(int scienceId, bool isLocked);
+    bool init(int scienceId, bool isLocked);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    const AllianceScienceInfo& science() const;
+    void onRefreshData(Object* scienceId);
+    void onUpdateInfo(float = 0);
+    void onTap();
+    void onResearchClick(Object* sender, ControlEvent event);
+
+    int m_scienceId = 0;
+    bool m_isLocked = false;
+    CCSafeObject<CCStarBar> m_starBar;
+    CCSafeObject<Sprite> m_picture;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_curLvLabel, m_nextLvLabel, m_timeLabel, m_masterLabel;
+    CCSafeObject<Node> m_iconNode, m_touchNode, m_starNode, m_timeBarNode, m_bar;
+    CCSafeObject<Button> m_yesTouchNode;
+};
+
+}

@@ -1,0 +1,221 @@
+#include "Classes/view/popup/alliance/territory/TerritoryResourceViews.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/world/MarchCommands.h"
+#include "Classes/command/world/TerritoryCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+WorldCityInfo sampleSite(int state) {
+    WorldCityInfo tile;
+    tile.cityIndex = WorldController::getIndexByPoint({310, 305});
+    tile.areaOwner.abbr = "IRO";
+    tile.territory.state = state;
+    tile.territory.totalAmount = 5000000;
+    tile.territory.defence = 1200;
+    tile.territory.startTime = tile.territory.mineStartTime = now();
+    tile.territory.updateTime = now() + 3600;
+    return tile;
+}
+
+const EnterView<TerritoryTowerTipsView> s_tower("TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(sampleSite(0), true); }, true);
+const EnterView<TerritoryResourceInfoView> s_info("TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(sampleSite(0)); }, true);
+const EnterView<TerritoryResourceDetailView> s_detail("TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(sampleSite(6)); }, true);
+}
+
+bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo& tile) {
+    if (!PopupBaseView::init() || !CCBLoadFile(layoutName, this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_buildBG);
+    m_tile = tile;
+    m_withdrawLabel->setString(lang("115343"));
+    m_withdrawLabel->setColor({219, 207, 197});
+    m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER);
+    if (!m_withdrawBtn->isEnabled()) TapArea::addTo(m_withdrawBtn, [] { cooperation::hint("230671"); }, steadyFinger, 1);
+    return true;
+}
+
+void TerritorySiteView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_buildBG", m_buildBG).member("m_withdrawBtn", m_withdrawBtn);
+    layout.member("m_withdrawLabel", m_withdrawLabel);
+    layout.selector("onWithdrawBtnClick", this, &TerritorySiteView::onWithdrawBtnClick);
+}
+
+void TerritorySiteView::onExit() {
+    if (WorldMapView* map = WorldMapView::instance()) map->updateDirection();
+    PopupBaseView::onExit();
+}
+
+void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
+    const auto withdraw = [this](Object*) {
+        withdrawal()->sendAndRelease();
+        PopupViewController::getInstance()->removeAllPopupView();
+    };
+    const auto askAgain = [this, withdraw](Object*) { YesNoDialog::marchAlertShow(lang("115355"), Callback::create(withdraw, this), nullptr); };
+    closeSelf();
+    YesNoDialog::marchAlertShow(lang("115344", siteName()), Callback::create(askAgain, this), nullptr);
+}
+
+// The turret
+
+TerritoryTowerTipsView* TerritoryTowerTipsView::create(const WorldCityInfo& tile, bool showWithdraw) { return initialised(new TerritoryTowerTipsView, tile, showWithdraw); }
+
+bool TerritoryTowerTipsView::init(const WorldCityInfo& tile, bool showWithdraw) {
+    if (!load("TerritoryTowerTipsView", tile)) return false;
+    m_withdrawBtn->setVisible(showWithdraw);
+    m_withdrawLabel->setVisible(showWithdraw);
+    return true;
+}
+
+CommandBase* TerritoryTowerTipsView::withdrawal() const { return new WorldTowerCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex)); }
+
+// The place for gathering
+
+TerritoryResourceInfoView* TerritoryResourceInfoView::create(const WorldCityInfo& tile) { return initialised(new TerritoryResourceInfoView, tile); }
+
+bool TerritoryResourceInfoView::load(const std::string& layoutName, const WorldCityInfo& tile) {
+    if (!TerritorySiteView::load(layoutName, tile)) return false;
+    m_nameAndLevelText->setString("(" + tile.areaOwner.abbr + ") " + siteName() + " (" + cooperation::coordinatesOf(static_cast<int>(tile.cityIndex)) + ")");
+    showPictureIn(m_icon, CCCommonUtils::getResourceIconByType(tile.resourceType), 30);
+    m_capLabel->setString(lang("115382"));
+    m_smalIntoTxt->setString(lang("135010"));
+    m_speedText->setString(lang("200231", "0"));
+    m_alreadyGetText->setString(lang("200230", "0"));
+    refreshView();
+    schedule(&TerritoryResourceInfoView::refreshView, 1);
+    return true;
+}
+
+void TerritoryResourceInfoView::bindLayout(LayoutBinder& layout) {
+    TerritorySiteView::bindLayout(layout);
+    layout.member("m_resourceNode", m_resourceNode).member("m_icon", m_icon);
+    layout.member("m_nameAndLevelText", m_nameAndLevelText).member("m_capLabel", m_capLabel);
+    layout.member("m_capText", m_capText).member("m_speedText", m_speedText);
+    layout.member("m_alreadyGetText", m_alreadyGetText).member("m_defLabel", m_defLabel);
+    layout.member("m_timeLabel", m_timeLabel).member("m_smalIntoTxt", m_smalIntoTxt);
+}
+
+std::string TerritoryResourceInfoView::siteName() const {
+    constexpr const char* names[] = {"115377", "115376", "115378", "115379"};
+    return lang(names[std::clamp(m_tile.resourceType, 0, 3)]);
+}
+
+CommandBase* TerritoryResourceInfoView::withdrawal() const {
+    return new WorldTerritoryResCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex), m_tile.resourceType);
+}
+
+void TerritoryResourceInfoView::refreshView(float) {
+    const TerritoryTileInfo& site = m_tile.territory;
+    m_resourceNode->setVisible(site.state == Idle || site.state == Manned || site.state == Gathering);
+    m_capText->setString(CC_CMDITOA(std::max(0L, std::lround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
+    if (site.state == Building) {
+        m_defLabel->setString(lang("115345", CC_ITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
+        m_timeLabel->setString(lang("115305") + ": " + CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
+    } else if (site.state == Unmanned) {
+        m_defLabel->setString(lang("115345", CC_ITOA(site.defence)));
+        m_timeLabel->setString(lang("115306"));
+    }
+}
+
+// With the player's soldiers
+
+TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCityInfo& tile) { return initialised(new TerritoryResourceDetailView, tile); }
+
+bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
+    if (!load("TerritoryResourceDetailView", tile)) return false;
+    m_speedAddLabel->setString(lang("200038"));
+    m_list = RowList::create(m_listContainer->getContentSize());
+    m_listContainer->addChild(m_list);
+    const auto& stationed = WorldController::getInstance()->stationedMarches;
+    if (const auto march = stationed.find(tile.cityIndex); march != stationed.end()) {
+        auto* command = new WorldMarchDetailUpdateCommand(march->second);
+        command->setCallback(Callback::create(this, &TerritoryResourceDetailView::onTroops));
+        command->sendAndRelease();
+    }
+    return true;
+}
+
+void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {
+    TerritoryResourceInfoView::bindLayout(layout);
+    layout.member("m_listContainer", m_listContainer).member("m_speedAddText", m_speedAddText);
+    layout.member("m_speedAddLabel", m_speedAddLabel);
+    layout.selector("onSpeedAddBtnClick", this, &TerritoryResourceDetailView::onSpeedAddBtnClick);
+}
+
+void TerritoryResourceDetailView::onTroops(Object* object) {
+    constexpr Size gridSize{250, 150};
+    const auto* result = dynamic_cast<NetResult*>(object);
+    if (!result || result->getErrorCode() != NetResult::Success) return;
+    const Dictionary* march = CCCommonUtils::castDict(result->getData());
+    m_speed = march->doubleForKey("actionSpeed");
+    m_startTime = march->doubleForKey("territoryStartTime") / 1000;
+    m_most = march->doubleForKey("actionMax");
+    std::vector<Node*> rows;
+    const Array* soldiers = march->arrayForKey("soldiers");
+    for (unsigned i = 0; soldiers && soldiers->dictAt(i); ++i) {
+        if (i % 2 == 0) rows.emplace_back(Node::create())->setContentSize(gridSize.width * 2, gridSize.height);
+        Node* troop = TerritoryResourceTroopInfo::create(soldiers->dictAt(i));
+        troop->setPositionX(i % 2 ? gridSize.width : 0);
+        rows.back()->addChild(troop);
+    }
+    m_list->setRows(rows);
+    refreshView();
+}
+
+void TerritoryResourceDetailView::refreshView(float) {
+    constexpr int gatheringEffect = 211, commonGatheringEffect = 217, lastCommon = 2;
+    TerritoryResourceInfoView::refreshView();
+    const float percent = CCCommonUtils::getEffectValueByNum(gatheringEffect) + (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(commonGatheringEffect) : 0);
+    const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
+    m_speedText->setString(lang("200231", CC_ITOA(hourly - bonus)));
+    m_speedAddText->setString(bonus > 0 ? "+ " + CC_ITOA(bonus) + "/h" : "");
+    m_speedAddText->setPositionX(m_speedText->getPositionX() + m_speedText->boundingBox().size.width + 10);
+    m_alreadyGetText->setString(lang("200230", CC_ITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
+}
+
+void TerritoryResourceDetailView::onSpeedAddBtnClick(Object*, ControlEvent) {
+    constexpr int gatheringBoosts = 8;
+    closeSelf();
+    allianceScreens::open(UseItemStatusView::create(gatheringBoosts, lang("240031"), lang("220317")));
+}
+
+TerritoryResourceTroopInfo* TerritoryResourceTroopInfo::create(const Dictionary* troop) { return initialised(new TerritoryResourceTroopInfo, troop); }
+
+bool TerritoryResourceTroopInfo::init(const Dictionary* troop) {
+    if (!CCBLoadFile("TerritoryTroopCell", this, this)) return false;
+    const std::string id = troop->stringForKey("armyId");
+    m_nameTxt->setString(CCCommonUtils::getNameById(id));
+    m_numTxt->setString(CC_CMDITOA(troop->intForKey("count")));
+    cooperation::showTroopHead(m_iconNode, id, 110);
+    if (Sprite* level = CCCommonUtils::getRomanSprite(cooperation::troopLevel(id))) m_levelNode->addChild(level);
+    return true;
+}
+
+void TerritoryResourceTroopInfo::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt);
+    layout.member("m_iconNode", m_iconNode).member("m_levelNode", m_levelNode);
+}
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/CommandBase.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A dialog about a building of the alliance's territory, which officers may give up.
+class TerritorySiteView : public PopupBaseView, public LayoutOwner {
+public:
+    void onExit() override;
+
+protected:
+    bool load(const std::string& layoutName, const WorldCityInfo& tile);
+    void bindLayout(LayoutBinder& layout) override;
+    virtual std::string siteName() const = 0;
+    virtual CommandBase* withdrawal() const = 0;
+    void onWithdrawBtnClick(Object* sender, ControlEvent event);
+
+    WorldCityInfo m_tile;
+
+    // From the layout
+    CCSafeObject<Node> m_buildBG;
+    CCSafeObject<Button> m_withdrawBtn;
+    CCSafeObject<CCLabelZD> m_withdrawLabel;
+};
+
+/// The alliance's turret.
+class TerritoryTowerTipsView : public TerritorySiteView {
+public:
+    static TerritoryTowerTipsView* create(const WorldCityInfo& tile, bool showWithdraw);
+    bool init(const WorldCityInfo& tile, bool showWithdraw);
+
+private:
+    using PopupBaseView::init;
+    std::string siteName() const override { return ""; }
+    CommandBase* withdrawal() const override;
+};
+
+/// A place where all members gather one resource: what is left, or how far its building has come.
+class TerritoryResourceInfoView : public TerritorySiteView {
+public:
+    static TerritoryResourceInfoView* create(const WorldCityInfo& tile);
+    bool init(const WorldCityInfo& tile) { return load("TerritoryResourceInfoView", tile); }
+
+protected:
+    enum State { Building = 0, Unmanned = 1, Idle = 3, Manned = 4, Gathering = 6 };
+
+    bool load(const std::string& layoutName, const WorldCityInfo& tile);
+    void bindLayout(LayoutBinder& layout) override;
+    std::string siteName() const override;
+    CommandBase* withdrawal() const override;
+    virtual void refreshView(float = 0);
+
+    // From the layout
+    CCSafeObject<Node> m_resourceNode, m_icon;
+    CCSafeObject<CCLabelZD> m_nameAndLevelText, m_capLabel, m_capText, m_speedText, m_alreadyGetText, m_defLabel, m_timeLabel, m_smalIntoTxt;
+
+private:
+    using PopupBaseView::init;
+};
+
+/// The same with the player's soldiers who gather there.
+class TerritoryResourceDetailView : public TerritoryResourceInfoView {
+public:
+    static TerritoryResourceDetailView* create(const WorldCityInfo& tile);
+    bool init(const WorldCityInfo& tile);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onTroops(Object* result);
+    void refreshView(float = 0) override;
+    void onSpeedAddBtnClick(Object* sender, ControlEvent event);
+
+    double m_speed = 0, m_startTime = 0, m_most = 0;
+    CCSafeObject<RowList> m_list;
+
+    // From the layout
+    CCSafeObject<Node> m_listContainer;
+    CCSafeObject<CCLabelZD> m_speedAddText, m_speedAddLabel;
+};
+
+/// One kind of those soldiers.
+class TerritoryResourceTroopInfo : public Node, public LayoutOwner {
+public:
+    static TerritoryResourceTroopInfo* create(const Dictionary* troop);
+    bool init(const Dictionary* troop);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    // From the layout
+    CCSafeObject<CCLabelZD> m_nameTxt, m_numTxt;
+    CCSafeObject<Node> m_iconNode, m_levelNode;
+};
+
+}

@@ -1,0 +1,212 @@
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+
+namespace game {
+
+namespace {
+constexpr float foldedHeight = 118, unfoldedHeight = 178, lineHeight = 100;
+
+const EnterView<AllianceWarDetailView> s_entry("AllianceWarDetailView", [] {
+    AllianceTeamInfo* war = warScreens::sample(true);
+    war->member[1]->open = true;
+    return AllianceWarDetailView::create(war);
+});
+}
+
+AllianceWarDetailView* AllianceWarDetailView::create(AllianceTeamInfo* war) { return initialised(new AllianceWarDetailView, war); }
+
+bool AllianceWarDetailView::init(AllianceTeamInfo* war) {
+    if (!load("AllianceWarDetailView", war)) return false;
+    m_members = getIsAttackPer() ? war->member : war->reinforce;
+    const bool isAttacker = cooperation::isPlayer(war->attackUid);
+    m_bottomNode->setVisible(isOwnRally() ? isAttacker : !isAttacker && !cooperation::isPlayer(war->targetUid));
+    for (const auto& place : {m_fireNode1, m_fireNode2}) place->addChild(ParticleFireAni::create());
+    setButtonTitle(m_jieSanBtn, lang("230112"));
+    setButtonTitle(m_attackBtn, lang("230555"));
+    setButtonTitle(m_supportBtn, lang("230119"));
+    setButtonTitle(m_goHomeBtn, lang("230124"));
+    TapArea::addTo(m_posNode1, [this] { warScreens::blinkAndJump(m_posNode1, m_war->targetId); });
+    showSides();
+    if (isOwnRally()) addFreePlaces();
+    startCountdown();
+    return true;
+}
+
+void AllianceWarDetailView::bindLayout(LayoutBinder& layout) {
+    WarDetailPage::bindLayout(layout);
+    layout.member("m_posNode1", m_posNode1).member("m_attNode", m_attNode);
+    layout.member("m_defNode", m_defNode).member("m_clipperNode", m_clipperNode);
+    layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2);
+    layout.member("m_progress", m_progress).member("m_txtNum1", m_txtNum1);
+    layout.member("m_armyNum", m_armyNum).member("m_battleTxt", m_battleTxt);
+    layout.member("m_targetTitle", m_targetTitle).member("m_teamTargetTxt", m_teamTargetTxt);
+    layout.member("m_teamTitle", m_teamTitle).member("m_leaderTxt", m_leaderTxt);
+    layout.member("m_jieSanBtn", m_jieSanBtn).member("m_attackBtn", m_attackBtn);
+    layout.member("m_supportBtn", m_supportBtn).member("m_goHomeBtn", m_goHomeBtn);
+    layout.selector("onAttackClick", this, &AllianceWarDetailView::onAttackClick);
+    layout.selector("onSupportClick", this, &AllianceWarDetailView::onSupportClick);
+    layout.selector("onGoHomeClick", this, &AllianceWarDetailView::onGoHomeClick);
+}
+
+void AllianceWarDetailView::onEnter() {
+    WarDetailPage::onEnter();
+    showTitle("230118");
+    news()->addObserver(this, &AllianceWarDetailView::onJoinTapped, warScreens::joinTapped);
+}
+
+void AllianceWarDetailView::showSides() {
+    constexpr int longestName = 12;
+    const bool isAttacking = m_war->mySide == 1;
+    m_attNode->setVisible(isAttacking);
+    m_defNode->setVisible(!isAttacking);
+    m_battleTxt->setString(lang(isAttacking ? "200057" : "230553"));
+    for (const auto& label : {m_battleTxt, m_txtNum1}) label->setColor(isAttacking ? Color3{244, 36, 0} : Color3{0, 162, 196});
+    m_progress->setSpriteFrame(CCLoadSprite::loadResource(isAttacking ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
+    m_leaderTxt->setString(lang("230106") + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb) : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
+    m_targetTitle->setString(lang("230105"));
+    m_teamTitle->setString(lang("230107"));
+    m_teamTargetTxt->setString(cooperation::shortened(m_war->targetName, longestName));
+}
+
+void AllianceWarDetailView::addFreePlaces() {
+    const bool canUse = !cooperation::isPlayer(m_war->attackUid) && !playersMarch();
+    while (static_cast<int>(m_members.size()) < warScreens::raisedMemberLimit()) m_members.emplace_back(freePlace(canUse));
+    m_members.emplace_back(freePlace(true));
+    m_members.back()->index = warScreens::TargetRow;
+}
+
+void AllianceWarDetailView::showProgress(bool isGathering, float passed) {
+    m_jieSanBtn->setEnabled(isGathering);
+    m_clipperNode->setContentSize(m_progress->getContentSize().width * passed, m_progress->getContentSize().height);
+}
+
+void AllianceWarDetailView::showCounts() {
+    const bool isDefence = !getIsAttackPer();
+    const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers, room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
+    m_armyNum->setString(lang("230802") + ":" + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
+    m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
+    m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);
+    m_jieSanBtn->setVisible(isOwnRally());
+    m_goHomeBtn->setVisible(isDefence && playersMarch());
+    m_supportBtn->setVisible(isDefence && !playersMarch());
+}
+
+void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) { AllianceManager::getInstance()->onAttackView(m_war->targetId, m_war->marchType); }
+
+void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
+    if (playersMarch()) return cooperation::hint("230132");
+    AllianceManager::getInstance()->openYuanYunView(m_war->targetId);
+}
+
+void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {
+    if (const YuanJunInfo* march = playersMarch()) request::recallMarch(march->uuid, Callback::create(this, &AllianceWarDetailView::onCalledHome));
+}
+
+void AllianceWarDetailView::onCalledHome() { post(warScreens::memberSentHome, String::create(data()->playerInfo.uid)); }
+
+Size AllianceWarDetailView::tableCellSizeForIndex(TableView*, long index) { return {604, AllianceTeamDetailCell::heightOf(*m_members[index])}; }
+
+TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceTeamDetailCell>(m_members[index].get()); }
+
+// A row
+
+AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march) { return initialised(new AllianceTeamDetailCell, march); }
+
+float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march) { return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight; }
+
+bool AllianceTeamDetailCell::init(YuanJunInfo* march) {
+    if (!CCBLoadFile("AllianceTeamDetailCell", this, this)) return false;
+    setButtonTitle(m_speedBtn, lang("200038"));
+    m_tipTxt->setString(lang("230111"));
+    TapArea::addTo(m_renderBg, [this] { onTap(); });
+    setData(march);
+    return true;
+}
+
+void AllianceTeamDetailCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_renderBg", m_renderBg).member("m_moveNode", m_moveNode);
+    layout.member("m_unUseNode", m_unUseNode).member("m_icon", m_icon);
+    layout.member("m_arrow", m_arrow).member("m_funNode", m_funNode);
+    layout.member("m_progress", m_progress).member("m_soldierNode", m_soldierNode);
+    layout.member("m_nameTxt", m_nameTxt).member("m_armyNum", m_armyNum);
+    layout.member("m_statusTxt", m_statusTxt).member("m_tipTxt", m_tipTxt);
+    layout.member("m_proTxt", m_proTxt).member("m_scienceTxt", m_scienceTxt);
+    layout.member("m_speedBtn", m_speedBtn);
+    layout.selector("onSpeedClick", this, &AllianceTeamDetailCell::onSpeedClick);
+}
+
+void AllianceTeamDetailCell::setData(YuanJunInfo* march) {
+    m_march = march;
+    const bool isPlace = march->index == warScreens::JoinRow, isClosed = isPlace && march->arrivalTime <= now();
+    const bool isGrey = isClosed || !march->canUse;
+    m_renderBg->setSpriteFrame(CCLoadSprite::loadResource(isGrey ? "Allance_team_Members_grey.png" : "Allance_team_Members.png"));
+    m_renderBg->setContentSize(m_renderBg->getContentSize().width, heightOf(*march) - 4);
+    m_unUseNode->setVisible(isPlace && !isClosed);
+    m_tipTxt->setColor(isGrey ? Color3{120, 120, 120} : Color3{169, 183, 189});
+    m_scienceTxt->setString(isClosed ? lang("230127") : march->index == warScreens::TargetRow ? lang("115146") : "");
+    m_moveNode->setVisible(march->index < warScreens::JoinRow);
+    if (m_moveNode->isVisible()) showMarch();
+}
+
+void AllianceTeamDetailCell::showMarch() {
+    m_moveNode->setPositionY(heightOf(*m_march) - foldedHeight);
+    m_nameTxt->setString(m_march->name);
+    m_armyNum->setString(lang("230123", CC_CMDITOA(m_march->num)));
+    PlayerHead::showIn(m_icon, 78, m_march->pic, m_march->uid, m_march->picVer);
+    m_arrow->setRotation(m_march->open ? 270 : 180);
+    m_soldierNode->removeAllChildren();
+    for (unsigned i = 0; m_march->open && i < m_march->soldiers->count(); ++i) {
+        Node* troop = YuanJunSoldierCell::create(m_march->soldiers->dictAt(i));
+        troop->setPosition(i % 2 ? 330 : 20, -lineHeight * static_cast<float>(i / 2));
+        m_soldierNode->addChild(troop);
+    }
+}
+
+void AllianceTeamDetailCell::onEnter() {
+    TableViewCell::onEnter();
+    schedule(&AllianceTeamDetailCell::updateTime, 1);
+    updateTime(0);
+}
+
+void AllianceTeamDetailCell::updateTime(float) {
+    constexpr float barWidth = 340;
+    const bool isComing = warScreens::isOnItsWay(*m_march);
+    const int left = m_march->arrivalTime - now();
+    m_statusTxt->setString(lang(isComing ? "230109" : "230110"));
+    m_funNode->setVisible(isComing && m_march->open);
+    if (!isComing) return unschedule(&AllianceTeamDetailCell::updateTime);
+    m_proTxt->setString(lang("230104", CC_SECTOA(left)));
+    cooperation::showProgress(m_progress, barWidth, 1 - cooperation::share(left, m_march->arrivalTime - m_march->startTime));
+}
+
+void AllianceTeamDetailCell::onTap() {
+    if (m_march->index == warScreens::TargetRow) return;
+    if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
+    if (cooperation::isPlayer(m_march->uid)) return cooperation::hint("230130");
+    if (!m_march->canUse) return cooperation::hint("230131");
+    if (m_march->arrivalTime > now()) post(warScreens::joinTapped);
+}
+
+void AllianceTeamDetailCell::onSpeedClick(Object*, ControlEvent) { allianceScreens::open(UseCDToolView::create(m_march->uuid, -1)); }
+
+}

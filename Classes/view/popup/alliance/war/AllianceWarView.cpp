@@ -1,0 +1,241 @@
+#include "Classes/view/popup/alliance/war/AllianceWarView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/YuanJunInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+enum Tab { LordsTab, MonstersTab };
+constexpr const char *freePicture = "icon_hospital.png", *monsterPicture = "tile_pop_icon21.png";
+constexpr float singleHeight = 280, teamHeight = 450;
+
+bool isTeam(const AllianceTeamInfo& war) { return war.battleType >= AllianceTeamInfo::Rally || warScreens::isSiege(war); }
+bool hasMonsters(const Ref<AllianceTeamInfo>& war) { return war->monsterCount > 0; }
+
+bool isOver(const Ref<AllianceTeamInfo>& war) {
+    const bool isUndecided = war->territoryFlag == "true" && war->territoryStat == -1;
+    return !isUndecided && warScreens::phaseOf(*war).kind == warScreens::Phase::Over;
+}
+
+const EnterView<AllianceWarView> s_entry("AllianceWarView", [] { return AllianceWarView::create(LordsTab); });
+const EnterView<AllianceWarCell> s_row("AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
+}
+
+AllianceWarView* AllianceWarView::create(int tab) { return initialised(new AllianceWarView, tab); }
+
+bool AllianceWarView::init(int tab) {
+    if (!load("AllianceWarView")) return false;
+    m_tabIndex = tab;
+    m_bottomNode->setVisible(requireAlliance("230502"));
+    m_tabNode->setVisible(false);
+    setButtonTitle(m_btnResult, lang("230550"));
+    setButtonTitle(m_tab[LordsTab], lang("133102"));
+    setButtonTitle(m_tab[MonstersTab], lang("133103"));
+    return true;
+}
+
+void AllianceWarView::bindLayout(LayoutBinder& layout) {
+    AllianceListPage::bindLayout(layout);
+    layout.member("m_tabNode", m_tabNode).member("m_infoTxt", m_infoTxt);
+    layout.members("m_tab", m_tab).member("m_btnResult", m_btnResult);
+    layout.selector("onClickResult", this, &AllianceWarView::onClickResult);
+    layout.selector("onTabClick", this, &AllianceWarView::onTabClick);
+}
+
+void AllianceWarView::onEnter() {
+    AllianceListPage::onEnter();
+    showTitle("230100");
+    if (!data()->playerInfo.isInAlliance()) return;
+    news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
+    if (!m_allTeams.empty() && !WorldController::getInstance()->allianceWarDirty) return refresh();
+    WorldController::getInstance()->allianceWarDirty = false;
+    news()->addObserver(this, &AllianceWarView::updateInfo, warScreens::listArrived);
+    request::allianceWars();
+    addLoadingAni();
+}
+
+void AllianceWarView::updateInfo(Object* answer) {
+    news()->removeObserver(this, warScreens::listArrived);
+    removeLoadingAni();
+    m_allTeams = warScreens::warsOf(answer);
+    if (!m_allTeams.empty() && std::all_of(m_allTeams.begin(), m_allTeams.end(), hasMonsters)) m_tabIndex = MonstersTab;
+    refresh();
+}
+
+void AllianceWarView::refresh(Object*) {
+    m_allTeams.erase(std::remove_if(m_allTeams.begin(), m_allTeams.end(), isOver), m_allTeams.end());
+    ownAlliance().militaryNum = static_cast<int>(m_allTeams.size());
+    post("msg_change_alliance_military_num");
+    showWars();
+}
+
+void AllianceWarView::showWars() {
+    constexpr float heightWithTabs = 615, fullHeight = 675;
+    const bool hasTabs = std::any_of(m_allTeams.begin(), m_allTeams.end(), hasMonsters);
+    m_tabNode->setVisible(hasTabs);
+    selectTab(m_tab, m_tabIndex);
+    m_shownTeams.clear();
+    for (const auto& war : m_allTeams)
+        if (!hasTabs || hasMonsters(war) == (m_tabIndex == MonstersTab)) m_shownTeams.push_back(war);
+    m_table->setViewSize({m_infoList->getContentSize().width, getExtendHeight() + (hasTabs ? heightWithTabs : fullHeight)});
+    m_infoTxt->setString(m_shownTeams.empty() ? lang("230102") : "");
+    m_table->reloadData();
+}
+
+void AllianceWarView::onClickResult(Object*, ControlEvent) { allianceScreens::open(AllianceWarResultView::create()); }
+
+void AllianceWarView::onTabClick(Object* sender, ControlEvent) {
+    m_tabIndex = static_cast<Node*>(sender)->getTag();
+    showWars();
+}
+
+Size AllianceWarView::tableCellSizeForIndex(TableView*, long index) { return {640, AllianceWarCell::heightOf(*m_shownTeams[index])}; }
+
+TableViewCell* AllianceWarView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarCell>(m_shownTeams[index].get()); }
+
+// A row
+
+AllianceWarCell* AllianceWarCell::create(AllianceTeamInfo* war) { return initialised(new AllianceWarCell, war); }
+
+float AllianceWarCell::heightOf(const AllianceTeamInfo& war) { return isTeam(war) ? teamHeight : singleHeight; }
+
+bool AllianceWarCell::init(AllianceTeamInfo* war) {
+    if (!CCBLoadFile("NewAllianceWarCell", this, this)) return false;
+    m_targetTitle->setString(lang("230105"));
+    TapArea::addTo(m_signClick1, [this] { warScreens::blinkAndJump(m_signClick1, (isAttacking() ? attacker() : target()).tile); });
+    TapArea::addTo(m_signClick3, [this] { warScreens::blinkAndJump(m_signClick3, (isAttacking() ? target() : attacker()).tile); });
+    TapArea::addTo(m_posNode2, [this] { warScreens::blinkAndJump(m_posNode2, m_war->targetId); });
+    TapArea::addTo(m_teamHeadNode1->getParent(), [this] { onTeamTapped(); });
+    setData(war);
+    return true;
+}
+
+void AllianceWarCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg", m_bg).member("m_topNode", m_topNode);
+    layout.member("m_signClick1", m_signClick1).member("m_signClick3", m_signClick3);
+    layout.member("m_head1", m_head1).member("m_head2", m_head2);
+    layout.member("m_teamNode2", m_teamNode2).member("m_teamHeadNode1", m_teamHeadNode1);
+    layout.member("m_posNode2", m_posNode2).member("m_cityIconNode", m_cityIconNode);
+    layout.member("m_signSpr1", m_signSpr1).member("m_signSpr2", m_signSpr2);
+    layout.member("m_titleBar", m_titleBar).member("m_sTitleTxt", m_sTitleTxt);
+    layout.member("m_sStatusTxt", m_sStatusTxt).member("m_sTxt1", m_sTxt1);
+    layout.member("m_sTxt2", m_sTxt2).member("m_sTxt3", m_sTxt3);
+    layout.member("m_sTxt4", m_sTxt4).member("m_targetTitle", m_targetTitle);
+    layout.member("m_teamTargetPosTxt1", m_teamTargetPosTxt1).member("m_tNumTxt", m_tNumTxt);
+}
+
+void AllianceWarCell::setData(AllianceTeamInfo* war) {
+    constexpr float gap = 6;
+    m_war = war;
+    setContentSize(640, heightOf(*war));
+    m_bg->setContentSize(m_bg->getContentSize().width, heightOf(*war) - gap);
+    m_topNode->setPositionY(heightOf(*war) - singleHeight);
+    m_titleBar->setSpriteFrame(CCLoadSprite::loadResource(isAttacking() ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
+    m_sTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
+    showSides();
+    m_teamNode2->setVisible(isTeam(*war));
+    if (isTeam(*war)) showTeam();
+}
+
+void AllianceWarCell::showSides() {
+    const auto show = [this](bool isAttacker, Node* head, Sprite* sign, CCLabelZD* name, CCLabelZD* place) {
+        constexpr int longestName = 14;
+        Party party = isAttacker ? attacker() : target();
+        if (!isAttacker && warScreens::isSiege(*m_war)) party = {"", m_war->territoryAlAbbr, m_war->territoryName, "", 0, party.tile};
+        head->removeAllChildren();
+        if (isAttacker && m_war->monsterCount > 0)
+            showPictureIn(head, monsterPicture, 108);
+        else
+            PlayerHead::showIn(head, 108, party.pic, party.uid, party.picVer);
+        sign->setDisplayFrame(CCLoadSprite::loadResource(isAttacker ? "icon_Allance_team_attack01.png" : "icon_Allance_team_defense02.png"));
+        name->setString(cooperation::shortened(nameWithAlliance(party.name, party.abbr), longestName));
+        place->setString(cooperation::coordinatesOf(party.tile));
+    };
+    show(isAttacking(), m_head1, m_signSpr1, m_sTxt1, m_sTxt2);
+    show(!isAttacking(), m_head2, m_signSpr2, m_sTxt3, m_sTxt4);
+}
+
+void AllianceWarCell::showTeam() {
+    constexpr int mostHeads = 5;
+    constexpr float step = 72.2f;
+    const int members = static_cast<int>(m_war->member.size());
+    const int heads = std::min(mostHeads, members + (members < warScreens::raisedMemberLimit()));
+    m_teamHeadNode1->removeAllChildren();
+    for (int i = 0; i < heads; ++i) {
+        const YuanJunInfo* march = i < members ? m_war->member[i].get() : nullptr;
+        Node* head = !march ? AllianceWarHeadCell::create(freePicture)
+                     : m_war->monsterCount > 0 ? AllianceWarHeadCell::create(monsterPicture, "", 0, march->rank)
+                                               : AllianceWarHeadCell::create(march->pic, march->uid, march->picVer);
+        head->setPositionX(step * static_cast<float>(i));
+        m_teamHeadNode1->addChild(head);
+    }
+    m_teamTargetPosTxt1->setString(cooperation::coordinatesOf(m_war->targetId));
+    if (warScreens::isSiege(*m_war))
+        showPictureIn(m_cityIconNode, "territory_building_lv0.png", 120);
+    else
+        warScreens::showCity(m_cityIconNode, m_war->targetCityLevel);
+}
+
+void AllianceWarCell::showTime() {
+    const warScreens::Phase phase = warScreens::phaseOf(*m_war);
+    m_sStatusTxt->setString(phase.kind == warScreens::Phase::Siege ? lang("115311") + " " + CC_SECTOA(phase.left) : phase.text());
+    const auto takesPart = [&](const auto& march) { return phase.kind != warScreens::Phase::Marching || !warScreens::isOnItsWay(*march); };
+    m_tNumTxt->setString(lang("230107") + ": " + CC_ITOA(std::count_if(m_war->member.begin(), m_war->member.end(), takesPart)));
+}
+
+void AllianceWarCell::onTeamTapped() {
+    if (warScreens::isSiege(*m_war)) return;
+    Callback* open = Callback::create([war = m_war](Object*) { allianceScreens::open(AllianceWarDetailView::create(war)); });
+    m_teamNode2->stopAllActions();
+    m_teamNode2->runAction(Sequence::create(ScaleTo::create(0.05f, 1, 1.2f), ScaleTo::create(0.07f, 1, 0.8f), ScaleTo::create(0.04f, 1), DelayTime::create(0.05f), open));
+}
+
+// A face
+
+AllianceWarHeadCell* AllianceWarHeadCell::create(const std::string& picture, const std::string& uid, int pictureVersion, int level) {
+    return initialised(new AllianceWarHeadCell, picture, uid, pictureVersion, level);
+}
+
+bool AllianceWarHeadCell::init(const std::string& picture, const std::string& uid, int pictureVersion, int level) {
+    constexpr float side = 61;
+    if (!CCBLoadFile("AllianceWarHeadCell", this, this)) return false;
+    if (picture == freePicture || picture == monsterPicture)
+        showPictureIn(m_iconNode, picture, side);
+    else
+        PlayerHead::showIn(m_iconNode, side, picture, uid, pictureVersion);
+    if (level <= 0 || picture != monsterPicture) return true;
+    const auto addBehind = [this](const std::string& name, int z) { m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(name), side + 2), z); };
+    addBehind("Activty_icon_BG" + CC_ITOA(level == 2 ? 3 : level) + ".png", -1);
+    addBehind(CCCommonUtils::getToolBgByColor(level == 3 ? 0 : level == 2 ? 1 : 3), -2);
+    return true;
+}
+
+void AllianceWarHeadCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconNode", m_iconNode);
+}
+
+}

@@ -1,0 +1,208 @@
+// What members do together, from the screen to the server and back.
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "server/alliance/Cooperation.h"
+#include "server/world/World.pb.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class AllianceCooperation : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        int id = 0;
+        servers.game().changeRealm([&](server::Realm& realm) {
+            const kept::Alliances& all = realm.of<kept::Alliances>();
+            id = all.all(0).id();
+            for (const ExLiteUser& member : all.all(0).members())
+                if (member.citylv() > ally.citylv()) ally = member;
+            foe = all.loners(0);
+        });
+        request::joinAlliance(std::to_string(id));
+        pass(2);
+        ASSERT_TRUE(data()->playerInfo.isInAlliance());
+        popups()->removeAllPopupView();
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+    void pass(int count) {
+        settle();
+        engine::clock::advance(count);
+        request::allianceState();
+        settle();
+        seconds(1.2f);
+        settle();
+    }
+    template <class Page>
+    Page* open(Page* page) {
+        allianceScreens::open(page);
+        seconds(0.6f);
+        settle();
+        return page;
+    }
+    /// The first one that shows in the popup on top.
+    template <class T>
+    static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
+        if (!node || !node->isVisible()) return nullptr;
+        if (T* found = dynamic_cast<T*>(node); found && (!fits || fits(found))) return found;
+        for (Node* child : node->getChildren())
+            if (T* inside = find<T>(fits, child)) return inside;
+        return nullptr;
+    }
+    static Node* label(const std::string& text) {
+        return find<Node>([&](Node* node) { return dynamic_cast<TextNode*>(node) && dynamic_cast<TextNode*>(node)->getString() == text; });
+    }
+    void press(const std::string& textId) {
+        const Node* node = label(lang(textId));
+        ASSERT_TRUE(node) << textId;
+        tap(node->getParent()->convertToWorldSpace(node->getPosition()));
+        seconds(0.6f);
+        settle();
+    }
+    static long rows(AllianceListPage* page) { return page->numberOfCellsInTableView(page->getTable()); }
+    kept::Cooperation kept() { return player().of<kept::Cooperation>(); }
+    int marchesOut() { return player().of<kept::Marches>().march_size(); }
+
+    void march(request::March::Kind kind, int tile, const std::string& rallyId = "") {
+        request::March order{tile, kind, 1, rallyId, {}};
+        for (const auto& [id, army] : player().army)
+            if (army.free() >= 10 && order.troops.empty()) order.troops.emplace_back(id, 10);
+        request::startMarch(order);
+        pass(0);
+    }
+    static AllianceTeamInfo* rallyOf(bool isOwn) {
+        for (const auto& war : AllianceManager::getInstance()->teams)
+            if (war->teamBattle && (war->attackUid == data()->playerInfo.uid) == isOwn) return war;
+        return nullptr;
+    }
+
+    ExLiteUser ally, foe;
+};
+
+TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
+    int end = 0;
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) {
+        ExQueue& queue = lord.queues.begin()->second;
+        queue.set_itemid(400000);
+        queue.set_bldtype(400000);
+        queue.set_updatetm(end = now() + 5000);
+    });
+    request::askAllianceForHelp(player().queues.begin()->first, 0, 400000);
+    pass(21);
+    pass(21);
+    EXPECT_LE(player().queues.begin()->second.updatetm(), end - 120);
+
+    AllianceHelpView* page = open(AllianceHelpView::create(true));
+    const int others = ownAlliance().helpCount;
+    ASSERT_GE(others, 2);
+    EXPECT_EQ(rows(page), others + 1);
+    press("230201");
+    EXPECT_EQ(ownAlliance().helpCount, others - 1);
+    EXPECT_EQ(kept().requests_size(), others);
+    press("230202");
+    EXPECT_EQ(rows(page), 1);
+    EXPECT_EQ(kept().requests_size(), 1);
+}
+
+TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem) {
+    open(AllianceResourceTradeView::create(TradePartner{ally.userid(), ally.nickname(), ally.pos(), ally.citylv()}));
+    const auto type = [](int resource, const char* text) {
+        auto* row = find<AllianceResourceCell>([resource](auto* each) { return each->getType() == resource; });
+        EditBox* box = find<EditBox>(nullptr, row);
+        box->setText(text);
+        row->editBoxReturn(box);
+        return row->getAmount();
+    };
+    EXPECT_EQ(type(0, "1a000"), 1000);
+    EXPECT_LE(type(1, "99999999999999"), AllianceManager::getInstance()->tradeCapacity - 1000);
+    const std::int64_t wood = player().resources[0];
+
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 0; });
+    press("230505");
+    EXPECT_EQ(player().resources[0], wood);
+    confirm();
+    seconds(0.6f);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 900000; });
+    press("230505");
+    EXPECT_EQ(player().resources[0], wood - 1000);
+    pass(3000);
+    pass(3000);
+    EXPECT_EQ(marchesOut(), 0);
+    EXPECT_EQ(player().resources[0], wood - 1000);
+}
+
+TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
+    march(request::March::Reinforce, foe.pos());
+    EXPECT_EQ(marchesOut(), 0);
+    popups()->removeAllPopupView();
+    march(request::March::Reinforce, ally.pos());
+    pass(3000);
+    pass(3000);
+    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(ally.pos()), 1u);
+
+    YuanJunDetailView* page = open(YuanJunDetailView::create());
+    ASSERT_EQ(rows(page), 2);
+    press("230124");
+    EXPECT_EQ(rows(page), 1);
+    EXPECT_EQ(kept().guards_size(), 1);
+}
+
+TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
+    march(request::March::StartRally, foe.pos());
+    pass(16);
+    pass(16);
+    pass(25);
+    ASSERT_TRUE(rallyOf(true));
+    ASSERT_EQ(rallyOf(true)->member.size(), 3u);
+    EXPECT_EQ(open(AllianceWarPopupView::create())->getPage(), AllianceWarPopupView::RallyPage);
+    open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+    press("230124");
+    pass(0);
+    EXPECT_EQ(rallyOf(true)->member.size(), 2u);
+
+    pass(2000);
+    EXPECT_FALSE(find<AllianceWarDetailPopupView>());
+    EXPECT_FALSE(rallyOf(true));
+    EXPECT_EQ(rows(open(AllianceWarResultView::create())), kept().results_size());
+    const auto results = kept().results();
+    EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
+}
+
+TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
+    march(request::March::StartRally, foe.pos());
+    ASSERT_TRUE(rallyOf(true));
+    request::dismissRally(rallyOf(true)->teamId);
+    pass(2);
+    EXPECT_EQ(marchesOut(), 0);
+
+    ASSERT_TRUE(rallyOf(false));
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    EXPECT_TRUE(open(AllianceWarDetailPopupView::create(rallyOf(false), false))->getIsAttackPer());
+    for (int leg = 0; leg < 3; ++leg) pass(400);
+    pass(400);
+    EXPECT_EQ(marchesOut(), 0);
+}
+
+}
+}
