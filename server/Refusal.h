@@ -3,7 +3,7 @@
 namespace server {
 
 /// Why a request is refused: the id of the text that the client shows.
-enum Refusal {
+enum Refusal : int {
     Granted = 0,
     TooFewResources = 101,
     TooLittleGold = 102,

@@ -21,7 +21,6 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/controller/world/WorldController.h"
-#include "Classes/controller/lord/ScienceController.h"
 
 namespace game {
 
@@ -33,7 +32,6 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
                                {"push.alliance.march.spd", &PushAllianceMarchSpd::handleResponse},
 {"push.alliance.num", &PushAllianceNum::handleResponse},
 {"push.al.update", &PushAllianceUpdate::handleResponse},
-{"push.al.science", &PushAllianceScience::handleResponse},
 {"push.al.fight.bulletin", &PushAllianceFightBulletin::handleResponse},
 {"player.rank", &PushPlayerAllianceRank::handleResponse},
                                {"push.al.help.new", &AlliacnePushHelpNew::handleResponse},
@@ -141,7 +139,7 @@ void AlliacnePushHelpUpdate::handleResponse(Dictionary* help) {
     post("msg_alliance_help_num_change");
 }
 
-// Wars, the record and research
+// Wars and the record
 
 void PushAllianceMarchSpd::handleResponse(Dictionary* march) {
     if (march) post("msg_change_alliance_team_arrive_time", march);
@@ -156,10 +154,6 @@ void PushAllianceNum::handleResponse(Dictionary* push) {
 
 void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
     if (alliance) ownAlliance().updateAllianceInfo(alliance);
-}
-
-void PushAllianceScience::handleResponse(Dictionary* push) {
-    if (paramsOf(push)) ScienceController::getInstance()->pushUpdateAllInfo(push->dictForKey("params"));
 }
 
 // Log, affairs and shop

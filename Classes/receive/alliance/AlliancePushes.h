@@ -78,11 +78,6 @@ struct PushAllianceUpdate {
     static void handleResponse(Dictionary* alliance);
 };
 
-/// One of its researches has come further.
-struct PushAllianceScience {
-    static void handleResponse(Dictionary* push);
-};
-
 /// A fight has ended; the list of results asks by itself.
 struct PushAllianceFightBulletin {
     static void handleResponse(Dictionary*) {}

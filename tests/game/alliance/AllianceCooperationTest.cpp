@@ -21,7 +21,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "server/alliance/Cooperation.h"
-#include "server/world/World.pb.h"
+#include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -82,7 +82,7 @@ protected:
     }
     static long rows(AllianceListPage* page) { return page->numberOfCellsInTableView(page->getTable()); }
     kept::Cooperation kept() { return player().of<kept::Cooperation>(); }
-    int marchesOut() { return player().of<kept::Marches>().march_size(); }
+    int marchesOut() { return server::countOwnMarches(player()); }
 
     void march(request::March::Kind kind, int tile, const std::string& rallyId = "") {
         request::March order{tile, kind, 1, rallyId, {}};

@@ -30,7 +30,8 @@ protected:
     /// A row that the list has spare, or a new one; either way with this data.
     template <class Row, class... Data>
     Row* rowWith(const Data&... values) {
-        auto* row = dynamic_cast<Row*>(m_table->dequeueCell());
+        // The first rows are asked for while the table is being made.
+        auto* row = m_table ? dynamic_cast<Row*>(m_table->dequeueCell()) : nullptr;
         if (!row) return Row::create(values...);
         row->setData(values...);
         return row;

@@ -106,7 +106,7 @@ void AllianceScienceDonateView::showResearch() {
     m_curNumLabel->setString(lang(effectId, research.para2.empty() ? "0" : research.para2));
     if (research.level != research.maxLevel) {
         m_nextLabel->setString(lang("115804"));
-        m_nextNumLabel->setString(lang(effectId, research.nextPara2));
+        m_nextNumLabel->setString(lang(effectId, research.nextPara2.empty() ? "0" : research.nextPara2));
     }
     m_starBar = CCStarBar::createStarBar(research.donate);
     m_starNode->addChild(m_starBar);

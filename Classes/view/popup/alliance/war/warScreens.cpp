@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/GUI/CCClipNode.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -55,6 +56,7 @@ bool isOnItsWay(const YuanJunInfo& march) {
 
 void showCity(Node* slot, int level) {
     constexpr float cityWidth = 480;
+    CCLoadSprite::doResourceByWorldIndex(1, true);
     const Size size = slot->getContentSize();
     Node* city = WorldMapView::createCityPicture(level, false);
     city->setScale(size.width / cityWidth);
