@@ -80,7 +80,8 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
     if (now() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
     City city(session.player());
     ExQueue& queue = *city.queue(request.queueid());
-    const int end = int(std::max<std::int64_t>(now(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
+    const int end =
+        int(std::max<std::int64_t>(now(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
     city.shorten(queue, queue.updatetm() - end);
     request.set_helpcnt(given + 1);
     request.set_updatetime(end);

@@ -13,7 +13,8 @@ std::string field(const char* name, std::int64_t value) { return "\"" + std::str
 std::string show(Session& session, engine::Dictionary*) {
     const kept::Cooperation& state = cooperation(session);
     std::string goods;
-    for (const auto& [id, count] : state.stock()) goods += (goods.empty() ? "{" : ", {") + field("goodsId", id) + ", " + field("count", count) + "}";
+    for (const auto& [id, count] : state.stock())
+        goods += (goods.empty() ? "{" : ", {") + field("goodsId", id) + ", " + field("count", count) + "}";
     return "{\"goods\": [" + goods + "], " + field("accPoint", state.honour()) + ", " + field("alliancePoint", state.points()) + "}";
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -14,9 +15,8 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 
 // What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
 

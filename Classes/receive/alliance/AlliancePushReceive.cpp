@@ -1,12 +1,12 @@
 #include "Classes/receive/alliance/AlliancePushReceive.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/alliance/AllianceOptReceice.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "DseAlliancePush.pb.h"
 
 namespace game {
@@ -29,7 +29,7 @@ Dictionary* rowOfHelp(const ExAlnHelp& help) {
                   {"maxCount", help.maxhelpcnt()},
                   {"type", help.queuetype()},
                   {"pic", CCCommonUtils::getPicByIndex(help.pic())},
-{"helpName", help.name()}});
+                  {"helpName", help.name()}});
 }
 }
 

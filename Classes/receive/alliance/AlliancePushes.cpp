@@ -11,6 +11,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
@@ -20,7 +21,6 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/controller/world/WorldController.h"
 
 namespace game {
 
@@ -30,10 +30,10 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
                                {"push.al.dismiss", &AllianceDismissPush::handleResponse},
                                {"push.al.leader.trans", &PushAllianceLeaderTrans::handleResponse},
                                {"push.alliance.march.spd", &PushAllianceMarchSpd::handleResponse},
-{"push.alliance.num", &PushAllianceNum::handleResponse},
-{"push.al.update", &PushAllianceUpdate::handleResponse},
-{"push.al.fight.bulletin", &PushAllianceFightBulletin::handleResponse},
-{"player.rank", &PushPlayerAllianceRank::handleResponse},
+                               {"push.alliance.num", &PushAllianceNum::handleResponse},
+                               {"push.al.update", &PushAllianceUpdate::handleResponse},
+                               {"push.al.fight.bulletin", &PushAllianceFightBulletin::handleResponse},
+                               {"player.rank", &PushPlayerAllianceRank::handleResponse},
                                {"push.al.help.new", &AlliacnePushHelpNew::handleResponse},
                                {"push.al.help.update", &AlliacnePushHelpUpdate::handleResponse},
                                {"push.al.event", &AllianceEventPush::handleResponse},

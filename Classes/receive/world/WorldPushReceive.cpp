@@ -6,9 +6,9 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/world/LordPushes.h"
 #include "Classes/receive/world/MarchPushes.h"
 #include "Classes/receive/world/TilePushes.h"
@@ -79,9 +79,7 @@ void rallySpedUp(const Push& push) {
     if (push.march_size()) PushAllianceMarchSpd::handleResponse(marchOf(push.march(0)));
 }
 
-void warCountChanged(const Push& push) {
-    PushAllianceNum::handleResponse(rowOf({{"n", push.curalnfightcnt()}}));
-}
+void warCountChanged(const Push& push) { PushAllianceNum::handleResponse(rowOf({{"n", push.curalnfightcnt()}})); }
 
 void enemiesSeen(const Push& push) {
     for (const ExWatchtower& enemy : push.tower()) {

@@ -14,16 +14,16 @@
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
-#include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
-#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
-#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 
 // What the ring's buttons do.
 

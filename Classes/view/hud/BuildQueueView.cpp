@@ -15,9 +15,9 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
 
 namespace game {
 

@@ -30,13 +30,13 @@
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/events/repay/RepayView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 
 namespace game {
 

@@ -17,8 +17,8 @@
 #include "Classes/view/popup/alliance/AllianceEditAnnounceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
-#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 
 namespace game {
 

@@ -132,7 +132,9 @@ void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
     showList();
 }
 
-void AllianceHelpView::add(const AllianceHelp& request) { m_requests.insert(request.isOfOther ? m_requests.end() : m_requests.begin(), request); }
+void AllianceHelpView::add(const AllianceHelp& request) {
+    m_requests.insert(request.isOfOther ? m_requests.end() : m_requests.begin(), request);
+}
 
 std::vector<AllianceHelp>::iterator AllianceHelpView::find(const std::string& helpId) {
     return std::find_if(m_requests.begin(), m_requests.end(), [&](const AllianceHelp& request) { return request.helpId == helpId; });

@@ -87,7 +87,8 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     m_coverNode1->setVisible(partner.cityLevel < levelFor(Iron));
     WorldController* world = WorldController::getInstance();
     const int home = WorldController::getIndexByPoint(world->cityPoint);
-    m_timeTxt->setString(CC_SECTOA(static_cast<int>(world->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
+    m_timeTxt->setString(CC_SECTOA(
+        static_cast<int>(world->getMarchTime(home, partner.tile, CityTile, MarchMethodType(request::March::Transport), false, false))));
     readTerms();
     addRows();
     updateTradeValue(nullptr);
@@ -169,16 +170,20 @@ void AllianceResourceTradeView::updateTradeData(bool afterTouch) {
     m_rateTxt->setString(CC_ITOA(m_taxPercent) + "%");
     m_loadCurrentTxt->setString(CC_ITOA(manager()->tradeLoad));
     m_loadTxt->setString("/" + CC_ITOA(manager()->tradeCapacity));
-    m_btnTrade->setEnabled(!m_isSending && std::any_of(m_rows.begin(), m_rows.end(), [this](const auto& row) { return arriving(*row) > 0; }));
+    m_btnTrade->setEnabled(!m_isSending &&
+                           std::any_of(m_rows.begin(), m_rows.end(), [this](const auto& row) { return arriving(*row) > 0; }));
     if (!afterTouch || manager()->tradeLoad < manager()->tradeCapacity) return;
     m_loadTxt->stopAllActions();
-    m_loadTxt->runAction(Spawn::create(ScaleTo::create(0.1f, 1.05f), Sequence::create(TintTo::create(0.25f, 255, 0, 0), TintTo::create(0.01f, 0, 244, 0), ScaleTo::create(0.08f, 1))));
+    m_loadTxt->runAction(
+        Spawn::create(ScaleTo::create(0.1f, 1.05f),
+                      Sequence::create(TintTo::create(0.25f, 255, 0, 0), TintTo::create(0.01f, 0, 244, 0), ScaleTo::create(0.08f, 1))));
 }
 
 void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
     if (!cooperation::checkDistance(m_partner.tile)) return;
     WorldController* world = WorldController::getInstance();
-    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) return world->showMarchAlert(WorldController::getMaxMarchCount());
+    if (world->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
+        return world->showMarchAlert(WorldController::getMaxMarchCount());
     std::vector<std::int64_t> amounts(m_rows.size());
     for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
     m_isSending = true;
@@ -197,11 +202,15 @@ void AllianceResourceTradeView::tradeSuccess(Object* answer) {
     if (!WorldMapView::instance()) SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
 }
 
-void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220396"))); }
+void AllianceResourceTradeView::onDetailClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220396")));
+}
 
 // A row
 
-AllianceResourceCell* AllianceResourceCell::create(const TradePartner& partner, int type) { return initialised(new AllianceResourceCell, partner, type); }
+AllianceResourceCell* AllianceResourceCell::create(const TradePartner& partner, int type) {
+    return initialised(new AllianceResourceCell, partner, type);
+}
 
 bool AllianceResourceCell::init(const TradePartner& partner, int type) {
     const Node* layout = CCBLoadFile("AllianceTradeCellNew", this, this);
@@ -251,7 +260,9 @@ void AllianceResourceCell::showLock(const TradePartner& partner) {
 
 int AllianceResourceCell::weight() const { return std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(m_type))); }
 
-int AllianceResourceCell::most() const { return std::min(manager()->tradeCapacity / weight(), CCCommonUtils::getCurResourceByType(m_type)); }
+int AllianceResourceCell::most() const {
+    return std::min(manager()->tradeCapacity / weight(), CCCommonUtils::getCurResourceByType(m_type));
+}
 
 void AllianceResourceCell::setAmount(std::int64_t wanted) {
     const int room = (manager()->tradeCapacity - (manager()->tradeLoad - getLoad())) / weight();
@@ -274,7 +285,9 @@ void AllianceResourceCell::sliderCallBack(Object*, ControlEvent) {
     if (!m_isSettingSlider) setAmount(static_cast<std::int64_t>(double{m_slider->getValue()} * most()));
 }
 
-void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& text) { box->setText(text.empty() ? "" : CC_CMDITOA(digitsOf(text))); }
+void AllianceResourceCell::editBoxTextChanged(EditBox* box, const std::string& text) {
+    box->setText(text.empty() ? "" : CC_CMDITOA(digitsOf(text)));
+}
 
 void AllianceResourceCell::editBoxReturn(EditBox* box) { setAmount(std::max<std::int64_t>(1, digitsOf(box->getText()))); }
 

@@ -109,11 +109,15 @@ void AllianceShopView::onTipBtnClick(Object*, ControlEvent) {
 
 long AllianceShopView::numberOfCellsInTableView(TableView*) { return (static_cast<long>(m_itemList.size()) + slots - 1) / slots; }
 
-TableViewCell* AllianceShopView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceShopCell>(index, m_shownTab, m_itemList); }
+TableViewCell* AllianceShopView::tableCellAtIndex(TableView*, long index) {
+    return rowWith<AllianceShopCell>(index, m_shownTab, m_itemList);
+}
 
 // A shelf
 
-AllianceShopCell* AllianceShopCell::create(long row, AllianceShopView::Tab tab, const std::vector<int>& items) { return initialised(new AllianceShopCell, row, tab, items); }
+AllianceShopCell* AllianceShopCell::create(long row, AllianceShopView::Tab tab, const std::vector<int>& items) {
+    return initialised(new AllianceShopCell, row, tab, items);
+}
 
 bool AllianceShopCell::init(long row, AllianceShopView::Tab tab, const std::vector<int>& items) {
     if (!CCBLoadFile("AllianceShopCell", this, this)) return false;
@@ -152,9 +156,11 @@ void AllianceShopCell::onClickUseBtn(int itemId) {
     if (priceOf(itemId) > ownAlliance().accPoint) return cooperation::hint("115826");
     const auto buy = [itemId](Object*) {
         sendAndWait(new AllianceShopUserBuyCommand(CC_ITOA(itemId)));
-        FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, FunBuildController::getInstance()->getMainCityLv(), data()->playerInfo.level, ownAlliance().rank);
+        FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, FunBuildController::getInstance()->getMainCityLv(),
+                                                 data()->playerInfo.level, ownAlliance().rank);
     };
-    YesNoDialog::showButtonAndPriceType(lang("115816", toolInfo(itemId).getName()), Callback::create(buy), lang("220138"), paidWithHonour, priceOf(itemId));
+    YesNoDialog::showButtonAndPriceType(lang("115816", toolInfo(itemId).getName()), Callback::create(buy), lang("220138"), paidWithHonour,
+                                        priceOf(itemId));
 }
 
 void AllianceShopCell::onClickBuyBtn(int itemId) {
@@ -164,7 +170,8 @@ void AllianceShopCell::onClickBuyBtn(int itemId) {
         sendAndWait(new AllianceShopLeaderBuyCommand(CC_ITOA(itemId)));
         FBUtilies::appEventAllianceScoreUsage(toolInfo(itemId).getName(), itemId, ownAlliance().rank);
     };
-    YesNoDialog::showButtonAndPriceType(lang("115817", toolInfo(itemId).getName()), Callback::create(stock), lang("220138"), paidWithPoints, priceOf(itemId));
+    YesNoDialog::showButtonAndPriceType(lang("115817", toolInfo(itemId).getName()), Callback::create(stock), lang("220138"), paidWithPoints,
+                                        priceOf(itemId));
 }
 
 }

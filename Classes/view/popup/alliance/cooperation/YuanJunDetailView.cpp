@@ -69,7 +69,8 @@ void YuanJunDetailView::getServerData(Object* answer) {
 
 void YuanJunDetailView::removeOneCell(Object* object) {
     const auto* uuid = dynamic_cast<String*>(object);
-    const auto march = std::find_if(m_marches.begin(), m_marches.end(), [&](const auto& each) { return uuid && each->uuid == uuid->getCString(); });
+    const auto march =
+        std::find_if(m_marches.begin(), m_marches.end(), [&](const auto& each) { return uuid && each->uuid == uuid->getCString(); });
     if (march == m_marches.end()) return;
     request::sendReinforcementHome((*march)->uuid, Callback::create(this, &YuanJunDetailView::onSentHome));
     m_marches.erase(march);
@@ -93,7 +94,9 @@ void YuanJunDetailView::showList() {
     reloadInPlace(m_table);
 }
 
-Size YuanJunDetailView::tableCellSizeForIndex(TableView*, long index) { return {620, headHeight + lineHeight * static_cast<float>(troopLines(*m_marches[index]))}; }
+Size YuanJunDetailView::tableCellSizeForIndex(TableView*, long index) {
+    return {620, headHeight + lineHeight * static_cast<float>(troopLines(*m_marches[index]))};
+}
 
 TableViewCell* YuanJunDetailView::tableCellAtIndex(TableView*, long index) { return rowWith<YuanJunDetailCell>(m_marches[index].get()); }
 

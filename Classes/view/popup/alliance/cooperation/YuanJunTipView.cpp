@@ -17,7 +17,12 @@
 namespace game {
 
 namespace {
-const EnterView<YuanJunTipView> s_entry("YuanJunTipView", [] { return YuanJunTipView::create(WorldController::getIndexByPoint({310, 305})); }, true);
+const EnterView<YuanJunTipView> s_entry(
+    "YuanJunTipView",
+    [] {
+        return YuanJunTipView::create(WorldController::getIndexByPoint({310, 305}));
+    },
+    true);
 }
 
 YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJunTipView, tile); }

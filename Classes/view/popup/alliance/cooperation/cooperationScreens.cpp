@@ -8,10 +8,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 

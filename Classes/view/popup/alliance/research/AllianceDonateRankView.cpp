@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -12,6 +11,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -88,7 +88,8 @@ void AllianceDonateRankView::updateInfo(Object*) {
 void AllianceDonateRankView::onTimer(float) {
     constexpr int day = 86400;
     const int left = static_cast<int>(m_rows[0]->refreshTime) - now();
-    if (left >= 0) return m_timeLeftText->setString((left >= day ? CC_ITOA(left / day) + lang("103005") + " " : "") + CC_SECTOA(left % day));
+    if (left >= 0)
+        return m_timeLeftText->setString((left >= day ? CC_ITOA(left / day) + lang("103005") + " " : "") + CC_SECTOA(left % day));
     unschedule(&AllianceDonateRankView::onTimer);
     ask();
 }
@@ -106,15 +107,20 @@ void AllianceDonateRankView::onTabClick(Object* sender, ControlEvent) {
     updateInfo();
 }
 
-TableViewCell* AllianceDonateRankView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceDonateRankCell>(m_rows[index].get(), index); }
+TableViewCell* AllianceDonateRankView::tableCellAtIndex(TableView*, long index) {
+    return rowWith<AllianceDonateRankCell>(m_rows[index].get(), index);
+}
 
 // A row
 
-AllianceDonateRankCell* AllianceDonateRankCell::create(AllianceDonateInfo* member, long position) { return initialised(new AllianceDonateRankCell, member, position); }
+AllianceDonateRankCell* AllianceDonateRankCell::create(AllianceDonateInfo* member, long position) {
+    return initialised(new AllianceDonateRankCell, member, position);
+}
 
 bool AllianceDonateRankCell::init(AllianceDonateInfo* member, long position) {
     if (!CCBLoadFile("AllianceDonateRankCell", this, this)) return false;
-    TapArea::addTo(m_hintBGNode, [this] { onTap(); }, 20);
+    TapArea::addTo(
+        m_hintBGNode, [this] { onTap(); }, 20);
     setData(member, position);
     return true;
 }

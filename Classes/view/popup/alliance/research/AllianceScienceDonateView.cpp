@@ -1,6 +1,5 @@
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 
-#include "Classes/app/notBuilt.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -9,6 +8,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -33,13 +33,18 @@ int constant(Constant which) { return data()->allianceScienceParams[which]; }
 int waitLeft() { return ownAlliance().donateCDTime - now(); }
 int priceOfWait() { return constant(SecondsForOneGold) > 0 ? std::max(1, waitLeft() / constant(SecondsForOneGold)) : 1; }
 
-const EnterView<AllianceScienceDonateView> s_entry("AllianceScienceDonateView", [] {
-    const auto& sciences = ScienceController::getInstance()->allianceSciences;
-    return AllianceScienceDonateView::create(sciences.empty() ? 0 : sciences.begin()->first);
-}, true);
+const EnterView<AllianceScienceDonateView> s_entry(
+    "AllianceScienceDonateView",
+    [] {
+        const auto& sciences = ScienceController::getInstance()->allianceSciences;
+        return AllianceScienceDonateView::create(sciences.empty() ? 0 : sciences.begin()->first);
+    },
+    true);
 }
 
-AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) { return initialised(new AllianceScienceDonateView, scienceId); }
+AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {
+    return initialised(new AllianceScienceDonateView, scienceId);
+}
 
 bool AllianceScienceDonateView::init(int scienceId) {
     if (!ScienceController::getInstance()->findAllianceScience(scienceId)) return false;
@@ -86,7 +91,9 @@ void AllianceScienceDonateView::onExit() {
     PopupBaseView::onExit();
 }
 
-const AllianceScienceInfo& AllianceScienceDonateView::science() const { return ScienceController::getInstance()->allianceSciences[m_scienceId]; }
+const AllianceScienceInfo& AllianceScienceDonateView::science() const {
+    return ScienceController::getInstance()->allianceSciences[m_scienceId];
+}
 
 AllianceScienceDonateView::Tier AllianceScienceDonateView::tier(int number) const {
     const AllianceScienceInfo& offers = science();
@@ -117,7 +124,9 @@ void AllianceScienceDonateView::showTier(int number) {
     const std::string icon = CCCommonUtils::getResourceIconByType(offer.resource);
     m_btn[number]->setEnabled(offer.isOpen);
     m_donateLabel[number]->setString(offer.isOpen ? CC_CMDITOA(offer.amount) : lang("115831"));
-    m_donateLabel[number]->setColor(!offer.isOpen ? grey : CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount) ? plain : red);
+    m_donateLabel[number]->setColor(!offer.isOpen                                                         ? grey
+                                    : CCCommonUtils::isEnoughResourceByType(offer.resource, offer.amount) ? plain
+                                                                                                          : red);
     m_conLabel[number]->setString(CC_ITOA(offer.honour));
     m_proLabel[number]->setString(CC_CMDITOA(offer.progress));
     m_resIcon[number]->removeAllChildren();
@@ -139,7 +148,8 @@ void AllianceScienceDonateView::onRefreshData(Object*) {
     if (research.level == research.maxLevel)
         m_starBar->setProgress(research.donate, 1, true);
     else
-        m_starBar->setProgress(research.star, static_cast<float>(research.currentProgress), research.currentProgress >= research.neededProgress && research.star == research.donate);
+        m_starBar->setProgress(research.star, static_cast<float>(research.currentProgress),
+                               research.currentProgress >= research.neededProgress && research.star == research.donate);
     onEnterFrame(0);
 }
 
@@ -157,9 +167,11 @@ void AllianceScienceDonateView::onDonateClick(Object* sender, ControlEvent) { on
 void AllianceScienceDonateView::onSendDonate(int number) {
     constexpr int steps = 10;
     if (!m_isReady) return;
-    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0) return cooperation::hint("115164");
+    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0)
+        return cooperation::hint("115164");
     if (!ownAlliance().donateAvailable) {
-        YesNoDialog::showButtonAndGold(lang("115802"), Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang("115809"), priceOfWait());
+        YesNoDialog::showButtonAndGold(lang("115802"), Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang("115809"),
+                                       priceOfWait());
         return;
     }
     const Tier offer = tier(number);

@@ -28,7 +28,9 @@ constexpr const char* folded = "msg_update_all_sc_da";
 ScienceController* research() { return ScienceController::getInstance(); }
 const std::vector<int>& itemsOn(int floor) { return research()->allianceFloors[floor]; }
 int levelsNeededFor(int floor) { return research()->allianceSciences[itemsOn(floor).front()].points; }
-float itemsHeight(const AllianceScienceView::Floor& floor) { return floor.isOpen ? itemHeight * static_cast<float>(itemsOn(floor.number).size()) : 0; }
+float itemsHeight(const AllianceScienceView::Floor& floor) {
+    return floor.isOpen ? itemHeight * static_cast<float>(itemsOn(floor.number).size()) : 0;
+}
 
 const EnterView<AllianceScienceView> s_entry("AllianceScienceView", [] { return AllianceScienceView::create(); });
 }
@@ -82,7 +84,8 @@ AllScienceBigCell* AllScienceBigCell::create(const AllianceScienceView::Floor& f
 
 bool AllScienceBigCell::init(const AllianceScienceView::Floor& floor) {
     if (!CCBLoadFile("AllScienceTCell", this, this)) return false;
-    TapArea::addTo(m_myTouchNode, [this] { post(folded, Integer::create(m_floor)); }, steady);
+    TapArea::addTo(
+        m_myTouchNode, [this] { post(folded, Integer::create(m_floor)); }, steady);
     setData(floor);
     return true;
 }
@@ -96,7 +99,8 @@ void AllScienceBigCell::bindLayout(LayoutBinder& layout) {
 void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
     m_floor = floor.number;
     m_floorLabel->setString(CC_ITOA(m_floor));
-    m_titleLabel->setString(floor.isLocked ? lang("115162", CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor))) : "");
+    m_titleLabel->setString(floor.isLocked ? lang("115162", CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor)))
+                                           : "");
     m_jiantouSpr->setRotation(floor.isOpen ? 90 : 0);
     m_mainNode->setPositionY(itemsHeight(floor));
     m_listNode->removeAllChildren();
@@ -123,7 +127,8 @@ bool AllScienceCell::init(int scienceId, bool isLocked) {
     m_picture = showPictureIn(m_iconNode, science().icon + ".png", 130);
     m_starBar = CCStarBar::createStarBar(science().donate);
     m_starNode->addChild(m_starBar);
-    TapArea::addTo(m_touchNode, [this] { onTap(); }, steady);
+    TapArea::addTo(
+        m_touchNode, [this] { onTap(); }, steady);
     return true;
 }
 

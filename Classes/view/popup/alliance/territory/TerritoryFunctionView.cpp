@@ -16,7 +16,8 @@ namespace game {
 
 namespace {
 const EnterView<TerritoryFunctionView> s_effects("TerritoryFunctionView", [] { return TerritoryFunctionView::create(2); });
-const EnterView<TerritoryUnlockTipsView> s_unlock("TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115371"), 3); }, true);
+const EnterView<TerritoryUnlockTipsView> s_unlock(
+    "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115371"), 3); }, true);
 
 std::vector<Ref<Dictionary>> rowsOfGroup(const std::string& name) {
     std::vector<Ref<Dictionary>> rows;
@@ -47,16 +48,21 @@ void TerritoryFunctionView::onEnter() {
 }
 
 /// The table's first row stands lowest.
-TableViewCell* TerritoryFunctionView::tableCellAtIndex(TableView*, long index) { return TerritoryFunctionCell::create(m_effects.rbegin()[index], m_stage); }
+TableViewCell* TerritoryFunctionView::tableCellAtIndex(TableView*, long index) {
+    return TerritoryFunctionCell::create(m_effects.rbegin()[index], m_stage);
+}
 
-TerritoryFunctionCell* TerritoryFunctionCell::create(const Dictionary* effect, int stage) { return initialised(new TerritoryFunctionCell, effect, stage); }
+TerritoryFunctionCell* TerritoryFunctionCell::create(const Dictionary* effect, int stage) {
+    return initialised(new TerritoryFunctionCell, effect, stage);
+}
 
 bool TerritoryFunctionCell::init(const Dictionary* effect, int stage) {
     constexpr const char* icons[] = {"gather_buff.png", "resource_buff.png", "storage_buff.png", "def_buff.png"};
     if (!CCBLoadFile("TerritoryFunctionCell", this, this)) return false;
     m_nameLabel->setString(lang(effect->stringForKey("title")));
     m_desLabel->setString(lang(effect->stringForKey("description"), effect->stringForKey("k2")));
-    if (const unsigned index = effect->intForKey("id") - 1; index < std::size(icons)) CCCommonUtils::setSpriteGray(showPictureIn(m_picNode, icons[index], 100), stage < 2);
+    if (const unsigned index = effect->intForKey("id") - 1; index < std::size(icons))
+        CCCommonUtils::setSpriteGray(showPictureIn(m_picNode, icons[index], 100), stage < 2);
     return true;
 }
 
@@ -67,7 +73,9 @@ void TerritoryFunctionCell::bindLayout(LayoutBinder& layout) {
 
 // The next territory
 
-TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& title, int territory) { return initialised(new TerritoryUnlockTipsView, title, territory); }
+TerritoryUnlockTipsView* TerritoryUnlockTipsView::create(const std::string& title, int territory) {
+    return initialised(new TerritoryUnlockTipsView, title, territory);
+}
 
 bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
     constexpr int firstRow = 6000, lastWithoutResearch = 2;
@@ -87,7 +95,8 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
         m_node[i]->setVisible(!needed.empty());
         m_lock[i]->setString(lang(conditions[i].textId, needed));
         m_condition[i]->setString(CC_ITOA(conditions[i].reached) + "/" + needed);
-        cooperation::showProgress(m_bar[i], m_bar[i]->getContentSize().width, cooperation::share(static_cast<double>(conditions[i].reached), text::toInt(needed)));
+        cooperation::showProgress(m_bar[i], m_bar[i]->getContentSize().width,
+                                  cooperation::share(static_cast<double>(conditions[i].reached), text::toInt(needed)));
         showPictureIn(m_icon[i], conditions[i].icon, 80);
     }
     if (territory <= lastWithoutResearch) m_node.back()->setVisible(false);

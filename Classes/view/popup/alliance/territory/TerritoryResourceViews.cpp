@@ -40,9 +40,12 @@ WorldCityInfo sampleSite(int state) {
     return tile;
 }
 
-const EnterView<TerritoryTowerTipsView> s_tower("TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(sampleSite(0), true); }, true);
-const EnterView<TerritoryResourceInfoView> s_info("TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(sampleSite(0)); }, true);
-const EnterView<TerritoryResourceDetailView> s_detail("TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(sampleSite(6)); }, true);
+const EnterView<TerritoryTowerTipsView> s_tower(
+    "TerritoryTowerTipsView", [] { return TerritoryTowerTipsView::create(sampleSite(0), true); }, true);
+const EnterView<TerritoryResourceInfoView> s_info(
+    "TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(sampleSite(0)); }, true);
+const EnterView<TerritoryResourceDetailView> s_detail(
+    "TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(sampleSite(6)); }, true);
 }
 
 bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo& tile) {
@@ -53,7 +56,9 @@ bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo&
     m_withdrawLabel->setString(lang("115343"));
     m_withdrawLabel->setColor({219, 207, 197});
     m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER);
-    if (!m_withdrawBtn->isEnabled()) TapArea::addTo(m_withdrawBtn, [] { cooperation::hint("230671"); }, steadyFinger, 1);
+    if (!m_withdrawBtn->isEnabled())
+        TapArea::addTo(
+            m_withdrawBtn, [] { cooperation::hint("230671"); }, steadyFinger, 1);
     return true;
 }
 
@@ -73,14 +78,18 @@ void TerritorySiteView::onWithdrawBtnClick(Object*, ControlEvent) {
         withdrawal()->sendAndRelease();
         PopupViewController::getInstance()->removeAllPopupView();
     };
-    const auto askAgain = [this, withdraw](Object*) { YesNoDialog::marchAlertShow(lang("115355"), Callback::create(withdraw, this), nullptr); };
+    const auto askAgain = [this, withdraw](Object*) {
+        YesNoDialog::marchAlertShow(lang("115355"), Callback::create(withdraw, this), nullptr);
+    };
     closeSelf();
     YesNoDialog::marchAlertShow(lang("115344", siteName()), Callback::create(askAgain, this), nullptr);
 }
 
 // The turret
 
-TerritoryTowerTipsView* TerritoryTowerTipsView::create(const WorldCityInfo& tile, bool showWithdraw) { return initialised(new TerritoryTowerTipsView, tile, showWithdraw); }
+TerritoryTowerTipsView* TerritoryTowerTipsView::create(const WorldCityInfo& tile, bool showWithdraw) {
+    return initialised(new TerritoryTowerTipsView, tile, showWithdraw);
+}
 
 bool TerritoryTowerTipsView::init(const WorldCityInfo& tile, bool showWithdraw) {
     if (!load("TerritoryTowerTipsView", tile)) return false;
@@ -89,15 +98,20 @@ bool TerritoryTowerTipsView::init(const WorldCityInfo& tile, bool showWithdraw) 
     return true;
 }
 
-CommandBase* TerritoryTowerTipsView::withdrawal() const { return new WorldTowerCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex)); }
+CommandBase* TerritoryTowerTipsView::withdrawal() const {
+    return new WorldTowerCancelCommand(m_tile.areaOwner.uid, static_cast<int>(m_tile.cityIndex));
+}
 
 // The place for gathering
 
-TerritoryResourceInfoView* TerritoryResourceInfoView::create(const WorldCityInfo& tile) { return initialised(new TerritoryResourceInfoView, tile); }
+TerritoryResourceInfoView* TerritoryResourceInfoView::create(const WorldCityInfo& tile) {
+    return initialised(new TerritoryResourceInfoView, tile);
+}
 
 bool TerritoryResourceInfoView::load(const std::string& layoutName, const WorldCityInfo& tile) {
     if (!TerritorySiteView::load(layoutName, tile)) return false;
-    m_nameAndLevelText->setString("(" + tile.areaOwner.abbr + ") " + siteName() + " (" + cooperation::coordinatesOf(static_cast<int>(tile.cityIndex)) + ")");
+    m_nameAndLevelText->setString("(" + tile.areaOwner.abbr + ") " + siteName() + " (" +
+                                  cooperation::coordinatesOf(static_cast<int>(tile.cityIndex)) + ")");
     showPictureIn(m_icon, CCCommonUtils::getResourceIconByType(tile.resourceType), 30);
     m_capLabel->setString(lang("115382"));
     m_smalIntoTxt->setString(lang("135010"));
@@ -132,7 +146,8 @@ void TerritoryResourceInfoView::refreshView(float) {
     m_capText->setString(CC_CMDITOA(std::max(0L, std::lround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
     if (site.state == Building) {
         m_defLabel->setString(lang("115345", CC_ITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
-        m_timeLabel->setString(lang("115305") + ": " + CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
+        m_timeLabel->setString(lang("115305") + ": " +
+                               CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
     } else if (site.state == Unmanned) {
         m_defLabel->setString(lang("115345", CC_ITOA(site.defence)));
         m_timeLabel->setString(lang("115306"));
@@ -141,7 +156,9 @@ void TerritoryResourceInfoView::refreshView(float) {
 
 // With the player's soldiers
 
-TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCityInfo& tile) { return initialised(new TerritoryResourceDetailView, tile); }
+TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCityInfo& tile) {
+    return initialised(new TerritoryResourceDetailView, tile);
+}
 
 bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     if (!load("TerritoryResourceDetailView", tile)) return false;
@@ -187,7 +204,8 @@ void TerritoryResourceDetailView::onTroops(Object* object) {
 void TerritoryResourceDetailView::refreshView(float) {
     constexpr int gatheringEffect = 211, commonGatheringEffect = 217, lastCommon = 2;
     TerritoryResourceInfoView::refreshView();
-    const float percent = CCCommonUtils::getEffectValueByNum(gatheringEffect) + (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(commonGatheringEffect) : 0);
+    const float percent = CCCommonUtils::getEffectValueByNum(gatheringEffect) +
+                          (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(commonGatheringEffect) : 0);
     const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
     m_speedText->setString(lang("200231", CC_ITOA(hourly - bonus)));
     m_speedAddText->setString(bonus > 0 ? "+ " + CC_ITOA(bonus) + "/h" : "");
@@ -201,7 +219,9 @@ void TerritoryResourceDetailView::onSpeedAddBtnClick(Object*, ControlEvent) {
     allianceScreens::open(UseItemStatusView::create(gatheringBoosts, lang("240031"), lang("220317")));
 }
 
-TerritoryResourceTroopInfo* TerritoryResourceTroopInfo::create(const Dictionary* troop) { return initialised(new TerritoryResourceTroopInfo, troop); }
+TerritoryResourceTroopInfo* TerritoryResourceTroopInfo::create(const Dictionary* troop) {
+    return initialised(new TerritoryResourceTroopInfo, troop);
+}
 
 bool TerritoryResourceTroopInfo::init(const Dictionary* troop) {
     if (!CCBLoadFile("TerritoryTroopCell", this, this)) return false;

@@ -59,7 +59,8 @@ protected:
 
     // From the layout
     CCSafeObject<Node> m_resourceNode, m_icon;
-    CCSafeObject<CCLabelZD> m_nameAndLevelText, m_capLabel, m_capText, m_speedText, m_alreadyGetText, m_defLabel, m_timeLabel, m_smalIntoTxt;
+    CCSafeObject<CCLabelZD> m_nameAndLevelText, m_capLabel, m_capText, m_speedText, m_alreadyGetText, m_defLabel, m_timeLabel,
+        m_smalIntoTxt;
 
 private:
     using PopupBaseView::init;

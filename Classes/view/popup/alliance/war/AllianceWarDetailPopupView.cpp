@@ -27,7 +27,9 @@ const EnterView<AllianceWarDetailPopupView> s_entry("AllianceWarDetailPopupView"
 });
 }
 
-AllianceWarDetailPopupView* AllianceWarDetailPopupView::create(AllianceTeamInfo* war, bool) { return initialised(new AllianceWarDetailPopupView, war); }
+AllianceWarDetailPopupView* AllianceWarDetailPopupView::create(AllianceTeamInfo* war, bool) {
+    return initialised(new AllianceWarDetailPopupView, war);
+}
 
 bool AllianceWarDetailPopupView::init(AllianceTeamInfo* war) {
     if (!load("AllianceWarDetailViewEx", war)) return false;
@@ -71,8 +73,10 @@ void AllianceWarDetailPopupView::initDetailLabels() {
 }
 
 void AllianceWarDetailPopupView::initEmptyCell() {
-    const bool isFull = isDefence() ? m_war->reinfoceCount >= m_war->reinforceMax : static_cast<int>(m_members.size()) >= warScreens::memberLimit();
-    if (!isFull) m_members.emplace_back(freePlace(m_war->targetId == WorldController::throneIndex || (!isLeaderSelf() && !getIsAttackPer())));
+    const bool isFull =
+        isDefence() ? m_war->reinfoceCount >= m_war->reinforceMax : static_cast<int>(m_members.size()) >= warScreens::memberLimit();
+    if (!isFull)
+        m_members.emplace_back(freePlace(m_war->targetId == WorldController::throneIndex || (!isLeaderSelf() && !getIsAttackPer())));
 }
 
 void AllianceWarDetailPopupView::showProgress(bool isGathering, float passed) {
@@ -104,7 +108,9 @@ void AllianceWarDetailPopupView::onJoinTapped(Object*) {
 
 void AllianceWarDetailPopupView::openResults(Object*) { allianceScreens::open(AllianceWarResultView::create()); }
 
-Size AllianceWarDetailPopupView::tableCellSizeForIndex(TableView*, long index) { return {640, AllianceWarDetailViewCell::heightOf(*m_members[index])}; }
+Size AllianceWarDetailPopupView::tableCellSizeForIndex(TableView*, long index) {
+    return {640, AllianceWarDetailViewCell::heightOf(*m_members[index])};
+}
 
 TableViewCell* AllianceWarDetailPopupView::tableCellAtIndex(TableView*, long index) {
     return rowWith<AllianceWarDetailViewCell>(m_members[index].get(), isLeaderSelf());

@@ -1,5 +1,5 @@
-#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -82,7 +82,8 @@ void AllianceWarDetailView::showSides() {
     m_battleTxt->setString(lang(isAttacking ? "200057" : "230553"));
     for (const auto& label : {m_battleTxt, m_txtNum1}) label->setColor(isAttacking ? Color3{244, 36, 0} : Color3{0, 162, 196});
     m_progress->setSpriteFrame(CCLoadSprite::loadResource(isAttacking ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
-    m_leaderTxt->setString(lang("230106") + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb) : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
+    m_leaderTxt->setString(lang("230106") + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb)
+                                                         : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));
     m_targetTitle->setString(lang("230105"));
     m_teamTitle->setString(lang("230107"));
     m_teamTargetTxt->setString(cooperation::shortened(m_war->targetName, longestName));
@@ -102,7 +103,8 @@ void AllianceWarDetailView::showProgress(bool isGathering, float passed) {
 
 void AllianceWarDetailView::showCounts() {
     const bool isDefence = !getIsAttackPer();
-    const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers, room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
+    const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers,
+              room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
     m_armyNum->setString(lang("230802") + ":" + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
     m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
     m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);
@@ -111,7 +113,9 @@ void AllianceWarDetailView::showCounts() {
     m_supportBtn->setVisible(isDefence && !playersMarch());
 }
 
-void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) { AllianceManager::getInstance()->onAttackView(m_war->targetId, m_war->marchType); }
+void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) {
+    AllianceManager::getInstance()->onAttackView(m_war->targetId, m_war->marchType);
+}
 
 void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
     if (playersMarch()) return cooperation::hint("230132");
@@ -119,20 +123,27 @@ void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
 }
 
 void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {
-    if (const YuanJunInfo* march = playersMarch()) request::recallMarch(march->uuid, Callback::create(this, &AllianceWarDetailView::onCalledHome));
+    if (const YuanJunInfo* march = playersMarch())
+        request::recallMarch(march->uuid, Callback::create(this, &AllianceWarDetailView::onCalledHome));
 }
 
 void AllianceWarDetailView::onCalledHome() { post(warScreens::memberSentHome, String::create(data()->playerInfo.uid)); }
 
-Size AllianceWarDetailView::tableCellSizeForIndex(TableView*, long index) { return {604, AllianceTeamDetailCell::heightOf(*m_members[index])}; }
+Size AllianceWarDetailView::tableCellSizeForIndex(TableView*, long index) {
+    return {604, AllianceTeamDetailCell::heightOf(*m_members[index])};
+}
 
-TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceTeamDetailCell>(m_members[index].get()); }
+TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) {
+    return rowWith<AllianceTeamDetailCell>(m_members[index].get());
+}
 
 // A row
 
 AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march) { return initialised(new AllianceTeamDetailCell, march); }
 
-float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march) { return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight; }
+float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march) {
+    return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight;
+}
 
 bool AllianceTeamDetailCell::init(YuanJunInfo* march) {
     if (!CCBLoadFile("AllianceTeamDetailCell", this, this)) return false;

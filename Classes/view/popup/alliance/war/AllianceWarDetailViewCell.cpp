@@ -13,10 +13,10 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
-#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 
 namespace game {
 
@@ -24,7 +24,9 @@ namespace {
 constexpr float foldedHeight = 135, unfoldedHeight = 168, lineHeight = 110;
 }
 
-AllianceWarDetailViewCell* AllianceWarDetailViewCell::create(YuanJunInfo* march, bool isLeaderSelf) { return initialised(new AllianceWarDetailViewCell, march, isLeaderSelf); }
+AllianceWarDetailViewCell* AllianceWarDetailViewCell::create(YuanJunInfo* march, bool isLeaderSelf) {
+    return initialised(new AllianceWarDetailViewCell, march, isLeaderSelf);
+}
 
 float AllianceWarDetailViewCell::heightOf(const YuanJunInfo& march) {
     return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight;
@@ -115,14 +117,17 @@ void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { alliance
 void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     request::sendRallyMemberHome(m_march->uuid);
     auto& enemies = EnemyInfoController::getInstance()->enemies;
-    if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid)) enemies.erase(enemies.begin() + (seen - enemies.data()));
+    if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid))
+        enemies.erase(enemies.begin() + (seen - enemies.data()));
     WorldController::getInstance()->allianceWarDirty = true;
     post(warScreens::memberSentHome, String::create(m_march->uid));
 }
 
 // A kind of soldier
 
-AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) { return initialised(new AllianceSoldierCell, armyId, count); }
+AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int count) {
+    return initialised(new AllianceSoldierCell, armyId, count);
+}
 
 bool AllianceSoldierCell::init(const std::string& armyId, int count) {
     if (!CCBLoadFile("AllianceSoldierCell", this, this)) return false;

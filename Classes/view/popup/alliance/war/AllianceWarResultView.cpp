@@ -67,7 +67,9 @@ TableViewCell* AllianceWarResultView::tableCellAtIndex(TableView*, long index) {
 
 // A row
 
-AllianceWarResultCell* AllianceWarResultCell::create(const AllianceFightInfo& fight) { return initialised(new AllianceWarResultCell, fight); }
+AllianceWarResultCell* AllianceWarResultCell::create(const AllianceFightInfo& fight) {
+    return initialised(new AllianceWarResultCell, fight);
+}
 
 bool AllianceWarResultCell::init(const AllianceFightInfo& fight) {
     if (!CCBLoadFile("AllianceWarResultCell", this, this)) return false;
@@ -91,7 +93,8 @@ std::string AllianceWarResultCell::ageText(int seconds) {
 void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
     constexpr int byMonster = 8, longestName = 16;
     constexpr Color3 grey{148, 148, 148}, bright{0, 171, 220}, pale{101, 153, 178};
-    const std::string attacker = fight.type == byMonster ? CCCommonUtils::getNameById(fight.monsterId) : nameWithAlliance(fight.attackName, fight.attAsn);
+    const std::string attacker =
+        fight.type == byMonster ? CCCommonUtils::getNameById(fight.monsterId) : nameWithAlliance(fight.attackName, fight.attAsn);
     const std::string defender = nameWithAlliance(fight.defName, fight.defAsn);
     const bool hasWon = fight.win == 1;
     m_attTxt->setString(cooperation::shortened(fight.selfIsAtt ? attacker : defender, longestName));

@@ -18,8 +18,10 @@
 namespace game {
 
 namespace {
-const EnterView<AllianceWarViewCell> s_attack("AllianceWarViewCell", [] { return AllianceWarViewCell::create(warScreens::sample(true)); }, true);
-const EnterView<AllianceWarViewGatherCell> s_rally("AllianceWarViewGatherCell", [] { return AllianceWarViewGatherCell::create(warScreens::sample(true)); }, true);
+const EnterView<AllianceWarViewCell> s_attack(
+    "AllianceWarViewCell", [] { return AllianceWarViewCell::create(warScreens::sample(true)); }, true);
+const EnterView<AllianceWarViewGatherCell> s_rally(
+    "AllianceWarViewGatherCell", [] { return AllianceWarViewGatherCell::create(warScreens::sample(true)); }, true);
 }
 
 void AllianceWarRow::onEnter() {
@@ -89,7 +91,9 @@ void AllianceWarViewCell::showTime() { m_atkWalkTimeLabel->setString(CC_SECTOA(s
 
 // A rally or a defence
 
-AllianceWarViewGatherCell* AllianceWarViewGatherCell::create(AllianceTeamInfo* war) { return initialised(new AllianceWarViewGatherCell, war); }
+AllianceWarViewGatherCell* AllianceWarViewGatherCell::create(AllianceTeamInfo* war) {
+    return initialised(new AllianceWarViewGatherCell, war);
+}
 
 bool AllianceWarViewGatherCell::init(AllianceTeamInfo* war) {
     const Node* layout = CCBLoadFile("AllianceWarViewGatherCell", this, this);

@@ -43,7 +43,8 @@ private:
     void showTime() override;
 
     // From the layout
-    CCSafeObject<CCLabelZD> m_atkWalkLabel, m_atkWalkTimeLabel, m_selfAbbrLabel, m_selfNameLabel, m_selfPosLabel, m_enemyAbbrLabel, m_enemyNameLabel, m_enemyPosLabel;
+    CCSafeObject<CCLabelZD> m_atkWalkLabel, m_atkWalkTimeLabel, m_selfAbbrLabel, m_selfNameLabel, m_selfPosLabel, m_enemyAbbrLabel,
+        m_enemyNameLabel, m_enemyPosLabel;
     CCSafeObject<Node> m_head1, m_head2, m_signClick2, m_signClick4;
 };
 

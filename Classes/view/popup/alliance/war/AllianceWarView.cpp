@@ -42,7 +42,8 @@ bool isOver(const Ref<AllianceTeamInfo>& war) {
 }
 
 const EnterView<AllianceWarView> s_entry("AllianceWarView", [] { return AllianceWarView::create(LordsTab); });
-const EnterView<AllianceWarCell> s_row("AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
+const EnterView<AllianceWarCell> s_row(
+    "AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
 }
 
 AllianceWarView* AllianceWarView::create(int tab) { return initialised(new AllianceWarView, tab); }
@@ -171,7 +172,8 @@ void AllianceWarCell::showSides() {
             showPictureIn(head, monsterPicture, 108);
         else
             PlayerHead::showIn(head, 108, party.pic, party.uid, party.picVer);
-        sign->setDisplayFrame(CCLoadSprite::loadResource(isAttacker ? "icon_Allance_team_attack01.png" : "icon_Allance_team_defense02.png"));
+        sign->setDisplayFrame(
+            CCLoadSprite::loadResource(isAttacker ? "icon_Allance_team_attack01.png" : "icon_Allance_team_defense02.png"));
         name->setString(cooperation::shortened(nameWithAlliance(party.name, party.abbr), longestName));
         place->setString(cooperation::coordinatesOf(party.tile));
     };
@@ -187,7 +189,7 @@ void AllianceWarCell::showTeam() {
     m_teamHeadNode1->removeAllChildren();
     for (int i = 0; i < heads; ++i) {
         const YuanJunInfo* march = i < members ? m_war->member[i].get() : nullptr;
-        Node* head = !march ? AllianceWarHeadCell::create(freePicture)
+        Node* head = !march                    ? AllianceWarHeadCell::create(freePicture)
                      : m_war->monsterCount > 0 ? AllianceWarHeadCell::create(monsterPicture, "", 0, march->rank)
                                                : AllianceWarHeadCell::create(march->pic, march->uid, march->picVer);
         head->setPositionX(step * static_cast<float>(i));
@@ -211,7 +213,8 @@ void AllianceWarCell::onTeamTapped() {
     if (warScreens::isSiege(*m_war)) return;
     Callback* open = Callback::create([war = m_war](Object*) { allianceScreens::open(AllianceWarDetailView::create(war)); });
     m_teamNode2->stopAllActions();
-    m_teamNode2->runAction(Sequence::create(ScaleTo::create(0.05f, 1, 1.2f), ScaleTo::create(0.07f, 1, 0.8f), ScaleTo::create(0.04f, 1), DelayTime::create(0.05f), open));
+    m_teamNode2->runAction(Sequence::create(ScaleTo::create(0.05f, 1, 1.2f), ScaleTo::create(0.07f, 1, 0.8f), ScaleTo::create(0.04f, 1),
+                                            DelayTime::create(0.05f), open));
 }
 
 // A face
@@ -228,14 +231,14 @@ bool AllianceWarHeadCell::init(const std::string& picture, const std::string& ui
     else
         PlayerHead::showIn(m_iconNode, side, picture, uid, pictureVersion);
     if (level <= 0 || picture != monsterPicture) return true;
-    const auto addBehind = [this](const std::string& name, int z) { m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(name), side + 2), z); };
+    const auto addBehind = [this](const std::string& name, int z) {
+        m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(name), side + 2), z);
+    };
     addBehind("Activty_icon_BG" + CC_ITOA(level == 2 ? 3 : level) + ".png", -1);
     addBehind(CCCommonUtils::getToolBgByColor(level == 3 ? 0 : level == 2 ? 1 : 3), -2);
     return true;
 }
 
-void AllianceWarHeadCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_iconNode", m_iconNode);
-}
+void AllianceWarHeadCell::bindLayout(LayoutBinder& layout) { layout.member("m_iconNode", m_iconNode); }
 
 }

@@ -57,7 +57,8 @@ private:
     void onTeamTapped();
 
     // From the layout
-    CCSafeObject<Node> m_bg, m_topNode, m_signClick1, m_signClick3, m_head1, m_head2, m_teamNode2, m_teamHeadNode1, m_posNode2, m_cityIconNode;
+    CCSafeObject<Node> m_bg, m_topNode, m_signClick1, m_signClick3, m_head1, m_head2, m_teamNode2, m_teamHeadNode1, m_posNode2,
+        m_cityIconNode;
     CCSafeObject<Sprite> m_signSpr1, m_signSpr2;
     CCSafeObject<NineSlice> m_titleBar;
     CCSafeObject<CCLabelZD> m_sTitleTxt, m_sStatusTxt, m_sTxt1, m_sTxt2, m_sTxt3, m_sTxt4, m_targetTitle, m_teamTargetPosTxt1, m_tNumTxt;

@@ -12,7 +12,8 @@ namespace warScreens {
 constexpr const char* rowEnded = "msg_update_alliance_war_cell_data";
 constexpr const char* listArrived = "ALLIANCE_GET_ALLIANCE_WAR";
 // Posted by the rows of a war's page: with a march's id, with a player's, and with nothing
-constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberSentHome = "MSG_ALLIANCE_QIANFAN", *joinTapped = "alliance_detail_cell_add";
+constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberSentHome = "MSG_ALLIANCE_QIANFAN",
+                     *joinTapped = "alliance_detail_cell_add";
 
 /// `YuanJunInfo::index` of the rows that are no march.
 enum RowKind { JoinRow = 2, TargetRow = 3 };
