@@ -13,8 +13,10 @@ namespace {
 std::string formatTime(std::int64_t seconds, const char* form, bool utc) {
     std::time_t time = static_cast<std::time_t>(seconds);
     std::tm parts{};
-    if (utc) gmtime_r(&time, &parts);
-    else localtime_r(&time, &parts);
+    if (utc)
+        gmtime_r(&time, &parts);
+    else
+        localtime_r(&time, &parts);
     char text[100];
     return std::string(text, std::strftime(text, sizeof text, form, &parts));
 }
@@ -31,7 +33,7 @@ std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_st
 
 }
 
-std::string CCCommonUtils::getResourceStr(std::int64_t value) { return CC_CMDITOA(value); }
+std::string CCCommonUtils::getResourceStr(std::int64_t value) { return CC_CMDITOA(value < 0 ? 0 : value); }
 
 std::string CCCommonUtils::Uid4CltShow(const std::string& userId) {
     return text::format("%X", static_cast<unsigned>(std::strtoll(userId.c_str(), nullptr, 10) & 0xFFFFFFFF));
