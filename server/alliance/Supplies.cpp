@@ -17,9 +17,6 @@ namespace {
 enum Code { RoomForGuards = 29, ListGuards = 76, SendGuardHome };
 constexpr int tradedKinds = 3, ironCode = 2;
 
-// What one of each resource weighs, by its code.
-const Constants weights("resources_weight", {"1", "1", "4", "20", "1", "1", "1"});
-
 // Trade
 
 Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt&) {

@@ -16,10 +16,12 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "Classes/view/popup/alliance/war/warScreens.h"
 #include "server/alliance/Cooperation.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
@@ -202,6 +204,46 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     for (int leg = 0; leg < 3; ++leg) pass(400);
     pass(400);
     EXPECT_EQ(marchesOut(), 0);
+}
+
+TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNotSeen) {
+    // Attacks, defences and rallies as A, D and R.
+    const struct {
+        std::string wars;
+        AllianceWarPopupView::Page page;
+        int unseen;
+    } cases[] = {{"", AllianceWarPopupView::AttackPage, 0},
+                 {"DD", AllianceWarPopupView::DefencePage, 0},
+                 {"DA", AllianceWarPopupView::AttackPage, 1},
+                 {"ADR", AllianceWarPopupView::RallyPage, 2}};
+    int id = 70000;
+    for (const auto& each : cases) {
+        auto& wars = AllianceManager::getInstance()->teams;
+        wars.clear();
+        for (const char kind : each.wars) {
+            wars.emplace_back(warScreens::sample(kind != 'D'));
+            wars.back()->teamBattle = kind == 'R';
+            wars.back()->marchId = std::to_string(++id);
+        }
+        WorldController::getInstance()->allianceWarDirty = false;
+        EXPECT_EQ(open(AllianceWarPopupView::create())->getPage(), each.page) << each.wars;
+        popups()->removeAllPopupView();
+        EXPECT_EQ(ownAlliance().militaryNum, each.unseen) << each.wars;
+    }
+}
+
+TEST_F(AllianceCooperation, HonourBuysWhatIsAlwaysOnSaleButARecruitStocksNothing) {
+    constexpr int item = 200201, price = 300;
+    open(AllianceShopView::create(0, 1));
+    const int honour = ownAlliance().accPoint, held = player().items[item];
+    press("115822");
+    press("220138");
+    EXPECT_EQ(ownAlliance().accPoint, honour - price);
+    EXPECT_EQ(player().items[item], held + 1);
+    press("115814");
+    tap({110, 500});
+    seconds(0.6f);
+    EXPECT_FALSE(dialog());
 }
 
 }

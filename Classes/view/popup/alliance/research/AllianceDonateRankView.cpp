@@ -11,13 +11,16 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -150,10 +153,11 @@ void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) 
 
 void AllianceDonateRankCell::onTap() {
     SoundController::sharedSound()->playEffects("ui_confirm");
-    if (cooperation::isPlayer(m_member->uid))
-        notBuilt("RoleInfoView::create(&playerInfo, 1)");
-    else
-        notBuilt("PlayerInfoBtnPopUpView::create(\"\")->InitBtns(m_member)");
+    if (cooperation::isPlayer(m_member->uid)) return allianceScreens::open(RoleInfoView::create(&data()->playerInfo, 1));
+    PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("");
+    if (!actions) return;
+    actions->InitBtns(m_member);
+    PopupViewController::getInstance()->addPopupView(actions);
 }
 
 }

@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -18,6 +17,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -196,7 +196,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
         allianceScreens::open(UseResToolView::create(resource));
     } else if (resource == gold) {
         PopupViewController::getInstance()->removeAllPopupView();
-        notBuilt("GoldExchangeView::create()");
+        PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true);
     } else {
         cooperation::hint("115163");
     }
