@@ -78,13 +78,13 @@ int listFavourites(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     return Granted;
 }
 
-/// The request names no kingdom: it is the one on view.
+/// A request that names no kingdom means the one on view.
 int keepFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     const ExFavoritePoint& wanted = request.fpoint();
     if (!Land::isTile(wanted.gridid()) || wanted.name().size() > longestName) return NotNow;
     const kept::MapView& view = session.of<kept::MapView>();
-    const int kingdom = view.has_kingdom() ? view.kingdom() : kingdomOf(player);
+    const int kingdom = wanted.region() > 0 ? wanted.region() : view.has_kingdom() ? view.kingdom() : kingdomOf(player);
     ExFavoritePoint& favourite = player.favourites[Land::keyOf(kingdom, wanted.gridid())];
     favourite = wanted;
     favourite.set_region(kingdom);

@@ -44,6 +44,18 @@ struct PlayerTileInfo {
     std::string officer;
 };
 
+/// How the soldiers on a resource field get on.
+struct GatheringInfo {
+    /// By this world time, whatever the soldiers can carry.
+    double gatheredBy(double time) const { return changeTime ? collected + speed * (time - changeTime) : speed * (time - startTime); }
+
+    int load = 0, startTime = 0;
+    double speed = 0;  // a second
+    /// What they had when their speed changed last, and when that was; 0 for never.
+    int collected = 0;
+    double changeTime = 0;
+};
+
 /// One tile of the world map and what stands on it.
 struct WorldCityInfo {
     /// Values of `subKind` beside the kinds of resource.
@@ -70,6 +82,7 @@ struct WorldCityInfo {
     int subKind = Nothing;
     std::string owner, pic;
     int resourceType = 0, resourceLevel = 0, resourceAmount = 0, resourceRefreshTime = 0;
+    GatheringInfo gathering;
     BattleTileInfo battleInfo;
     std::string monsterId;
     int monsterMaxHp = 0, monsterHp = 0;

@@ -22,6 +22,7 @@ struct FavoriteTile {
     std::string name;
     int type = 0;  // see FavoriteType
     int serverId = 0, createTime = 0;
+    bool isNew = false;  // not yet seen in the list
 };
 
 /// A kingdom on the map of kingdoms.

@@ -152,7 +152,11 @@ void favourites() { send(ask(51)); }
 
 void addFavourite(int tile, int kind, const std::string& name) { send(favourite(52, tile, kind, name)); }
 
-void changeFavourite(int tile, int kind, const std::string& name) { send(favourite(54, tile, kind, name)); }
+void changeFavourite(int tile, int kind, const std::string& name, int kingdom) {
+    DceWorldOpt message = favourite(54, tile, kind, name);
+    if (kingdom) message.mutable_fpoint()->set_region(kingdom);
+    send(message);
+}
 
 void removeFavourite(int kingdom, int tile) {
     DceWorldOpt message = inKingdom(53, kingdom);

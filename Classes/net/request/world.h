@@ -72,7 +72,8 @@ void restoreDefenceForGold();
 
 void favourites();
 void addFavourite(int tile, int kind, const std::string& name);
-void changeFavourite(int tile, int kind, const std::string& name);
+/// Kingdom 0 is the one on view.
+void changeFavourite(int tile, int kind, const std::string& name, int kingdom = 0);
 void removeFavourite(int kingdom, int tile);
 
 // Alliance and throne

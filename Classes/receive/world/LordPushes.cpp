@@ -1,12 +1,12 @@
 #include "Classes/receive/world/LordPushes.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/world/namedPush.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ void BeenAttackedPush::handleResponse(Dictionary* row) {
     post("msg_show_city_fire");
 }
 
-void WorldCrashPush::handleResponse(Dictionary*) { notBuilt("CityCrashView::create(), added to the running scene"); }
+void WorldCrashPush::handleResponse(Dictionary*) { CityCrashView::cover(Director::getInstance()->getRunningScene()); }
 
 void EnemyReportPush::handleResponse(Dictionary* push) {
     if (Dictionary* enemy = paramsOf(push)) EnemyInfoController::getInstance()->pushEnemyData(enemy);

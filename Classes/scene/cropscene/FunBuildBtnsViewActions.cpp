@@ -24,6 +24,7 @@
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
 #include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 
 // What the ring's buttons do.
 
@@ -118,7 +119,7 @@ void FunBuildBtnsView::openOwn() {
         case FUN_BUILD_DRILL: return allianceScreens::open(AllianceHelpView::create(true));
         case FUN_BUILD_SCIENE: return views::openResearch(m_id);
         case FUN_BUILD_WISHING: return allianceScreens::open(AllianceWarPopupView::create());
-        case FUN_BUILD_WATCHTOWER: return notBuilt("WatchtowerView::create(buildingId)");
+        case FUN_BUILD_WATCHTOWER: return openPage(WatchtowerView::create(m_id));
         case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));
         case FUN_BUILD_BARRACK1:
         case FUN_BUILD_BARRACK2:

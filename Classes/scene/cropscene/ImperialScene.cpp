@@ -7,7 +7,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -23,6 +22,7 @@
 #include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 
@@ -197,7 +197,7 @@ void ImperialScene::buildingCallBack() {
     showFirst();
     askAfterEntry();
     // Beaten, without a place on the world's map.
-    if (WorldController::getInstance()->cityPoint.x < 0) notBuilt("CityCrashView::create()");
+    if (WorldController::getInstance()->cityPoint.x < 0) CityCrashView::cover(Director::getInstance()->getRunningScene());
 }
 
 void ImperialScene::askAfterEntry() {

@@ -116,6 +116,8 @@ public:
     void addPopupView3(NewBaseTileInfo* popup);
     /// Over the map, in place of the tile's popup.
     void addPopupView4(Node* popup);
+    /// The ring that is open; null for none.
+    NewBaseTileInfo* getTilePopup() const;
     /// True when a popup was open and the tile is empty land.
     bool removeWorldPopup(int index);
     void removeTouchEffect();
@@ -166,7 +168,7 @@ public:
     static void doAfterMarchCancel(Object* order, Callback* answered = nullptr);
     static void doAfterCityMove(Object* order);
     void doAfterCrossCityMove(Object* order);
-    void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit);
+    void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom = 0);
     void onAddFavoriteCallback(Object* favorite);
     void onMarchCallback(Object* result);
     /// Kind 1 is the arrival of a city, any other its departure.
@@ -200,8 +202,8 @@ private:
     void drawBorder(const WorldCityInfo& tile);
 
     // WorldMapViewPopups.cpp
-    void openResourceTile(const WorldCityInfo& tile);
-    void openMonsterTile(const WorldCityInfo& tile);
+    void openResourceTile(WorldCityInfo& tile);
+    void openMonsterTile(WorldCityInfo& tile);
     Sprite* addHighlight(const WorldCityInfo& tile);
     void startPulse(const WorldCityInfo& tile);
     static Point popupPlaceOf(const WorldCityInfo& tile);

@@ -5,7 +5,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -20,6 +19,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/tiles/ResourceTile.h"
 
 namespace game {
 
@@ -151,14 +151,16 @@ void WorldMapView::doAfterCrossCityMove(Object* order) {
 
 // Favourites
 
-void WorldMapView::doFavoriteAdd(const std::string& name, int index, int type, bool isEdit) {
-    isEdit ? request::changeFavourite(index, type, name) : request::addFavourite(index, type, name);
+void WorldMapView::doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom) {
+    isEdit ? request::changeFavourite(index, type, name, kingdom) : request::addFavourite(index, type, name);
 }
 
 void WorldMapView::onAddFavoriteCallback(Object* favorite) {
     Array* rows = Array::create();
     rows->addObject(CCCommonUtils::castDict(favorite));
     world()->onFavoriteInfoCallback(rows);
+    if (const Dictionary* row = rows->dictAt(0))
+        world()->favorites[WorldController::getFavoriteKey(row->intForKey("point"), row->intForKey("server"))].isNew = true;
     post("world_favo_add");
 }
 
@@ -168,7 +170,8 @@ Node* WorldMapView::getNodeByType(const std::string& kind) {
     GuideController* guide = GuideController::share();
     if (kind == "attack") {
         m_state->viewport->setForceStopScroll(false);
-        notBuilt("return ResourceTile::getNodeByType(\"attack\") of the child of tilePopups");
+        const auto* field = dynamic_cast<ResourceTile*>(getTilePopup());
+        return field ? field->getNodeByType(kind) : nullptr;
     }
     const int index = kind == "food" ? guide->foodTileIndex : kind == "monster" ? guide->monsterTileIndex : -1;
     if (index == -1) return nullptr;

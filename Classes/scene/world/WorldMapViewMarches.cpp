@@ -4,7 +4,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/Ext/effects/CCLineBatchedSprite.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -14,6 +13,7 @@
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/scene/world/formation/MarchArmy.h"
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
 
 namespace game {
 
@@ -233,7 +233,10 @@ Point WorldMapView::getMarchPoint(const MarchInfo& march) const {
 
 void WorldMapView::onTroopInfoShow(const std::string& uuid) {
     if (uuid.empty() || uuid == followedMarch || !world()->findMarch(uuid)) return;
-    notBuilt("followedMarch = uuid; addPopupView4(TroopInfoPanel::create(uuid))");
+    Node* panel = TroopInfoPanel::create(uuid);
+    if (!panel) return;
+    followedMarch = uuid;
+    addPopupView4(panel);
 }
 
 void WorldMapView::doClearAllMarch() {

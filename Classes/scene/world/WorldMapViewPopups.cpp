@@ -5,7 +5,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -16,6 +15,11 @@
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/throne/ThroneTile.h"
+#include "Classes/view/popup/world/tiles/BlankTile.h"
+#include "Classes/view/popup/world/tiles/PlayerTile.h"
+#include "Classes/view/popup/world/tiles/ResourceTile.h"
+#include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 
 namespace game {
 
@@ -51,45 +55,44 @@ bool isThroneOpen(const WorldCityInfo& front) {
 
 void WorldMapView::doTilePanelOpen(int index) {
     if (!WorldController::isIndex(index) || m_state->isOpeningPopup || removeWorldPopup(index)) return;
-    const WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
+    WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
     if (!tile || !m_state->movingCities.empty() || !tutorialAllows(*tile)) return;
     doDelBatchItem(GuideArrowTag, index);
     m_state->openedTile = tile->mainIndex();
     switch (tile->type) {
         case OriginTile:
             play("world_space");
-            notBuilt("BlankTile::create(*tile), tagged with the index");
+            BlankTile::create(*tile);
             return startPulse(*tile);
         case CityTile:
         case CampTile:
             play(tile->type == CityTile ? "city_castle" : "world_space");
-            notBuilt("PlayerTile::create(*tile), tagged with the index");
+            PlayerTile::create(*tile);
             return startPulse(*tile);
         case ResourceFieldTile: return openResourceTile(*tile);
         case FieldMonsterTile: return openMonsterTile(*tile);
         case ThroneSeatTile: {
             play("city_castle");
-            const WorldCityInfo& front = WorldController::getInstance()->tileAt(labelTileOf(tile->parentCityIndex));
+            WorldCityInfo& front = WorldController::getInstance()->tileAt(labelTileOf(tile->parentCityIndex));
             if (!isThroneOpen(front)) return;
-            notBuilt("ThroneTile::create(front), tagged with the index");
+            ThroneTile::create(front);
             return startPulse(*tile);
         }
     }
 }
 
-void WorldMapView::openResourceTile(const WorldCityInfo& tile) {
+void WorldMapView::openResourceTile(WorldCityInfo& tile) {
     constexpr const char* sounds[] = {"city_wood", "city_farm", "city_iron", "city_mithril", "city_iron", "city_iron"};
     if (static_cast<unsigned>(tile.resourceType) < std::size(sounds)) play(sounds[tile.resourceType]);
     if (!mayGather(tile.resourceType)) return;
-    if (data()->playerInfo.isInSelfServer()) notBuilt("ResourceTile::create(tile), tagged with the index");
+    if (data()->playerInfo.isInSelfServer()) ResourceTile::create(tile);
     startPulse(tile);
 }
 
-void WorldMapView::openMonsterTile(const WorldCityInfo& tile) {
+void WorldMapView::openMonsterTile(WorldCityInfo& tile) {
     if (ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "WildMonsterPopUp")) return;
     play("world_monster");
-    Object* popup = nullptr;
-    notBuilt("popup = WildMonsterPopUp::create(tile), tagged with the index");
+    Object* popup = WildMonsterPopUp::create(tile);
     addHighlight(tile)->runAction(
         Sequence::create(FadeOut::create(pulseTime), Callback::create(this, &WorldMapView::addPopupView1, popup), RemoveSelf::create()));
 }
@@ -145,10 +148,11 @@ Point WorldMapView::popupPlaceOf(const WorldCityInfo& tile) {
     return DynamicTiledMap::positionOfTile(tile.type == CityTile ? labelTileOf(tile.parentCityIndex) : tile.parentCityIndex) + lift;
 }
 
-void WorldMapView::addPopupView3(NewBaseTileInfo*) {
+void WorldMapView::addPopupView3(NewBaseTileInfo* popup) {
     updateClickState();
     m_state->layers.tilePopups->removeAllChildren();
-    notBuilt("NewBaseTileInfo::resetPos(so that its middle lies on popupPlaceOf(its tile)), then tilePopups->addChild(popup)");
+    popup->resetPos(popupPlaceOf(popup->tile()));
+    m_state->layers.tilePopups->addChild(popup, 0, static_cast<int>(popup->tile().cityIndex));
 }
 
 void WorldMapView::addPopupView4(Node* popup) {
@@ -157,9 +161,15 @@ void WorldMapView::addPopupView4(Node* popup) {
     removeTouchEffect();
 }
 
+NewBaseTileInfo* WorldMapView::getTilePopup() const {
+    for (Node* popup : m_state->layers.tilePopups->getChildren())
+        if (auto* ring = dynamic_cast<NewBaseTileInfo*>(popup)) return ring;
+    return nullptr;
+}
+
 bool WorldMapView::removeWorldPopup(int index) {
-    if (!m_state->layers.tilePopups->getChildrenCount()) return false;
-    notBuilt("NewBaseTileInfo::closeThis() of the child of tilePopups");
+    if (!getTilePopup()) return false;
+    getTilePopup()->closeThis();
     const WorldCityInfo* tile = WorldController::getInstance()->findTile(index);
     return !tile || tile->type == OriginTile;
 }

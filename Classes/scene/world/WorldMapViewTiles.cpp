@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/CCThreadManager.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -12,6 +11,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 namespace game {
 
@@ -166,7 +166,9 @@ void WorldMapView::doWhatWaited() {
         if (alliance->pendingMoveInvite == 1) {
             const Size half = Director::getInstance()->getWinSize() / 2;
             PopupViewController::getInstance()->setTouchPos({half.width - DynamicTiledMap::tileSize.width / 2, half.height});
-            notBuilt("MoveCityPopUpView::create(index), addMailUid(alliance->pendingMoveInviteMailId)");
+            MoveCityPopUpView* move = MoveCityPopUpView::create(index);
+            if (move) move->addMailUid(alliance->pendingMoveInviteMailId);
+            PopupViewController::getInstance()->addPopupView(move);
             alliance->pendingMoveInvite = 0;
         } else {
             doTilePanelOpen(index);

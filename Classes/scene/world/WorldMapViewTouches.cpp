@@ -1,6 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -11,6 +10,8 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/MinimapView.h"
+#include "Classes/view/popup/world/favorites/FavoriteList.h"
+#include "Classes/view/popup/world/favorites/MoveToView.h"
 
 namespace game {
 
@@ -49,9 +50,10 @@ void WorldMapView::ccTouchEnded(Touch* touch) {
         m_state->viewport->setForceStopScroll(false);
         post("guide_index_change", String::create("WL_myempire"));
     } else if (isOn(hud->m_coordBG, touch)) {
-        notBuilt("PopupViewController::addPopupView(MoveToView::create())");
+        confirm();
+        PopupViewController::getInstance()->addPopupView(MoveToView::create());
     } else if (isOn(hud->m_faveBG, touch)) {
-        notBuilt("PopupViewController::addPopupInView(FavoriteList::create())");
+        PopupViewController::getInstance()->addPopupInView(FavoriteList::create());
     } else if (isOn(hud->m_goHomeBtn, touch)) {
         goHome();
     }

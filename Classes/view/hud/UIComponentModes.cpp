@@ -22,6 +22,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
 
@@ -324,7 +325,7 @@ void UIComponent::ReturnPopCallBack(Object*) {
     if (!request.enabled) return;
     switch (request.type) {
         case 1: views::openUpgrade(request.first); break;
-        case 2: notBuilt("MoveCityPopUpView::create(request.first), as a dialog"); break;
+        case 2: PopupViewController::getInstance()->addPopupView(MoveCityPopUpView::create(request.first)); break;
         case 3: PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(request.first))); break;
         case 4: notBuilt("AllianceCheckView::create()"); break;
         case 5: views::openBuildList(request.first, request.second); break;

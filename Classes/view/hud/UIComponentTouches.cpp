@@ -37,6 +37,8 @@
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
+#include "Classes/view/popup/world/favorites/MoveToView.h"
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 
 namespace game {
 
@@ -260,7 +262,8 @@ void UIComponent::openLastWishes() {
 }
 
 void UIComponent::openWatchtower() {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER) >= 1) notBuilt("WatchtowerView::create(that id)");
+    const int watchtower = FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER);
+    if (watchtower >= 1) popups()->addPopupInView(WatchtowerView::create(watchtower));
 }
 
 void UIComponent::showAllianceHelp() { allianceScreens::open(AllianceHelpView::create(true)); }
@@ -300,7 +303,7 @@ void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { notBuilt("MailWri
 
 void UIComponent::onWorldFindClick(Object*, ControlEvent) {
     cancelMoveBuild();
-    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) notBuilt("MoveToView::create()");
+    if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD) popups()->addPopupView(MoveToView::create());
 }
 
 void UIComponent::onGCMRewardClick(Object*, ControlEvent) {

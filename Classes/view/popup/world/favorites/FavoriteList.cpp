@@ -1,0 +1,154 @@
+#include "Classes/view/popup/world/favorites/FavoriteList.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int hudMode = 11;
+constexpr float tapTolerance = 10;
+constexpr const char* tabTexts[] = {"200008", "200004", "200005", "200006"};
+
+const EnterWorldView<FavoriteList> s_entry("FavoriteList", [] {
+    for (const int type : {FavoriteSpecial, FavoriteFriend, FavoriteEnemy}) {
+        const Point point = world()->cityPoint + Point(4 * type, 0);
+        world()->favorites[WorldController::getFavoriteKey(WorldController::getIndexByPoint(point), player().serverId)] = {
+            point, lang(tabTexts[type]), type, player().serverId, type, type == FavoriteEnemy};
+    }
+    return FavoriteList::create();
+});
+
+const char* pictureOf(int type) {
+    return type == FavoriteFriend ? "world_shoucang_friend.png" : type == FavoriteEnemy ? "world_shoucang_attack.png" : "world_shoucang_zuiai.png";
+}
+}
+
+// A row
+
+bool FavoriteListCell::init(const FavoriteTile& favorite) {
+    const Node* root = CCBLoadFile("FavoriteCellNew", this, this);
+    if (!root) return false;
+    m_favorite = favorite;
+    setContentSize(root->getContentSize());
+    m_position->setString(lang("200204", CC_ITOA(favorite.serverId), CC_ITOA(favorite.point.x), CC_ITOA(favorite.point.y)));
+    m_name->setString(favorite.name);
+    showPictureIn(m_icon, pictureOf(favorite.type), 72);
+    m_newMark->setVisible(favorite.isNew);
+    TapArea::addTo(m_touchNode, [this] { onGotoFavoriteTile(); }, tapTolerance, 1, false);
+    return true;
+}
+
+void FavoriteListCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_icon", m_icon).member("m_newMark", m_newMark);
+    layout.member("m_position", m_position).member("m_name", m_name);
+    layout.selector("onEditClick", this, &FavoriteListCell::onEditClick);
+    layout.selector("onDeleteClick", this, &FavoriteListCell::onDeleteClick);
+}
+
+int FavoriteListCell::index() const { return WorldController::getIndexByPoint(m_favorite.point); }
+
+void FavoriteListCell::onGotoFavoriteTile() {
+    const Ref<FavoriteListCell> alive(this);
+    FavoriteList::closeThis();
+    world()->pendingTargetTile = index();
+    if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(m_favorite.point, m_favorite.serverId, false);
+}
+
+void FavoriteListCell::onEditClick(Object*, ControlEvent) {
+    showOnMap(AddFavorite::create(index(), m_favorite.name, m_favorite.type, true, m_favorite.serverId));
+}
+
+void FavoriteListCell::onDeleteClick(Object*, ControlEvent) {
+    YesNoDialog::show(lang("200012"), [kingdom = m_favorite.serverId, tile = index()] { request::removeFavourite(kingdom, tile); });
+}
+
+// The list
+
+bool FavoriteList::init() {
+    if (!PopupBaseView::init()) return false;
+    const Node* root = CCBLoadFile("FavoriteListNew", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_subNode});
+    for (std::size_t i = 0; i < m_tabs.size(); ++i) setButtonTitle(m_tabs[i], lang(tabTexts[i]));
+    m_noFavoTxt->setString(lang("200278"));
+    m_table = TableView::create(this, m_subNode->getContentSize());
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_subNode->addChild(m_table);
+    return true;
+}
+
+void FavoriteList::bindLayout(LayoutBinder& layout) {
+    layout.member("m_subNode", m_subNode).member("m_noFavoTxt", m_noFavoTxt).members("m_tab", m_tabs);
+    layout.selector("onClickButtonTab", this, &FavoriteList::onClickButtonTab);
+}
+
+void FavoriteList::onEnter() {
+    PopupBaseView::onEnter();
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+    setTitleName(lang("200007"));
+    news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
+    news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");
+    updateList();
+}
+
+void FavoriteList::onExit() {
+    news()->removeAllObservers(this);
+    for (auto& [key, favorite] : world()->favorites) favorite.isNew = false;
+    PopupBaseView::onExit();
+}
+
+void FavoriteList::closeThis() { popups()->removeAllPopupView(); }
+
+void FavoriteList::generateData() {
+    m_rows.clear();
+    for (const auto& [key, favorite] : world()->favorites)
+        if (!m_tab || favorite.type == m_tab) m_rows.push_back(favorite);
+    const auto rank = [](const FavoriteTile& tile) {
+        return std::pair(tile.isNew ? 2 : tile.serverId == player().currentServerId ? 1 : 0, tile.createTime);
+    };
+    std::stable_sort(m_rows.begin(), m_rows.end(), [&](const FavoriteTile& a, const FavoriteTile& b) { return rank(a) > rank(b); });
+}
+
+void FavoriteList::updateList(Object*) {
+    selectTab(m_tabs, m_tab);
+    generateData();
+    m_table->reloadData();
+    m_noFavoTxt->setVisible(m_rows.empty());
+}
+
+void FavoriteList::onClickButtonTab(Object* sender, ControlEvent) {
+    m_tab = static_cast<Node*>(sender)->getTag();
+    updateList();
+}
+
+TableViewCell* FavoriteList::tableCellAtIndex(TableView* table, long index) {
+    // Rows are made anew, so the spare ones may go.
+    table->dequeueCell();
+    return index < numberOfCellsInTableView(table) ? FavoriteListCell::create(m_rows[index]) : nullptr;
+}
+
+}

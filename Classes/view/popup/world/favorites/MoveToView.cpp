@@ -1,0 +1,85 @@
+#include "Classes/view/popup/world/favorites/MoveToView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int highestX = 1000, highestY = 2000;
+
+const EnterWorldView<MoveToView> s_entry("MoveToView", MoveToView::create, true);
+
+bool isKingdom(int id) {
+    const auto& kingdoms = world()->kingdoms;
+    return id == player().serverId || std::any_of(kingdoms.begin(), kingdoms.end(), [id](const ServerListInfo& kingdom) { return kingdom.id == id; });
+}
+}
+
+bool MoveToView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("MoveToViewNew", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_input->setString(lang("200014"));
+    m_xLabel->setString(lang("200015"));
+    m_yLabel->setString(lang("200016"));
+    m_kingdom1->setString(lang("200196"));
+    m_kingdom1->setMaxScaleXByWidth(110);
+    setButtonTitle(m_GotoBtn, lang("200017"));
+    const UIComponent* hud = UIComponent::getInstance();
+    prepare(m_xBox, world()->typedX, hud->m_xCoordText->getString());
+    prepare(m_yBox, world()->typedY, hud->m_yCoordText->getString());
+    prepare(m_kingdomBox, world()->typedServerId, CC_ITOA(player().currentServerId));
+    return true;
+}
+
+void MoveToView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_input", m_input).member("m_xLabel", m_xLabel).member("m_yLabel", m_yLabel).member("m_kingdom1", m_kingdom1);
+    layout.member("m_xBox", m_xBox).member("m_yBox", m_yBox).member("m_kingdomBox", m_kingdomBox);
+    layout.member("m_touchNode", m_touchNode).member("m_GotoBtn", m_GotoBtn);
+    layout.selector("keyPressedBtnGoto", this, &MoveToView::keyPressedBtnGoto);
+    layout.selector("onCloseWindow", this, &MoveToView::onCloseWindow);
+}
+
+void MoveToView::prepare(EditBox* box, int remembered, const std::string& present) {
+    box->setFontColor({218, 177, 75});
+    box->setInputMode(EditBox::InputMode::Numeric);
+    box->setReturnType(EditBox::ReturnType::Done);
+    box->setText(remembered == -1 ? present : CC_ITOA(remembered));
+    box->setDelegate(this);
+}
+
+void MoveToView::editBoxReturn(EditBox* box) {
+    if (box != m_kingdomBox) box->setText(CC_ITOA(std::clamp(text::toInt(box->getText()), 1, box == m_xBox ? highestX : highestY)));
+}
+
+void MoveToView::keyPressedBtnGoto(Object*, ControlEvent) {
+    const int x = text::toInt(m_xBox->getText()), y = text::toInt(m_yBox->getText()), kingdom = text::toInt(m_kingdomBox->getText());
+    if (x < 0 || x > highestX || y < 0 || y > highestY) {
+        // The player sees what would be taken instead, and may press again.
+        editBoxReturn(m_xBox);
+        return editBoxReturn(m_yBox);
+    }
+    if (!isKingdom(kingdom)) return hint("200303");
+    world()->typedX = x;
+    world()->typedY = y;
+    world()->typedServerId = kingdom;
+    closeSelf();
+    if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(Point(x, y), kingdom, false);
+}
+
+}

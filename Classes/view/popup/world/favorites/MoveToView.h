@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Takes typed coordinates and a kingdom, and shows that place on the map.
+class MoveToView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
+public:
+    static MoveToView* create() { return initialised(new MoveToView); }
+    bool init() override;
+    void editBoxEditingDidBegin(EditBox* box) override { box->setText(""); }
+    void editBoxReturn(EditBox* box) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void prepare(EditBox* box, int remembered, const std::string& present);
+    void keyPressedBtnGoto(Object* sender, ControlEvent event);
+    void onCloseWindow(Object*, ControlEvent) { closeSelf(); }
+
+    CCSafeObject<CCLabelZD> m_input, m_xLabel, m_yLabel, m_kingdom1;
+    CCSafeObject<EditBox> m_xBox, m_yBox, m_kingdomBox;
+    CCSafeObject<Node> m_touchNode;
+    CCSafeObject<Button> m_GotoBtn;
+};
+
+}

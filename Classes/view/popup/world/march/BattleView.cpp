@@ -1,0 +1,332 @@
+#include "Classes/view/popup/world/march/BattleView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/alliance/AllianceTeamInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/march/SoldierCell.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int hudMode = 5, marchSizeEffect = 100, marchSizeItems = 14, staminaItems = 13;
+/// A field is emptied with some room to spare.
+constexpr int spareUnits = 3;
+constexpr int stoneField = 3;
+constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
+
+const EnterWorldView<BattleView> s_entry("BattleView", [] {
+    return BattleView::create(WorldController::getIndexByPoint(world()->cityPoint), sampleTile(ResourceFieldTile).cityIndex, 0, 0, MethodGather, -1, "", 0);
+});
+
+TroopsController* troops() { return TroopsController::getInstance(); }
+int setChosen(const std::string& id, int count) { return troops()->updateTmpBattleData(id, count, id); }
+int armOf(const std::string& id) { return text::toInt(CCCommonUtils::getPropById(id, "arm")); }
+}
+
+BattleView* BattleView::create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
+                               const std::string& teamId, int extraValue) {
+    auto* view = new BattleView;
+    view->m_startIndex = startIndex;
+    view->m_targetIndex = targetIndex;
+    view->m_haveOwner = haveOwner;
+    view->m_maxSoldiers = maxSoldiers;
+    view->m_marchType = marchType;
+    view->m_waitTimeIdx = waitTimeIdx;
+    view->m_teamId = teamId;
+    view->m_extraValue = extraValue;
+    return initialised(view);
+}
+
+bool BattleView::init() {
+    if (!PopupBaseView::init()) return false;
+    addTiledBackground(this);
+    setShowUItype(hudMode);
+    const Node* root = CCBLoadFile("March02", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_infoList}, {m_downNode});
+    m_hintNode->setPositionY(m_hintNode->getPositionY() - getExtendHeight() / 4);
+    setButtonTitle(m_quickBtn, lang("200269"));
+    setButtonTitle(m_marchBtn, lang(titleId()));
+    const bool isForAlliance = m_marchType == MethodRally || m_marchType == MethodJoinRally || m_marchType == MethodReinforce;
+    m_timeText->setString(lang(isForAlliance ? titleId() : "200022"));
+    generateData();
+    m_tableView = CCMultiColTableView::create(this, m_infoList->getContentSize());
+    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_tableView);
+    updateInfo();
+    onClickQuickBtn(this, ControlEventTouchUpInside);
+    SoundController::sharedSound()->playEffects("world_atcbutton");
+    return true;
+}
+
+void BattleView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_marchBtn", m_marchBtn).member("m_quickBtn", m_quickBtn).member("m_addBtn", m_addBtn).member("m_helpBtn", m_helpBtn);
+    layout.member("m_msg1Label", m_msg1Label).member("m_msg2Label", m_msg2Label).member("m_msg3Label", m_msg3Label);
+    layout.member("m_timeLabel", m_timeLabel).member("m_timeText", m_timeText).member("m_hintText", m_hintText);
+    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode).member("m_hintNode", m_hintNode);
+    layout.member("m_iconContainer", m_iconContainer).member("m_stamineNode", m_stamineNode);
+    layout.selector("onClickQuickBtn", this, &BattleView::onClickQuickBtn);
+    layout.selector("onClickMarchBtn", this, &BattleView::onClickMarchBtn);
+    layout.selector("onHelpClick", this, &BattleView::onHelpClick);
+    layout.selector("onAddClick", this, &BattleView::onAddClick);
+    layout.selector("onAddStamineClick", this, &BattleView::onAddStamineClick);
+}
+
+void BattleView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang(titleId()));
+    news()->addObserver(this, &BattleView::updateArmyNumber, "msg_troops_back");
+    news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
+    news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
+    news()->addObserver(this, &BattleView::onRefused, WorldController::marchRefused);
+    showSizeBoost();
+    updateLoadInfo();
+    makeArrTime();
+}
+
+void BattleView::onExit() {
+    news()->removeAllObservers(this);
+    world()->isOccupying = false;
+    PopupBaseView::onExit();
+}
+
+Node* BattleView::getGuideNode(const std::string& name) const {
+    return name == "attack" ? m_marchBtn.get() : name == "quick" ? m_quickBtn.get() : nullptr;
+}
+
+void BattleView::notice() { troops()->warnDefenceHero = !troops()->warnDefenceHero; }
+
+const WorldCityInfo& BattleView::target() const { return world()->tileAt(static_cast<int>(m_targetIndex)); }
+
+const char* BattleView::titleId() const {
+    return m_marchType == MethodRally || m_marchType == MethodJoinRally ? "200057" : m_marchType == MethodReinforce ? "200169" : "200270";
+}
+
+bool BattleView::isMarchedOn(bool onlyOutbound) const {
+    return std::any_of(world()->marches.begin(), world()->marches.end(), [&](const auto& entry) {
+        return entry.second.dp == static_cast<int>(m_targetIndex) && (!onlyOutbound || entry.second.sType == MarchInfo::Out);
+    });
+}
+
+// The list
+
+void BattleView::generateData() {
+    troops()->resetGeneralToSend();
+    troops()->selectedHeroCount = 0;
+    troops()->totalLoad = 0;
+    troops()->marchSpeed = 0;
+    troops()->battleSoldiers.clear();
+    troops()->freeSoldiers.clear();
+    troops()->freeSnapshot.clear();
+    listSoldiers();
+    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(), [](const std::string& a, const std::string& b) { return armOf(a) < armOf(b); });
+}
+
+void BattleView::listSoldiers() {
+    m_soldierIds.clear();
+    for (const auto& [id, kind] : data()->armyList) {
+        if (!kind.isArmy || kind.free <= 0) continue;
+        troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
+        m_soldierIds.push_back(id);
+    }
+    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(), [](const std::string& a, const std::string& b) { return tierOf(a) > tierOf(b); });
+}
+
+void BattleView::updateArmyNumber(Object*) {
+    listSoldiers();
+    updateInfo();
+}
+
+void BattleView::updateInfo() {
+    m_tableView->reloadData();
+    m_hintNode->setVisible(m_soldierIds.empty());
+    m_hintText->setString(m_soldierIds.empty() ? lang("220321") : "");
+}
+
+TableViewCell* BattleView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_soldierIds.size()) return nullptr;
+    const std::string& id = m_soldierIds[index];
+    auto* cell = static_cast<SoldierCell*>(table->dequeueGrid());
+    if (!cell) return SoldierCell::create(id, troops()->battleSoldiers[id], m_marchType, m_maxSoldiers);
+    cell->setData(id, troops()->battleSoldiers[id], m_marchType, m_maxSoldiers);
+    return cell;
+}
+
+// Choosing
+
+void BattleView::onClickQuickBtn(Object*, ControlEvent) {
+    if (m_soldierIds.empty()) return;
+    troops()->totalLoad ? unselectAll() : selectAll();
+    troops()->changeArrTime();
+    reloadInPlace(m_tableView);
+}
+
+void BattleView::unselectAll() {
+    for (const std::string& id : m_soldierIds) setChosen(id, 0);
+}
+
+void BattleView::selectAll() {
+    unselectAll();
+    const WorldCityInfo& field = target();
+    const bool isCapped = field.type == ResourceFieldTile && field.resourceType != stoneField && !isMarchedOn(false);
+    const double enough = (field.resourceAmount + spareUnits) * static_cast<double>(CCCommonUtils::getResourceLoadByType(field.resourceType));
+    int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
+    for (const std::string& id : m_soldierIds) {
+        if (room <= 0 || (isCapped && troops()->totalLoad >= enough)) break;
+        double count = std::min(troops()->freeSnapshot[id], room);
+        const double each = ArmyController::getInstance()->getLoad(data()->armyList[id], !troops()->generalsToSend.empty(), 1);
+        if (isCapped && each > 0) count = std::min(count, std::ceil((enough - troops()->totalLoad) / each));
+        room -= setChosen(id, static_cast<int>(count));
+    }
+    post("guide_index_change", String::create("ED_quick"));
+}
+
+// The figures below the list
+
+void BattleView::updateLoadInfo(Object*) {
+    const bool isMonster = target().type == FieldMonsterTile;
+    const bool showsLoad = isMonster || target().type != ResourceFieldTile || target().resourceType != stoneField;
+    showPictureIn(m_iconContainer, isMonster ? "icon_tili.png" : "icon_fuzhong.png", 36);
+    m_iconContainer->setVisible(showsLoad);
+    m_msg2Label->setVisible(showsLoad);
+    m_helpBtn->setVisible(showsLoad && !isMonster);
+    m_stamineNode->setVisible(isMonster);
+    isMonster ? m_msg2Label->setString(lang("210020") + CC_ITOA(data()->worldConfig.monsterDecrement)) : showLoad();
+    m_msg1Label->setString(" " + CC_ITOA(SoldierCell::chosenTotal()));
+    m_msg3Label->setString("/" + CC_ITOA(SoldierCell::limitOf(m_marchType, m_maxSoldiers)));
+    placeAfter(m_msg3Label, m_msg1Label, 1);
+}
+
+void BattleView::showLoad() {
+    const bool isField = target().type == ResourceFieldTile;
+    const int unit = isField ? std::max(1, static_cast<int>(CCCommonUtils::getResourceLoadByType(target().resourceType))) : 1;
+    const std::int64_t load = static_cast<std::int64_t>(troops()->totalLoad) / unit;
+    const bool warns = isField && !load;
+    m_msg2Label->setString(CC_CMDITOA(load));
+    m_msg2Label->stopAllActions();
+    m_msg2Label->setOpacity(255);
+    m_msg2Label->setColor(warns ? RED : WHITE);
+    if (warns) m_msg2Label->runAction(RepeatForever::create(Sequence::create(FadeTo::create(0.6f, 127), FadeTo::create(0.6f, 255), DelayTime::create(2))));
+}
+
+void BattleView::showSizeBoost() {
+    const bool isBoosted = CCCommonUtils::getEffectValueByNum(marchSizeEffect) > std::numeric_limits<float>::epsilon();
+    m_addBtn->setVisible(!isBoosted);
+    m_msg3Label->setColor(isBoosted ? boostedColor : limitColor);
+    if (!isBoosted) getAnimationManager()->runAnimationsForSequenceNamed("Default Timeline");
+}
+
+void BattleView::makeArrTime(Object*) {
+    const double seconds = world()->getMarchTime(m_startIndex, m_targetIndex, WorldCityType(target().type), MarchMethodType(std::max(0, m_marchType)), false, false);
+    m_timeLabel->setString(CC_SECTOA(SoldierCell::chosenTotal() ? static_cast<int>(seconds) : 0));
+}
+
+void BattleView::onHelpClick(Object*, ControlEvent) { popups()->addPopupView(TipsView::create(lang("220325"), TextAlign::Center)); }
+
+void BattleView::onAddClick(Object*, ControlEvent) {
+    ToolController::getInstance()->kindCache[marchSizeItems] = CCCommonUtils::getTypeArray(marchSizeItems);
+    popups()->addPopupInView(UseItemStatusView::create(marchSizeItems, lang("220296"), lang("220319")));
+}
+
+void BattleView::onAddStamineClick(Object*, ControlEvent) { popups()->addPopupInView(UseResToolView::create(staminaItems)); }
+
+// Setting out
+
+void BattleView::onClickMarchBtn(Object*, ControlEvent) {
+    const double farthest = data()->worldConfig.march[1];
+    if (world()->getDistance(WorldController::getPointByIndex(target().mainIndex()), false, false) > farthest)
+        return CCCommonUtils::flyText(lang("200304"));
+    Callback* setOut = Callback::create(this, &BattleView::march);
+    if (troops()->isHaveDefHeroInBattle() && troops()->warnDefenceHero) {
+        YesNoDialog::show(lang("102193"), setOut, 0, false, nullptr, Callback::create(this, &BattleView::notice));
+        return;
+    }
+    GameController::getInstance()->removeWaitInterface();
+    if (target().type == ResourceFieldTile && target().owner.empty() && isMarchedOn(true))
+        YesNoDialog::marchAlertShow(lang("200259"), setOut, Callback::create(this, &PopupBaseView::closeSelf));
+    else
+        march();
+}
+
+void BattleView::march() {
+    post("guide_index_change", String::create("ED_attack"));
+    const int total = SoldierCell::chosenTotal();
+    if (!total) return CCCommonUtils::flyText(lang("200262"));
+    if ((m_marchType == MethodJoinRally || m_marchType == MethodReinforce) && total > m_maxSoldiers)
+        return CCCommonUtils::flyText(lang(m_marchType == MethodJoinRally ? "115194" : "115166", CC_ITOA(m_maxSoldiers)));
+    WorldMapView* map = WorldMapView::instance();
+    if (!map && m_marchType == -1) return;
+    Dictionary* soldiers = troops()->saveBattle();
+    SoundController::sharedSound()->playEffects("world_march");
+    m_marchBtn->setEnabled(false);
+    if (!map || m_marchType == MethodRally) return send(soldiers);
+    Dictionary* order = rowOf({{"soldier", soldiers}, {"targetIndex", m_targetIndex}, {"haveOwner", m_haveOwner}, {"generals", Array::create()}});
+    map->doAfterMarchDeploy(order, m_marchType, m_marchType == MethodJoinRally ? m_teamId : "", m_extraValue);
+    popups()->removeAllPopupView();
+}
+
+void BattleView::send(const Dictionary* soldiers) {
+    request::March order;
+    order.tile = target().mainIndex();
+    order.kind = request::March::Kind(m_marchType);
+    order.gatheringTime = m_waitTimeIdx;
+    order.rallyId = m_teamId;
+    for (const std::string& id : soldiers->keys()) order.troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
+    news()->addObserver(this, &BattleView::callSuccess, "BATTLE_VIEW_MARCH_BACK");
+    request::startMarch(order);
+}
+
+void BattleView::callSuccess(Object* answer) {
+    popups()->removeAllPopupView();
+    if (m_marchType != MethodRally) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    const auto* result = dynamic_cast<Dictionary*>(answer);
+    const Dictionary* row = result ? result->dictForKey("allianceBattleTeam") : nullptr;
+    if (!row) return;
+    AllianceTeamInfo* rally = AllianceTeamInfo::create();
+    rally->parseInfo(row);
+    notBuilt("addPopupInView(AllianceWarDetailPopupView::create(rally, true))");
+}
+
+void BattleView::onRefused(Object*) {
+    news()->removeObserver(this, "BATTLE_VIEW_MARCH_BACK");
+    m_marchBtn->setEnabled(true);
+}
+
+}

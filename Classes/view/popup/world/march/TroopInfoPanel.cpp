@@ -1,0 +1,132 @@
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/store/use/UseToolView.h"
+#include "Classes/view/popup/world/march/TroopInformationView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr float refreshSeconds = 0.2f;
+constexpr unsigned usedSlots[] = {1, 4, 5};
+
+const EnterWorldView<TroopInfoPanel> s_entry("TroopInfoPanel", [] { return TroopInfoPanel::create(sampleMarch()); }, false, showOnMap);
+
+bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
+
+/// His own, or a rally that his soldiers have joined.
+bool isThePlayers(const MarchInfo& march) {
+    if (march.isOwn() || march.mType != MethodRally) return march.isOwn();
+    for (const auto& [uuid, member] : world()->marches)
+        if (member.team == march.uuid && uuid != march.uuid) return member.isOwn();
+    return false;
+}
+
+std::string stateLine(const MarchInfo& march) {
+    if (march.sType == MarchInfo::AtTarget) return "";
+    if (march.sType == MarchInfo::Back) return lang("200047") + "\n";
+    return lang(march.mType == MethodTrade ? "220179" : march.mType == MethodScout ? "200025" : "200041") + "\n";
+}
+}
+
+TroopInfoPanel* TroopInfoPanel::create(const std::string& uuid) { return initialised(new TroopInfoPanel(WorldCityInfo(), false), uuid); }
+
+bool TroopInfoPanel::init(const std::string& uuid) {
+    m_uuid = uuid;
+    const MarchInfo* march = runningMarch();
+    if (!march) return false;
+    m_isLarge = march->sType != MarchInfo::Back && !isErrand(*march) && march->mType != MethodRally;
+    if (!NewBaseTileInfo::init(false)) return false;
+    SoundController::sharedSound()->playEffects("world_march");
+    const Size window = Director::getInstance()->getWinSize();
+    resetPos({window.width / 2, window.height / 2});
+    arrangePlate(*march);
+    setButtonCount();
+    if (isThePlayers(*march)) offerActions(*march);
+    timeCount(0);
+    schedule(&TroopInfoPanel::timeCount, refreshSeconds);
+    return true;
+}
+
+const MarchInfo* TroopInfoPanel::runningMarch() const {
+    const MarchInfo* march = world()->findMarch(m_uuid);
+    return march && march->et > world()->getTime() ? march : nullptr;
+}
+
+void TroopInfoPanel::arrangePlate(const MarchInfo& march) {
+    m_nameAndAlliance->setString(nameWithAlliance(march.o, march.asn));
+    m_tilePoint->setPosition(-5, m_tilePoint->getPositionY() - 10);
+    m_infoBG->setPositionY(m_infoBG->getPositionY() - 10);
+    m_addNode->setVisible(false);
+}
+
+void TroopInfoPanel::offerActions(const MarchInfo& march) {
+    const bool isReturning = march.sType == MarchInfo::Back;
+    offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
+    if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
+    if (!isReturning && march.mType != MethodRally) offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
+    for (const unsigned slot : usedSlots) getButton(slot)->setTouchPriority(1);
+}
+
+void TroopInfoPanel::timeCount(float) {
+    const MarchInfo* march = runningMarch();
+    if (!march) return closeThis();
+    const Point target = WorldController::getPointByIndex(march->dp);
+    const int left = static_cast<int>(march->et - world()->getTime());
+    m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? "To X:" + CC_ITOA(target.x) + ", Y:" + CC_ITOA(target.y) : CCCommonUtils::timeLeftToCountDown(left)));
+}
+
+void TroopInfoPanel::closeThis() {
+    if (isClosing()) return;
+    NewBaseTileInfo::closeThis();
+    if (WorldMapView* map = WorldMapView::instance(); map && map->followedMarch == m_uuid) map->followedMarch.clear();
+}
+
+bool TroopInfoPanel::ccTouchBegan(Touch* touch) {
+    return !isClosing() && std::none_of(std::begin(usedSlots), std::end(usedSlots), [&](unsigned slot) {
+        return getButtonState(slot) != ButtonNone && isTouchInside(getButton(slot), touch);
+    });
+}
+
+void TroopInfoPanel::clickSpeedUp(Object*, ControlEvent) {
+    playConfirm();
+    popups()->addPopupInView(UseCDToolView::create(m_uuid));
+    closeThis();
+}
+
+void TroopInfoPanel::onMarchInfoClick(Object*, ControlEvent) {
+    playConfirm();
+    showOnMap(TroopInformationView::create(m_uuid, false));
+    closeThis();
+}
+
+void TroopInfoPanel::onCallBackClick(Object*, ControlEvent) {
+    playConfirm();
+    const MarchInfo* march = world()->findMarch(m_uuid);
+    if (!march) return;
+    Dictionary* order = rowOf({{"marchId", m_uuid}});
+    if (march->sType == MarchInfo::AtTarget)
+        WorldMapView::doAfterMarchCancel(order);
+    else
+        popups()->addPopupInView(UseToolView::create(march->mType == MethodRally ? "march.cancel.rally" : "march.cancel", order));
+    closeThis();
+}
+
+}

@@ -1,0 +1,144 @@
+#include "Classes/view/popup/world/march/TroopInformationView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/world/MarchDetailInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr Size listSize{500, 540};
+constexpr float headerHeight = 130, rowHeight = 122, leftColumn = 5, rightColumn = 250;
+
+const EnterWorldView<TroopInformationView> s_entry("TroopInformationView", [] { return TroopInformationView::create("", true); }, false, showOnMap);
+
+Node* groupOf(const MarchDetailInfo& march, const std::vector<MarchSoldierDetail>& soldiers, bool isFirst) {
+    const Size size(listSize.width, headerHeight + rowHeight * ((soldiers.size() + 1) / 2));
+    Node* group = Node::create();
+    group->setContentSize(size);
+    placePlate(group, "tongyong_bg07.png", {size.width / 2, size.height / 2}, size);
+    Node* header = TroopGeneralCell::create(march, isFirst);
+    header->setPosition(leftColumn, size.height - headerHeight);
+    group->addChild(header);
+    for (std::size_t i = 0; i < soldiers.size(); ++i) {
+        const std::string& id = soldiers[i].armyId;
+        Node* cell = TroopArmyCell::create(CCCommonUtils::getNameById(id), CCCommonUtils::getResourceStr(soldiers[i].count), id);
+        cell->setPosition(i % 2 ? rightColumn : leftColumn, size.height - headerHeight - rowHeight * (i / 2 + 1));
+        group->addChild(cell);
+    }
+    return group;
+}
+
+std::string countOfMost(const char* textId, int count, int most) {
+    return most ? lang(textId) + CC_ITOA(std::min(count, most)) + "/" + CC_ITOA(most) : "";
+}
+}
+
+bool TroopGeneralCell::init(const MarchDetailInfo& march, bool showsFlag) {
+    if (!CCBLoadFile("TroopGeneralCellNew", this, this)) return false;
+    m_genenalFlag->setVisible(showsFlag);
+    m_nameTxt->setString(march.name);
+    m_numTxt0->setString(lang("200102") + ":");
+    m_numTxt1->setString(CC_ITOA(march.totalTroops));
+    placeAfter(m_numTxt1, m_numTxt0, 8);
+    PlayerHead::showIn(m_iconNode, 90, march.pic);
+    m_levelTTF->setString("lv" + march.level);
+    return true;
+}
+
+void TroopGeneralCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt0", m_numTxt0).member("m_numTxt1", m_numTxt1);
+    layout.member("m_levelTTF", m_levelTTF).member("m_iconNode", m_iconNode).member("m_genenalFlag", m_genenalFlag);
+}
+
+bool TroopArmyCell::init(const std::string& name, const std::string& count, const std::string& armyId) {
+    if (!CCBLoadFile("TroopArmyCellNew", this, this)) return false;
+    m_nameTxt->setString(name);
+    m_numTxt->setString(count);
+    showPictureIn(m_iconNode, "ico" + armyId + "_small.png", 90);
+    m_levelTTF->setString("v" + CC_ITOA(tierOf(armyId)));
+    return true;
+}
+
+void TroopArmyCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_levelTTF", m_levelTTF).member("m_iconNode", m_iconNode);
+}
+
+TroopInformationView* TroopInformationView::create(const std::string& uuid, bool isThrone) {
+    return initialised(new TroopInformationView(WorldCityInfo()), uuid, isThrone);
+}
+
+bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
+    if (!loadDialog("TroopInformationViewCCB")) return false;
+    setModelLayerOpacity(110);
+    m_title->setString(lang("200059"));
+    m_info2->setString(lang("180064"));
+    sendRequest(uuid, isThrone);
+    return true;
+}
+
+void TroopInformationView::bindLayout(LayoutBinder& layout) {
+    BaseTileInfo::bindLayout(layout);
+    layout.member("m_titleTTF", m_title).member("m_infoNode", m_infoNode);
+    layout.member("m_info0", m_info0).member("m_info1", m_info1).member("m_info2", m_info2);
+}
+
+void TroopInformationView::onExit() {
+    news()->removeAllObservers(this);
+    BaseTileInfo::onExit();
+}
+
+void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
+    if (uuid.empty() && !isThrone) return;
+    news()->addObserver(this, &TroopInformationView::onRequestCallback, "WORLD_GET_MARCH");
+    isThrone ? request::throneMarches() : request::marchDetails(uuid);
+}
+
+void TroopInformationView::onRequestCallback(Object* answer) {
+    news()->removeAllObservers(this);
+    const std::vector<Dictionary*> marches = rowsOf(dynamic_cast<Array*>(answer));
+    if (!marches.empty()) initTroopInfo(marches);
+    m_subNode->setVisible(!marches.empty());
+    m_infoNode->setVisible(marches.empty());
+}
+
+void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches) {
+    int count = 0, soldiers = 0, mostGroups = 0, mostSoldiers = 0;
+    std::vector<Node*> groups;
+    for (const Dictionary* row : marches) {
+        if (row->stringForKey("uuid").empty()) continue;
+        MarchDetailInfo march;
+        march.setInfo(row);
+        ++count;
+        soldiers += march.totalTroops;
+        if (!mostGroups) mostGroups = row->intForKey("maxGroup");
+        if (!mostSoldiers) mostSoldiers = row->intForKey("maxSoldiers");
+        for (const auto& [number, group] : march.soldiers)
+            if (!group.empty()) groups.push_back(groupOf(march, group, row == marches.front()));
+    }
+    RowList* list = RowList::create(listSize);
+    list->setPosition(-listSize.width / 2, -listSize.height);
+    list->setRows(groups, 8);
+    m_subNode->addChild(list);
+    m_info0->setString(countOfMost("180017", count, mostGroups));
+    m_info1->setString(countOfMost("180018", soldiers, mostSoldiers));
+}
+
+}

@@ -1,0 +1,100 @@
+#include "Classes/view/popup/world/moving/CityCrashView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int coverTag = 200120, coverZ = 1000, outsideRelicArea = 2;
+constexpr float patienceSeconds = 15;
+
+const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false, [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ); });
+}
+
+void CityCrashView::cover(Node* scene) {
+    if (!scene || scene->getChildByTag(coverTag)) return;
+    if (Node* view = create()) scene->addChild(view, coverZ, coverTag);
+}
+
+bool CityCrashView::init() {
+    if (!Node::init() || !CCBLoadFile("CityCrashView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    m_info->setString(lang("200120"));
+    m_buttonLabel->setString(lang("200121"));
+    return true;
+}
+
+void CityCrashView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_buttonRebuild", m_buttonRebuild).member("m_info", m_info).member("m_buttonLabel", m_buttonLabel);
+    layout.selector("onClickButtonRebuild", this, &CityCrashView::onClickButtonRebuild);
+}
+
+void CityCrashView::onEnter() {
+    Node::onEnter();
+    listen(this, -1, true);
+}
+
+void CityCrashView::onExit() {
+    news()->removeAllObservers(this);
+    unlisten(this);
+    Node::onExit();
+}
+
+void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
+    m_buttonRebuild->setEnabled(false);
+    news()->addObserver(this, &CityCrashView::onRebuildCallback, "REBUILD_CITY_BACK");
+    scheduleOnce(&CityCrashView::offerAgain, patienceSeconds);
+    request::rebuildCity();
+}
+
+void CityCrashView::offerAgain(float) {
+    unschedule(&CityCrashView::offerAgain);
+    m_buttonRebuild->setEnabled(true);
+    // A dialog would lie under this cover, where nobody can close it.
+    m_info->setString(lang("200120") + "\n\nNetwork error , please try again!");
+}
+
+void CityCrashView::onRebuildCallback(Object* answer) {
+    const auto* site = dynamic_cast<Dictionary*>(answer);
+    if (!site || site->has("errorCode") || !site->intForKey("point")) return offerAgain();
+    const Point point = world()->cityPoint = WorldController::getPointByIndex(site->intForKey("point"));
+    data()->cityDefValue = site->intForKey("cityDefValue");
+    data()->lastCityDefTime = site->doubleForKey("lastCityDefTime");
+    data()->relicState = outsideRelicArea;
+    popups()->removeAllPopupView();
+    removeFromParent();
+    showNewCity(site->intForKey("point"));
+    CCCommonUtils::flyHint("", "", lang("200239", "X:" + CC_ITOA(point.x) + " Y:" + CC_ITOA(point.y)));
+}
+
+void CityCrashView::showNewCity(int index) {
+    world()->pendingFreshResourceTile = index;
+    if (WorldMapView* map = WorldMapView::instance()) return map->gotoTilePoint(world()->cityPoint, true);
+    // The introduction to the map waits for a visit of the player's own.
+    const std::string key = player().uid + "isFirstPop";
+    UserDefaults* defaults = UserDefaults::shared();
+    if (!defaults->getIntegerForKey(key, 0)) {
+        defaults->setIntegerForKey(key, 1);
+        defaults->flush();
+        world()->isFirstVisit = true;
+    }
+    SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD, false, true, index);
+}
+
+}

@@ -1,0 +1,67 @@
+#include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/model/world/WorldTypes.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+const EnterWorldView<CrossServerMoveCityPopUpView> s_move("CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
+const EnterView<CrossServerAlertPopUpView> s_alert("CrossServerAlertPopUpView", CrossServerAlertPopUpView::create, true);
+}
+
+void CrossServerMoveCityPopUpView::onEnter() {
+    MoveCityPopUpView::onEnter();
+    news()->addObserver(this, &CrossServerMoveCityPopUpView::doClick, "crossServerConfirm");
+}
+
+void CrossServerMoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
+    if (!isNewcomer()) return hint("200192");
+    popups()->addPopupView(CrossServerAlertPopUpView::create());
+}
+
+void CrossServerMoveCityPopUpView::doWhenHasItem(Dictionary* order) {
+    if (WorldMapView* map = WorldMapView::instance()) map->doAfterCrossCityMove(order);
+    closeSelf();
+}
+
+void CrossServerMoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
+    fill(order, {{"useGold", "1"}});
+    doWhenHasItem(order);
+}
+
+bool CrossServerAlertPopUpView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    m_title->setString(lang("111010"));
+    m_hintText->setString(lang("200191"));
+    m_cancelBtnLabel->setString(lang("E100016"));
+    m_confirmBtnLabel->setString(lang("E100015"));
+    return true;
+}
+
+void CrossServerAlertPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_title", m_title).member("m_hintText", m_hintText);
+    layout.member("m_cancelBtnLabel", m_cancelBtnLabel).member("m_confirmBtnLabel", m_confirmBtnLabel);
+    layout.selector("onClickOKBtn", this, &CrossServerAlertPopUpView::onClickOKBtn);
+    layout.selector("onClickCancelBtn", this, &CrossServerAlertPopUpView::onClickCancelBtn);
+    layout.selector("keyPressedBtnCancel", this, &CrossServerAlertPopUpView::onClickCancelBtn);
+}
+
+void CrossServerAlertPopUpView::onClickOKBtn(Object*, ControlEvent) {
+    closeSelf();
+    post("crossServerConfirm");
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Moves a newcomer's city into the kingdom that he is looking at.
+class CrossServerMoveCityPopUpView : public MoveCityPopUpView {
+public:
+    static CrossServerMoveCityPopUpView* create(int index) { return initialised(new CrossServerMoveCityPopUpView, index); }
+    void onEnter() override;
+
+private:
+    void onMoveCityClick(Object* sender, ControlEvent event) override;
+    void doWhenHasItem(Dictionary* order) override;
+    void doWhenUseMoney(Dictionary* order) override;
+};
+
+/// Warns of what a move into another kingdom means.
+class CrossServerAlertPopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    static CrossServerAlertPopUpView* create() { return initialised(new CrossServerAlertPopUpView); }
+    bool init() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onClickOKBtn(Object* sender, ControlEvent event);
+    void onClickCancelBtn(Object*, ControlEvent) { closeSelf(); }
+
+    CCSafeObject<CCLabelZD> m_title, m_hintText, m_cancelBtnLabel, m_confirmBtnLabel;
+};
+
+}

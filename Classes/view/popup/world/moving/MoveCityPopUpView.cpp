@@ -1,0 +1,154 @@
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/moving/PlacementView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int hudMode = 17, returnToMove = 2, lastNewcomerLevel = 6;
+constexpr Size buttonSize{114, 42};
+constexpr float buttonOffset = 72;
+
+const EnterWorldView<MoveCityPopUpView> s_entry("MoveCityPopUpView", [] { return MoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
+
+std::string terrainOf(Point cell) { return world()->tileAt(DynamicTiledMap::indexOfCell(cell)).terrainType; }
+}
+
+bool MoveCityPopUpView::init(int index) {
+    if (!initFrame(fourTiles)) return false;
+    m_tileIndex = index;
+    m_anchor = anchorOf(index);
+    const Point middle = getMapNode()->convertToWorldSpace(DynamicTiledMap::positionOfTile(m_anchor));
+    m_moveNode->setPosition(middle - Point(fourTiles.width / 2, fourTiles.height / 2) * m_moveNode->getScale());
+    drawQuarters(city()->getMainCityLv(), player().officer == "1800", -1);
+    addControls();
+    refreshShowNode(false);
+    return true;
+}
+
+void MoveCityPopUpView::addControls() {
+    const Point middle(fourTiles.width / 2, 0), move = middle + Point(buttonOffset, 0);
+    placePlate(m_moveNode, "toumingdi.png", middle + Point(0, 18), {290, 100});
+    m_cancelBtn = addButton("anniu_jujue.png", "230030", buttonSize, middle - Point(buttonOffset, 0));
+    m_cancelBtn->addTarget(this, &MoveCityPopUpView::onCancelClick, ControlEventTouchUpInside);
+    m_moveBtn = addButton("anniu_baocun.png", "200160", buttonSize, move);
+    m_moveBtn->addTarget(this, &MoveCityPopUpView::onMoveCityClick, ControlEventTouchUpInside);
+    const bool hasItem = getItemNum() > 0;
+    Sprite* icon = placeSprite(m_moveNode, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
+    CCCommonUtils::setSpriteMaxSize(icon, 38);
+    placeLabel(m_moveNode, CC_ITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
+}
+
+void MoveCityPopUpView::onEnter() {
+    PlacementView::onEnter();
+    news()->addObserver(this, &MoveCityPopUpView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode);
+}
+
+// Where a city can stand
+
+int MoveCityPopUpView::anchorOf(int index) {
+    constexpr int row = WorldController::mapWidth;
+    const int x = index % row, y = index / row;
+    if (x % 2 != y % 2) return index - 1;
+    const int step = x % 2 ? row : 1;
+    return (x + y) % 4 == 2 ? index + step : index - step;
+}
+
+bool MoveCityPopUpView::isNewcomer() { return city()->getMainCityLv() <= lastNewcomerLevel; }
+
+bool MoveCityPopUpView::refuseNewcomer(int index) {
+    if (!isNewcomer() || !WorldController::isInFresherForbidenArea(index)) return false;
+    CCCommonUtils::flyText(lang(player().isInSelfServer() ? "200240" : "104948"));
+    return true;
+}
+
+void MoveCityPopUpView::reDraw() {
+    std::vector<Point> cells;
+    for (const Point step : {Point(0, -1), Point(0, 1), Point(1, 0), Point(-1, 0)})
+        cells.push_back(DynamicTiledMap::getTilePointByNewViewPoint(WorldController::getPointByIndex(m_anchor) + step));
+    m_moveBtn->setEnabled(std::all_of(cells.begin(), cells.end(), isCanRelocationTile) && isInRelicAndNormalBlock(cells));
+}
+
+bool MoveCityPopUpView::isCanRelocationTile(Point cell) {
+    if (cell.x < 1 || cell.x >= DynamicTiledMap::columns - 2 || cell.y < 1 || cell.y >= DynamicTiledMap::rows - 2) return false;
+    return world()->tileAt(DynamicTiledMap::indexOfCell(cell)).type == OriginTile && terrainOf(cell) != "stop";
+}
+
+bool MoveCityPopUpView::isInRelicAndNormalBlock(const std::vector<Point>& cells) {
+    const auto isNeutral = [](Point cell) { return terrainOf(cell) == "neutrally"; };
+    return std::all_of(cells.begin(), cells.end(), isNeutral) || std::none_of(cells.begin(), cells.end(), isNeutral);
+}
+
+// Moving
+
+int MoveCityPopUpView::getItemNum() const {
+    return std::max(0, toolInfo(getFreeMoveItemId()).getCNT()) + std::max(0, toolInfo(getMoveItemId()).getCNT());
+}
+
+void MoveCityPopUpView::doClick(Object*) {
+    if (world()->isCityCanSettle(WorldController::getPointByIndex(m_anchor)) && !refuseNewcomer(m_anchor)) confirmMove();
+}
+
+void MoveCityPopUpView::confirmMove() {
+    UIComponent::getInstance()->setReturnPopType(returnToMove);
+    UIComponent::getInstance()->setReturnPopParam(m_tileIndex, 0);
+    const int price = CCCommonUtils::getGoldBuyItem(getMoveItemId());
+    if (getItemNum() > 0)
+        YesNoDialog::show(lang("200202"), Callback::create(this, &MoveCityPopUpView::useTool));
+    else if (player().gold < price)
+        YesNoDialog::gotoPayTips();
+    else
+        YesNoDialog::showButtonAndGold(lang("240023"), Callback::create(this, &MoveCityPopUpView::confirmBuy), lang("240010"), price);
+}
+
+Dictionary* MoveCityPopUpView::makeOrder() const {
+    Dictionary* order = rowOf({{"point", m_anchor}});
+    if (!m_mailUid.empty()) fill(order, {{"mailUid", m_mailUid}});
+    return order;
+}
+
+void MoveCityPopUpView::useTool() {
+    m_isRequesting = false;
+    if (!getItemNum()) return;
+    Dictionary* order = makeOrder();
+    fill(order, {{"goodsId", toolInfo(getFreeMoveItemId()).getCNT() > 0 ? getFreeMoveItemId() : getMoveItemId()}});
+    doWhenHasItem(order);
+}
+
+void MoveCityPopUpView::confirmBuy() {
+    m_isRequesting = true;
+    doWhenUseMoney(makeOrder());
+}
+
+void MoveCityPopUpView::doWhenHasItem(Dictionary* order) {
+    WorldMapView::doAfterCityMove(order);
+    closeSelf();
+}
+
+void MoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
+    request::moveCityForGold(order->intForKey("point"));
+    closeSelf();
+}
+
+}

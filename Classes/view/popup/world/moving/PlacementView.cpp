@@ -1,0 +1,103 @@
+#include "Classes/view/popup/world/moving/PlacementView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr float lowestY = 245, headroom = 140, longestStep = 15, glideSeconds = 0.2f;
+constexpr Point quarterBases[] = {{128, 0}, {0, 72}, {128, 144}, {256, 72}};
+
+float wayInto(float value, float lowest, float highest) { return std::trunc(value < lowest ? lowest - value : std::min(0.0f, highest - value)); }
+}
+
+bool PlacementView::initFrame(Size size) {
+    if (!getMapNode() || !PopupBaseView::init()) return false;
+    setModelLayerOpacity(0);
+    setContentSize(Director::getInstance()->getWinSize());
+    m_drawNode = Node::create();
+    addChild(m_drawNode, 1);
+    m_moveNode = Node::create();
+    m_moveNode->setContentSize(size);
+    m_moveNode->setScale(getMapNode()->getScale());
+    addChild(m_moveNode, 2);
+    return true;
+}
+
+void PlacementView::onEnter() {
+    PopupBaseView::onEnter();
+    listen(this, 1, true);
+    // Anew, so that the buttons are asked before this view, which takes everything.
+    for (Button* button : {m_cancelBtn.get(), m_moveBtn.get()}) {
+        button->setTouchPriority(0);
+        button->setTouchPriority(1);
+    }
+}
+
+void PlacementView::onExit() {
+    unlisten(this);
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+DynamicTiledMap* PlacementView::getMapNode() { return WorldMapView::instance() ? WorldMapView::instance()->getMap() : nullptr; }
+
+void PlacementView::drawQuarters(int level, bool isKing, int skin) {
+    for (int part = 3; part >= 0; --part)
+        for (const Dictionary* piece : rowsOf(WorldMapView::getCityPicArr(part, level, isKing, skin)))
+            placeSprite(m_moveNode, piece->stringForKey("pic"), quarterBases[part] + Point(piece->floatForKey("x"), piece->floatForKey("y")))->setAnchorPoint(0, 0);
+}
+
+Button* PlacementView::addButton(const std::string& picture, const std::string& textId, Size size, Point position) {
+    Button* button = Button::create(CCLoadSprite::createScale9Sprite(picture));
+    button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("anniu_jiasu00.png"), ControlStateDisabled);
+    button->setPreferredSize(size);
+    button->setPosition(position);
+    setButtonTitle(button, lang(textId));
+    m_moveNode->addChild(button);
+    return button;
+}
+
+Point PlacementView::getMovePoint() const {
+    const Size window = getContentSize(), frame = m_moveNode->boundingBox().size;
+    return {wayInto(m_moveNode->getPositionX(), m_sideMargin, window.width - frame.width - m_sideMargin),
+            wayInto(m_moveNode->getPositionY(), lowestY, window.height - frame.height - headroom)};
+}
+
+void PlacementView::refreshShowNode(bool immediate) {
+    const Point way = getMovePoint();
+    DynamicTiledMap* map = getMapNode();
+    if (!map) return;
+    m_moveNode->setPosition(m_moveNode->getPosition() + way);
+    if (way == Point()) return reDraw();
+    if (immediate) {
+        map->setPosition(map->getPosition() + way * std::min(1.0f, longestStep / std::hypot(way.x, way.y)));
+        return reDraw();
+    }
+    m_moveBtn->setEnabled(false);
+    map->runAction(Sequence::create(MoveBy::create(glideSeconds, way), Callback::createWeak(this, &PlacementView::reDraw)));
+}
+
+bool PlacementView::ccTouchBegan(Touch* touch) {
+    m_touchInFrame = isTouchInside(m_moveNode, touch);
+    m_touchBeginPos = m_moveNode->getPosition();
+    return true;
+}
+
+void PlacementView::ccTouchEnded(Touch* touch) {
+    if (!std::exchange(m_touchInFrame, false) && !isTouchInside(m_moveNode, touch) && !isTouchInside(m_moveBtn, touch)) closeSelf();
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/moving/PlacementView.h"
+
+namespace game {
+
+class CommandBase;
+struct TerritoryTileInfo;
+
+/// A building of an alliance that is dragged over the map to its place, with a green or red mark on each tile under it.
+class TerritoryPlacementView : public PlacementView {
+public:
+    void ccTouchMoved(Touch* touch) override;
+
+protected:
+    /// The building is drawn between these two.
+    bool begin(int index, bool isLarge);
+    bool finish();
+    virtual bool allows(const TerritoryTileInfo& land) const = 0;
+    virtual CommandBase* newCommand(int point) const = 0;
+
+private:
+    void reDraw() override;
+    bool isCanRelocationTile(Point cell) const;
+    void addMark(Point cell, bool isValid);
+    void onConfirmBtnClick(Object*, ControlEvent) { doBuy(); }
+    void doBuy();
+
+    bool m_isLarge = true;
+    Point m_tilePos;
+};
+
+/// Places an alliance's fortress.
+class AllianceAreaPopupView : public TerritoryPlacementView {
+public:
+    static AllianceAreaPopupView* create(const std::string& uid, int index) { return initialised(new AllianceAreaPopupView, uid, index); }
+    bool init(const std::string& uid, int index);
+
+private:
+    using PopupBaseView::init;
+    bool allows(const TerritoryTileInfo& land) const override;
+    CommandBase* newCommand(int point) const override;
+
+    std::string m_uid;
+};
+
+/// Places an alliance's turret.
+class ZDAddTowerPopup : public TerritoryPlacementView {
+public:
+    static ZDAddTowerPopup* create(const std::string& uid, int index) { return initialised(new ZDAddTowerPopup, uid, index); }
+    bool init(const std::string& uid, int index);
+
+private:
+    using PopupBaseView::init;
+    bool allows(const TerritoryTileInfo& land) const override;
+    CommandBase* newCommand(int point) const override;
+
+    std::string m_uid;
+};
+
+/// Places an alliance's mine.
+class SuperMinePopupView : public TerritoryPlacementView {
+public:
+    static SuperMinePopupView* create(int resourceType, int index) { return initialised(new SuperMinePopupView, resourceType, index); }
+    bool init(int resourceType, int index);
+
+private:
+    using PopupBaseView::init;
+    bool allows(const TerritoryTileInfo& land) const override;
+    CommandBase* newCommand(int point) const override;
+
+    int m_resourceType = 0;
+};
+
+}

@@ -1,0 +1,150 @@
+#include "Classes/view/popup/world/throne/ThroneTile.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/view/popup/world/march/TroopInformationView.h"
+#include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+const EnterWorldView<ThroneTile> s_throne("ThroneTile", [] {
+    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
+    return ThroneTile::create(sampleTile(OriginTile));
+}, false, staysOnMap);
+const EnterWorldView<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
+    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
+    return initialised(new TrebuchetTile(sampleTile(OriginTile)));
+}, false, staysOnMap);
+}
+
+bool ThroneTile::init() {
+    if (!NewBaseTileInfo::init(false)) return false;
+    if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
+    setButtonCount();
+    chooseButtons();
+    addToParent();
+    return true;
+}
+
+std::string ThroneTile::getShowText() const { return tile().throneAllianceId.empty() ? tile().throneOwnerId : tile().throneAllianceId; }
+bool ThroneTile::isSelfBuild() const { return WorldController::isSelfThrone(tile()); }
+
+// The slots
+
+void ThroneTile::chooseButtons() {
+    if (!player().isInSelfServer()) return setPeaceTimeButtons();
+    const auto war = world()->activities.find(FIGHT_OF_KING);
+    if (war == world()->activities.end()) return;
+    if (war->second.state < WorldActivityInfo::Announced) return setNotOpenTimeButtons();
+    if (war->second.state == WorldActivityInfo::Announced) return setPeaceTimeButtons();
+    isSelfBuild() ? setDefenderWarTimeButtons() : setAttackerWarTimeButtons();
+}
+
+void ThroneTile::setPeaceTimeButtons() {
+    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
+    offer(3, ButtonKing, player().isInSelfServer() && player().officer == "1800" ? "110066" : "180007", &ThroneTile::onClickKing);
+}
+
+void ThroneTile::setNotOpenTimeButtons() { offer(1, ButtonInformation, "180006", &ThroneTile::onInfoClick); }
+
+void ThroneTile::setDefenderWarTimeButtons() {
+    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
+    offer(3, ButtonReinforce, "200169", &ThroneTile::onClickSurpport);
+    offer(4, ButtonDefendThrone, "180009", &ThroneTile::onClickRally);
+    offer(5, ButtonTroops, "200165", &ThroneTile::onTroopClick);
+}
+
+void ThroneTile::setAttackerWarTimeButtons() {
+    offer(2, ButtonInformation, "180006", &ThroneTile::onInfoClick);
+    offer(3, ButtonAttack, "200164", &ThroneTile::onClickOccupy);
+    offer(4, ButtonRally, "200167", &ThroneTile::onClickRally);
+    offer(5, ButtonScout, "200163", &ThroneTile::onClickScout);
+}
+
+// What they do
+
+bool ThroneTile::requireAlliance(const char* textId) {
+    if (player().isInAlliance()) return true;
+    hint(textId);
+    closeThis();
+    return false;
+}
+
+void ThroneTile::onInfoClick(Object*, ControlEvent) {
+    playConfirm();
+    popups()->addPopupView(WarBuildInfoPopUpView::create(tile()));
+    closeThis();
+}
+
+void ThroneTile::onClickKing(Object*, ControlEvent) {
+    playConfirm();
+    popups()->removeAllPopupView();
+    if (player().isInSelfServer())
+        notBuilt("ManagerKingdomView::create()");
+    else
+        notBuilt("CheckKingdomView::create(0)");
+    closeThis();
+}
+
+void ThroneTile::onClickOccupy(Object*, ControlEvent) {
+    if (!requireAlliance("180055")) return;
+    playConfirm();
+    world()->openMarchDeploy(m_index, getOwnerFlag(), 0);
+    closeThis();
+}
+
+void ThroneTile::onClickSurpport(Object*, ControlEvent) {
+    playConfirm();
+    world()->openMarchDeploy(m_index, 1, 0);
+    closeThis();
+}
+
+void ThroneTile::onClickRally(Object*, ControlEvent) {
+    playConfirm();
+    if (!requireAlliance("230126")) return;
+    askIfShielded([index = m_index, popup = Weak<ThroneTile>(this)] {
+        AllianceManager::getInstance()->openAllianceMassView(index);
+        if (popup) popup->closeThis();
+    });
+}
+
+void ThroneTile::onTroopClick(Object*, ControlEvent) {
+    playConfirm();
+    std::string marchId;
+    for (const auto& [uuid, march] : world()->marches)
+        if (march.isOwn() && march.dp == tile().mainIndex()) marchId = uuid;
+    showOnMap(TroopInformationView::create(marchId, true));
+}
+
+void ThroneTile::onClickScout(Object*, ControlEvent) {
+    if (!requireAlliance("180055")) return;
+    if (tile().owner.empty()) return CCCommonUtils::flyText(lang("180063"));
+    playConfirm();
+    askIfShielded([index = m_index] { openScout(index); });
+    closeThis();
+}
+
+// The trebuchet
+
+std::string TrebuchetTile::getShowText() const {
+    return tile().trebuchetAllianceId.empty() ? tile().trebuchetOwnerId : tile().trebuchetAllianceId;
+}
+
+bool TrebuchetTile::isSelfBuild() const { return WorldController::isSelfTrebuchet(tile()); }
+
+void TrebuchetTile::setPeaceTimeButtons() { offer(1, ButtonInformation, "110076", &TrebuchetTile::onInfoClick); }
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+
+namespace game {
+
+struct WorldCityInfo;
+
+/// The ring over the throne; its buttons follow the war for it and the side that the player is on.
+class ThroneTile : public NewBaseTileInfo {
+public:
+    explicit ThroneTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
+    static ThroneTile* create(WorldCityInfo& tile) { return initialised(new ThroneTile(tile)); }
+    bool init() override;
+    virtual std::string getShowText() const;
+    virtual int getOwnerFlag() const { return getShowText().empty() ? 0 : 1; }
+    virtual bool isSelfBuild() const;
+
+protected:
+    using NewBaseTileInfo::init;
+    virtual void setPeaceTimeButtons();
+    virtual void setNotOpenTimeButtons();
+    virtual void setDefenderWarTimeButtons();
+    virtual void setAttackerWarTimeButtons();
+    virtual void onInfoClick(Object* sender, ControlEvent event);
+    virtual void onClickKing(Object* sender, ControlEvent event);
+    virtual void onClickOccupy(Object* sender, ControlEvent event);
+    virtual void onClickRally(Object* sender, ControlEvent event);
+    virtual void onTroopClick(Object* sender, ControlEvent event);
+    virtual void onClickScout(Object* sender, ControlEvent event);
+    virtual void onClickSurpport(Object* sender, ControlEvent event);
+
+private:
+    void chooseButtons();
+    /// Without an alliance the player gets this hint, and the ring closes.
+    bool requireAlliance(const char* textId);
+};
+
+/// The ring over a trebuchet beside the throne.
+class TrebuchetTile : public ThroneTile {
+public:
+    using ThroneTile::ThroneTile;
+    std::string getShowText() const override;
+    bool isSelfBuild() const override;
+
+private:
+    void setPeaceTimeButtons() override;
+};
+
+}

@@ -1,0 +1,233 @@
+#include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/throne/FightInfoCell.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr float rowWidth = 540;
+
+const EnterWorldView<WarBuildInfoPopUpView> s_info("WarBuildInfoPopUpView", [] {
+    WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    throne.type = ThroneSeatTile;
+    throne.owner = player().name;
+    throne.pic = player().pic;
+    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
+    return WarBuildInfoPopUpView::create(throne);
+}, true);
+const EnterView<WarNoticeInfoView> s_notice("WarNoticeInfoView", WarNoticeInfoView::create, true);
+
+Node* paragraph(const std::string& text, float width) {
+    constexpr float margin = 16;
+    CCLabelZD* label = CCLabelZD::create(text, 22, {width - 2 * margin, 0}, TextAlign::Left, VerticalAlign::Top);
+    label->setAnchorPoint(0, 0);
+    label->setPositionX(margin);
+    Node* row = Node::create();
+    row->setContentSize(width, label->getTextSize().height);
+    row->addChild(label);
+    return row;
+}
+}
+
+bool WarBuildInfoPopUpView::init(const WorldCityInfo& tile) {
+    if (!PopupBaseView::init() || !CCBLoadFile("WarBuildInfo", this, this)) return false;
+    m_index = static_cast<int>(tile.cityIndex);
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    setButtonTitle(m_infoBtn, lang("180006"));
+    setButtonTitle(m_historyBtn, lang("180011"));
+    setButtonTitle(m_kingRecordBtn, lang("180012"));
+    m_table = TableView::create(this, m_listNode->getContentSize());
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_listNode->addChild(m_table);
+    addChild(PullToLoad::create(m_table, [this] {
+        if (m_tab == Kings && m_nextPage < m_totalPages) askForKings();
+    }));
+    showTab(Information);
+    if (player().isInSelfServer()) return true;
+    m_historyBtn->setVisible(false);
+    m_kingRecordBtn->setPosition(m_historyBtn->getPosition());
+    return true;
+}
+
+void WarBuildInfoPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleText", m_titleText).member("m_timeText", m_timeText).member("m_timeTitle", m_timeTitle);
+    layout.member("m_occupyTitle", m_occupyTitle).member("m_noRecordText", m_noRecordText).member("m_allianceName", m_allianceName);
+    layout.member("m_occupyName", m_occupyName).member("m_historyBtn", m_historyBtn).member("m_kingRecordBtn", m_kingRecordBtn);
+    layout.member("m_infoBtn", m_infoBtn).member("m_picNode", m_picNode).member("m_allianceNode", m_allianceNode);
+    layout.member("m_touchNode", m_touchNode).member("m_historyNode", m_historyNode).member("m_infoNode", m_infoNode);
+    layout.member("m_listNode", m_listNode).member("m_allianceContainer", m_allianceContainer).member("m_kingdomContainer", m_kingdomContainer);
+    layout.selector("onInfoClick", this, &WarBuildInfoPopUpView::onInfoClick);
+    layout.selector("onHistoryClick", this, &WarBuildInfoPopUpView::onHistoryClick);
+    layout.selector("onKingRecordClick", this, &WarBuildInfoPopUpView::onKingRecordClick);
+    layout.selector("onCloseClick", this, &WarBuildInfoPopUpView::onCloseClick);
+}
+
+void WarBuildInfoPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    scheduleUpdate();
+}
+
+void WarBuildInfoPopUpView::onExit() {
+    data()->isInOuterActivity = false;
+    unscheduleUpdate();
+    PopupBaseView::onExit();
+}
+
+void WarBuildInfoPopUpView::showTab(Tab tab) {
+    m_tab = tab;
+    selectTab({m_infoBtn, m_historyBtn, m_kingRecordBtn}, tab);
+    m_infoNode->setVisible(tab == Information);
+    m_historyNode->setVisible(tab != Information);
+    m_noRecordText->setString("");
+    m_fights.clear();
+    m_table->stopScrolling();
+    m_table->reloadData();
+    if (tab == Information) updateWarInfo();
+    if (tab == Fights) request::throneBattles(Callback::create(this, &WarBuildInfoPopUpView::historyDataBack));
+    if (tab == Kings && m_kings.empty()) askForKings();
+}
+
+// The war
+
+void WarBuildInfoPopUpView::updateWarInfo() {
+    const WorldCityInfo& tile = world()->tileAt(m_index);
+    m_phase = world()->getKingActivityStateByType(FIGHT_OF_KING);
+    const bool isThrone = tile.type == ThroneSeatTile, isWar = m_phase == WorldActivityInfo::Begun;
+    m_titleText->setString(lang(isThrone ? "180001" : "110081"));
+    m_occupyTitle->setString(!m_phase || tile.owner.empty() ? "" : lang(!isThrone ? "110028" : isWar ? "180010" : "180057"));
+    m_timeText->setString("");
+    m_endTime = 0;
+    if (!m_phase) return;
+    const WorldActivityInfo& war = world()->activities[FIGHT_OF_KING];
+    m_timeTitle->setString(lang(isWar ? "180005" : "180004"));
+    if (isWar && !war.end) m_timeText->setString(CC_SECTOA(data()->kingParam));
+    // A time that has passed already would ask for the phase again and again.
+    if (const int end = isWar ? war.end : war.start; end >= world()->getTime()) m_endTime = end;
+    showHolder(tile);
+    update(0);
+}
+
+void WarBuildInfoPopUpView::showHolder(const WorldCityInfo& tile) {
+    m_kingdomContainer->setVisible(!tile.owner.empty());
+    m_occupyName->setString(tile.owner);
+    PlayerHead::showIn(m_picNode, 110, tile.pic);
+    m_allianceContainer->setVisible(!tile.allianceName.empty());
+    m_allianceName->setString(tile.allianceName);
+    const std::string icon = tile.owner.empty() ? "" : world()->players[tile.owner].allianceIcon;
+    showPictureIn(m_allianceNode, (icon.empty() ? "Allance_flay" : icon) + ".png", 64);
+}
+
+void WarBuildInfoPopUpView::update(float) {
+    if (!m_endTime) return;
+    const int left = static_cast<int>(std::ceil(m_endTime - world()->getTime()));
+    left < 0 ? updateWarInfo() : m_timeText->setString(CCCommonUtils::timeLeftToCountDown(left));
+}
+
+// The lists
+
+void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
+    const auto* history = dynamic_cast<Dictionary*>(answer);
+    if (!history || m_tab != Fights) return;
+    m_fights.clear();
+    for (const Dictionary* row : rowsOf(history->arrayForKey("result"))) m_fights.push_back(FightInfo::ofFight(row));
+    std::stable_sort(m_fights.begin(), m_fights.end(), [](const FightInfo& a, const FightInfo& b) { return a.time > b.time; });
+    m_noRecordText->setString(m_fights.empty() ? lang("180058") : "");
+    m_table->reloadData();
+}
+
+void WarBuildInfoPopUpView::askForKings() {
+    // A page counts when it has come, so that one which fails is asked for again.
+    request::pastKings(m_nextPage, Callback::create([this, page = m_nextPage](Object* answer) {
+        m_nextPage = std::max(m_nextPage, page + 1);
+        kingRecordCallBack(answer);
+    }, this));
+    GameController::getInstance()->showWaitInterface();
+}
+
+void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
+    GameController::getInstance()->removeWaitInterface();
+    const auto* page = dynamic_cast<Dictionary*>(answer);
+    if (!page) return;
+    take(page, "totalPage", m_totalPages);
+    for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {
+        const FightInfo king = FightInfo::ofKing(row);
+        if (std::none_of(m_kings.begin(), m_kings.end(), [&](const FightInfo& known) { return known.time == king.time; })) m_kings.push_back(king);
+    }
+    std::stable_sort(m_kings.begin(), m_kings.end(), [](const FightInfo& a, const FightInfo& b) { return a.period > b.period; });
+    if (m_tab != Kings) return;
+    reloadInPlace(m_table);
+    m_noRecordText->setString(m_kings.empty() ? lang("180059") : "");
+}
+
+Size WarBuildInfoPopUpView::tableCellSizeForIndex(TableView* table, long index) {
+    return index < numberOfCellsInTableView(table) ? Size(rowWidth, FightInfoCell::heightOf(rows()[index])) : Size();
+}
+
+TableViewCell* WarBuildInfoPopUpView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<FightInfoCell*>(table->dequeueCell());
+    if (!cell) cell = FightInfoCell::create();
+    if (cell) cell->setData(rows()[index], static_cast<int>(index));
+    return cell;
+}
+
+// The rules
+
+bool WarNoticeInfoView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("WarNoticeInfo", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_titleLabel->setString(lang("110070"));
+    std::vector<Node*> paragraphs;
+    for (const char* id : {"110136", "110137", "110138", "110139"}) paragraphs.push_back(paragraph(lang(id), m_listNode->getContentSize().width));
+    RowList* list = RowList::create(m_listNode->getContentSize());
+    list->setRows(paragraphs, 30);
+    m_listNode->addChild(list);
+    return true;
+}
+
+void WarNoticeInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_listNode", m_listNode).member("m_touchNode", m_touchNode);
+    layout.selector("onClickHelpBtn", this, &WarNoticeInfoView::onClickHelpBtn);
+    layout.selector("onCloseClick", this, &WarNoticeInfoView::onCloseClick);
+}
+
+void WarNoticeInfoView::onExit() {
+    data()->isInOuterActivity = false;
+    PopupBaseView::onExit();
+}
+
+void WarNoticeInfoView::onClickHelpBtn(Object*, ControlEvent) {
+    data()->isInOuterActivity = true;
+    CCCommonUtils::showHelpShiftFAQ("45201");
+}
+
+}

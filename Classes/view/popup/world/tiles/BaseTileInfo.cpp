@@ -1,0 +1,100 @@
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr Size buttonSize{244, 74}, wideButtonSize{500, 74};
+constexpr float rowHeight = 84, columnX = 128, gridTop = 405;
+}
+
+BaseTileInfo::BaseTileInfo(const WorldCityInfo& tile) : m_index(static_cast<int>(tile.cityIndex)) {}
+
+bool BaseTileInfo::init(bool loadsLayout) {
+    if (!PopupBaseView::init()) return false;
+    setModelLayerOpacity(0);
+    if (Node* root = loadsLayout ? CCBLoadFile("TileInfo", this, this) : nullptr) setContentSize(root->getContentSize());
+    onTapBeside(m_tileBg, [this] { closeThis(); });
+    return true;
+}
+
+bool BaseTileInfo::loadDialog(const std::string& layout) {
+    if (!init(false) || !CCBLoadFile(layout, this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode, [this] { closeThis(); });
+    return true;
+}
+
+void BaseTileInfo::bindLayout(LayoutBinder& layout) {
+    layout.member("m_subNode", m_subNode).member("m_tileBg", m_tileBg).member("m_title", m_title);
+    layout.member("m_buttonNode", m_buttonNode).member("m_touchNode", m_touchNode);
+    layout.selector("onCloseClick", this, &BaseTileInfo::onCloseClick);
+}
+
+WorldCityInfo& BaseTileInfo::tile() const { return world()->tileAt(m_index); }
+
+Node* BaseTileInfo::getFavoriteView() { return AddFavorite::create(m_index, "Untitled", FavoriteSpecial, false); }
+
+void BaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
+    showOnMap(getFavoriteView());
+    closeThis();
+}
+
+// The grid of buttons
+
+void BaseTileInfo::setButtonCount(unsigned count, bool wide) {
+    m_buttonNode->removeAllChildren();
+    m_buttons.clear();
+    m_states.assign(count, ButtonNone);
+    unsigned lastRow = 0;
+    for (unsigned i = 1; i <= count; ++i) {
+        const bool isAlone = count % 2 && i == count;
+        const unsigned place = isAlone ? 0 : count % 2 ? i + 1 : i - 1, row = place / 2;
+        Button* button = Button::create(CCLoadSprite::createScale9Sprite("btn_green3.png"));
+        button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("Btn_grey.png"), ControlStateDisabled);
+        CCCommonUtils::setButtonTitleColor(button, WHITE);
+        button->setPreferredSize(isAlone && wide ? wideButtonSize : buttonSize);
+        button->setPosition(isAlone ? 0 : place % 2 ? columnX : -columnX, gridTop - row * rowHeight - getBgHeight());
+        m_buttonNode->addChild(button, 0, i);
+        m_buttons.emplace_back(button);
+        lastRow = std::max(lastRow, row);
+    }
+    setBgHeight(getBgHeight() + lastRow * rowHeight);
+}
+
+void BaseTileInfo::setButtonName(unsigned index, const std::string& text) {
+    if (Button* button = getButton(index)) CCCommonUtils::setButtonTitle(button, text);
+}
+
+void BaseTileInfo::setButtonCallback(unsigned index, ControlMethod handler) {
+    if (Button* button = getButton(index)) button->addHandler(this, handler, ControlEventTouchUpInside);
+}
+
+void BaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
+    if (getButton(index)) m_states[index - 1] = state;
+}
+
+unsigned BaseTileInfo::indexOf(const Button* button) const {
+    for (unsigned i = 1; i <= m_buttons.size(); ++i)
+        if (getButton(i) == button) return i;
+    return 0;
+}
+
+void BaseTileInfo::setBgHeight(float height) {
+    if (m_tileBg) m_tileBg->setContentSize(m_tileBg->getContentSize().width, height);
+}
+
+}

@@ -1,0 +1,88 @@
+#include "Classes/view/popup/world/tiles/BlankTile.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int invitingRank = 3;
+
+const EnterWorldView<BlankTile> s_entry("BlankTile", [] { return BlankTile::create(sampleTile(OriginTile)); }, false, staysOnMap);
+}
+
+bool BlankTile::init() {
+    if (!NewBaseTileInfo::init(false)) return false;
+    if (!tile().terrainName.empty()) m_title->setString(lang(tile().terrainName));
+    setButtonCount();
+    if (!player().isInSelfServer()) {
+        offer(1, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
+    } else if (player().isInAlliance() && player().allianceInfo->rank >= invitingRank) {
+        offer(1, ButtonInvite, "230670", &BlankTile::onClickInviteTeleport);
+        offer(2, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
+        offer(3, ButtonOccupy, "200161", &BlankTile::onClickOccupy);
+    } else {
+        offer(4, ButtonOccupy, "200161", &BlankTile::onClickOccupy);
+        offer(5, ButtonTeleport, "200160", &BlankTile::onClickTeleport);
+    }
+    setBtnState();
+    addToParent();
+    return true;
+}
+
+bool BlankTile::canOccupy() const { return tile().type != OriginTile || (tile().terrainType != "stop" && tile().terrainType != "neutrally"); }
+
+void BlankTile::setBtnState() {
+    if (const Button* occupy = findButton(ButtonOccupy)) setButtonEnable(occupy->getTag(), canOccupy());
+}
+
+Node* BlankTile::getFavoriteView() { return AddFavorite::create(m_index, m_title->getString(), FavoriteSpecial, false); }
+
+void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
+    playConfirm();
+    if (!canOccupy()) return hint("200174");
+    if (auto* button = dynamic_cast<Button*>(sender)) button->setEnabled(false);
+    world()->openMarchDeploy(m_index, 0, 0, MethodOccupy);
+    closeThis();
+}
+
+void BlankTile::onClickTeleport(Object*, ControlEvent) {
+    playConfirm();
+    if (MoveCityPopUpView::refuseNewcomer(m_index)) return;
+    if (player().isInSelfServer())
+        popups()->addPopupView(MoveCityPopUpView::create(m_index));
+    else if (!MoveCityPopUpView::isNewcomer())
+        return hint("200192");
+    else if (player().isInAlliance())
+        return hint("230604");
+    else
+        popups()->addPopupView(CrossServerMoveCityPopUpView::create(m_index));
+    closeThis();
+}
+
+void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
+    playConfirm();
+    onClickPlace(sender, event);
+    notBuilt("addPopupInView(AllianceInfoMembersView::create(player().getAllianceId(), false, 1))");
+}
+
+void BlankTile::onClickPlace(Object*, ControlEvent) {
+    AllianceManager::getInstance()->inviteTileIndex = m_index;
+    closeThis();
+}
+
+}

@@ -1,0 +1,219 @@
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/worldScreens.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int iconTag = 1, iconZ = 1, buttonPriority = 3;
+constexpr Size buttonSize{122, 124};
+constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25;
+constexpr Color3 disabledTint{166, 166, 166};
+
+float drawnWidth(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
+}
+
+NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge) : m_index(static_cast<int>(tile.cityIndex)), m_isLarge(isLarge) {}
+
+bool NewBaseTileInfo::init(bool) {
+    if (!PopupBaseView::init()) return false;
+    // The map under the ring goes on hearing fingers.
+    removeModelLayer();
+    m_root = CCBLoadFile(m_isLarge ? "WorldTilePopUp" : "WorldTilePopUpSmall", this, this);
+    if (!m_root) return false;
+    setContentSize(m_root->getContentSize());
+    showPlace();
+    placeFavoriteButton();
+    getAnimationManager()->setAnimationCompletedCallback(this, &NewBaseTileInfo::onOpened);
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
+    return true;
+}
+
+void NewBaseTileInfo::bindLayout(LayoutBinder& layout) {
+    layout.members("m_node", m_nodes).members("m_btnNode", m_btnNodes).members("m_btnNodeBg", m_btnNodeBgs);
+    layout.members("m_nameText", m_nameTexts).member("m_iconNode", m_iconNode).member("m_title", m_title);
+    layout.member("m_tilePoint", m_tilePoint).member("m_infoBG", m_infoBG).member("m_nameAndAlliance", m_nameAndAlliance);
+    layout.member("m_nameNode", m_nameNode).member("m_addNode", m_addNode).member("m_addBtn", m_addBtn);
+    layout.member("m_resourceNode", m_resourceNode);
+    layout.selector("keyPressedBtnFavorite", this, &NewBaseTileInfo::keyPressedBtnFavorite);
+}
+
+void NewBaseTileInfo::onEnter() {
+    PopupBaseView::onEnter();
+    listen(this, 1, true);
+}
+
+void NewBaseTileInfo::onExit() {
+    unlisten(this);
+    PopupBaseView::onExit();
+}
+
+WorldCityInfo& NewBaseTileInfo::tile() const { return world()->tileAt(m_index); }
+
+bool NewBaseTileInfo::isAlive() const { return getParent() && WorldMapView::instance() && world()->isClockSet(); }
+
+// The plate
+
+void NewBaseTileInfo::showPlace() {
+    const Point point = WorldController::getPointByIndex(tile().mainIndex());
+    const std::string kingdom = player().isInSelfServer() ? "" : "K:" + CC_ITOA(player().currentServerId) + ", ";
+    m_tilePoint->setString(kingdom + "X:" + CC_ITOA(static_cast<int>(point.x)) + ", Y:" + CC_ITOA(static_cast<int>(point.y)));
+    Size plate = m_infoBG->getContentSize();
+    plate.width = std::max(plate.width, drawnWidth(m_tilePoint) + plateMargins);
+    if (tile().type != ResourceFieldTile) {
+        m_title->setVisible(false);
+        m_tilePoint->setFontSize(20);
+        m_tilePoint->setPositionY(m_tilePoint->getPositionY() + 10);
+        plate.height -= 10;
+    }
+    m_infoBG->setContentSize(plate);
+}
+
+void NewBaseTileInfo::placeFavoriteButton() {
+    m_addNode->setPositionX(std::max(m_addNode->getPositionX(), m_tilePoint->getPositionX() + drawnWidth(m_tilePoint) / 2 + favoriteGap));
+    if (!isFavorite() && player().isInSelfServer()) return;
+    m_addNode->setVisible(false);
+    m_tilePoint->setPositionX(m_tilePoint->getPositionX() + 15);
+}
+
+void NewBaseTileInfo::addNameNode() {
+    if (tile().owner.empty()) return;
+    m_nameNode->removeAllChildren();
+    NineSlice* plate = placePlate(m_nameNode, "name_bg.png", {}, {});
+    const CCLabelZD* name = placeLabel(m_nameNode, nameWithAlliance(tile().owner, tile().allianceShortName), {}, 20, WHITE);
+    plate->setContentSize(drawnWidth(name) + 40, 36);
+}
+
+// Opening and closing
+
+void NewBaseTileInfo::addToParent() {
+    if (WorldMapView* map = WorldMapView::instance()) map->addPopupView3(this);
+}
+
+void NewBaseTileInfo::onOpened() {
+    getAnimationManager()->runAnimationsForSequenceNamed("Loop");
+    post("guide_index_change", String::create("WL_food"));
+}
+
+void NewBaseTileInfo::closeThis() {
+    if (std::exchange(m_isClosing, true)) return;
+    for (Button* button : m_buttons) button->setTouchEnabled(false);
+    m_addBtn->setTouchEnabled(false);
+    getAnimationManager()->setAnimationCompletedCallback(this, &NewBaseTileInfo::closeImmediately);
+    getAnimationManager()->runAnimationsForSequenceNamed("FadeOut");
+}
+
+void NewBaseTileInfo::closeImmediately() {
+    // A popup that has been replaced must not take its successor's highlight.
+    if (getParent() && WorldMapView::instance()) WorldMapView::instance()->removeTouchEffect();
+    removeFromParent();
+}
+
+// The favourite
+
+bool NewBaseTileInfo::isFavorite() const { return world()->isInFavorite(tile(), player().currentServerId); }
+
+Node* NewBaseTileInfo::getFavoriteView() { return AddFavorite::create(m_index, "Untitled", FavoriteSpecial, false); }
+
+void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
+    if (WorldMapView::instance()) {
+        playConfirm();
+        showOnMap(getFavoriteView());
+    }
+    closeThis();
+}
+
+void NewBaseTileInfo::ccTouchEnded(Touch* touch) {
+    if (!isTouchInside(m_addBtn, touch)) return;
+    isFavorite() ? hint("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
+}
+
+// The slots
+
+void NewBaseTileInfo::setButtonCount(unsigned, bool) {
+    for (Button* button : m_buttons) button->removeFromParent();
+    m_buttons.clear();
+    m_states.assign(slotCount, ButtonNone);
+    for (unsigned i = 1; i <= slotCount; ++i) {
+        Button* button = Button::create();
+        button->setClickSound("");
+        button->setTouchPriority(buttonPriority);
+        button->setTouchEnabled(!m_isClosing);
+        getNode(i)->setVisible(false);
+        getBtnNode(i)->removeAllChildren();
+        getBtnNode(i)->addChild(button, 0, i);
+        m_buttons.emplace_back(button);
+    }
+}
+
+void NewBaseTileInfo::showSlot(unsigned index, TileButtonState state, const std::string& textId) {
+    setButtonName(index, lang(textId));
+    setButtonState(index, state);
+}
+
+void NewBaseTileInfo::offer(unsigned index, TileButtonState state, const std::string& textId) {
+    offer(index, state, textId, &NewBaseTileInfo::onClickButton);
+}
+
+void NewBaseTileInfo::setButtonName(unsigned index, const std::string& text) {
+    if (getButton(index)) getNameText(index)->setFittingString(text, 20, {124, 28});
+}
+
+void NewBaseTileInfo::setButtonCallback(unsigned index, ControlMethod handler) {
+    if (Button* button = getButton(index)) button->addHandler(this, handler, ControlEventTouchUpInside);
+}
+
+void NewBaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
+    Button* button = getButton(index);
+    if (!button) return;
+    m_states[index - 1] = state;
+    getNode(index)->setVisible(true);
+    NineSlice* disabled = CCLoadSprite::createScale9Sprite("button_bg02.png");
+    disabled->setColor(disabledTint);
+    button->setBackgroundSpriteForState(disabled, ControlStateDisabled);
+    button->setPreferredSize(buttonSize);
+    getBtnNode(index)->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getButtonPic(state)), iconSide, true), iconZ, iconTag);
+    if (state == ButtonScout || state == ButtonAttack || state == ButtonRally) getBtnNodeBg(index)->setColor({255, 150, 130});
+    else getBtnNodeBg(index)->setColor(WHITE);
+}
+
+void NewBaseTileInfo::setButtonEnable(unsigned index, bool enabled) {
+    for (Node* child : getBtnNode(index)->getChildren())
+        if (auto* icon = dynamic_cast<Sprite*>(child)) CCCommonUtils::setSpriteGray(icon, !enabled);
+}
+
+std::string NewBaseTileInfo::getButtonPic(TileButtonState state) {
+    if (state == ButtonAppoint) return "icon_appoint.png";
+    return "tile_pop_icon" + CC_ITOA(static_cast<int>(state == ButtonAllianceWars ? ButtonInformation : state)) + ".png";
+}
+
+unsigned NewBaseTileInfo::indexOf(const Object* button) const {
+    for (unsigned i = 1; i <= m_buttons.size(); ++i)
+        if (getButton(i) == button) return i;
+    return 0;
+}
+
+Button* NewBaseTileInfo::findButton(TileButtonState state) const {
+    return getButton(std::find(m_states.begin(), m_states.end(), state) - m_states.begin() + 1);
+}
+
+}

@@ -1,0 +1,217 @@
+#include "Classes/view/popup/world/tiles/PlayerTile.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/effects/ItemStatusView.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/march/TroopInformationView.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int scoutingLevel = 2;
+
+const EnterWorldView<PlayerTile> s_entry("PlayerTile", [] { return PlayerTile::create(sampleTile(CityTile)); }, false, staysOnMap);
+
+bool hasBuilding(int type) { return city()->getMaxLvBuildByType(type) > 0; }
+
+bool canScout() {
+    const auto tower = data()->buildingList.find(city()->getMaxLvBuildByType(FUN_BUILD_WATCHTOWER));
+    return tower != data()->buildingList.end() && tower->second.level >= scoutingLevel;
+}
+
+bool leadsRally() {
+    return std::any_of(world()->marches.begin(), world()->marches.end(), [](const auto& entry) {
+        const MarchInfo& march = entry.second;
+        return march.isOwn() && march.mType == MethodRally && !march.uuid.empty() && march.uuid != "0";
+    });
+}
+}
+
+PlayerTile* PlayerTile::create(WorldCityInfo& tile) { return initialised(new PlayerTile(tile, tile.type != CampTile)); }
+
+bool PlayerTile::init() {
+    if (!NewBaseTileInfo::init(false)) return false;
+    requestDetail();
+    refreshView();
+    addToParent();
+    return true;
+}
+
+void PlayerTile::onEnter() {
+    NewBaseTileInfo::onEnter();
+    news()->addObserver(this, &PlayerTile::refreshView, "worldMapRefresh");
+}
+
+void PlayerTile::onExit() {
+    news()->removeAllObservers(this);
+    NewBaseTileInfo::onExit();
+}
+
+const PlayerTileInfo& PlayerTile::owner() const { return world()->players[tile().owner]; }
+bool PlayerTile::isInProtect() const { return owner().protectEnd - world()->getTime() >= 1; }
+bool PlayerTile::isInResourceProtect() const { return owner().resourceProtectEnd - world()->getTime() >= 1; }
+
+Node* PlayerTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), tile().owner, FavoriteSpecial, false); }
+
+void PlayerTile::requestDetail() {
+    WorldController::sendTileDetailReq(tile().mainIndex(), Callback::create(this, &PlayerTile::onDetailCallback));
+}
+
+void PlayerTile::onDetailCallback(Object* answer) {
+    const auto* details = dynamic_cast<Dictionary*>(answer);
+    if (!details) return;
+    m_ownerUid = details->stringForKey("uid");
+    m_isTooStrong = details->boolForKey("targetTooStrong");
+}
+
+// The slots
+
+void PlayerTile::refreshView(Object*) {
+    setButtonCount();
+    if (!player().isInSelfServer()) return offer(1, ButtonProfile, "200162");
+    const bool isCamp = tile().type == CampTile;
+    m_title->setString(isCamp ? lang("200096") : nameWithAlliance(tile().owner, tile().allianceShortName));
+    if (isCamp && tile().owner != player().name) addNameNode();
+    if (owner().relation == PlayerTileInfo::Ally) return isCamp ? offer(1, ButtonProfile, "200162") : offerForAlly();
+    if (owner().relation != PlayerTileInfo::Self) return offerForStranger(!isCamp && isRallyOffered());
+    if (isCamp) {
+        offer(4, ButtonTroops, "200165");
+        offer(5, ButtonGoHome, "200166");
+    } else {
+        offer(1, ButtonStatus, "220180");
+        offer(4, ButtonEnterCity, "200168");
+        offer(5, ButtonProfile, "200183");
+    }
+}
+
+void PlayerTile::offerForAlly() {
+    const int anchor = tile().parentCityIndex;
+    bool isRallying = false;
+    m_isReinforced = false;
+    for (const auto& [id, queue] : data()->queueList) {
+        const MarchInfo* march = world()->findMarch(queue.uuid);
+        if (!march) continue;
+        m_isReinforced |= queue.type == TYPE_MARCH_STATION && march->dp == anchor;
+        isRallying |= queue.type == TYPE_MARCH_RALLY && (march->dp == anchor || march->sp == anchor);
+    }
+    offer(isRallying ? 4 : 1, ButtonReinforce, m_isReinforced ? "200182" : "200169");
+    offer(isRallying ? 3 : 4, ButtonTrade, "200170");
+    offer(isRallying ? 2 : 5, ButtonProfile, "200032");
+    if (isRallying) offer(5, ButtonAllianceWars, "200180");
+    setButtonEnable(1, false);
+}
+
+void PlayerTile::offerForStranger(bool withRally) {
+    const bool offersAll = withRally && canScout();
+    offer(offersAll ? 3 : 4, ButtonAttack, "200164");
+    offer(offersAll ? 2 : 5, ButtonProfile, "200162");
+    if (withRally) offer(offersAll ? 4 : 1, ButtonRally, "200167");
+    if (canScout()) offer(offersAll ? 5 : 1, ButtonScout, "200163");
+}
+
+bool PlayerTile::isRallyOffered() const {
+    const int lowestLevel = data()->worldRallyParams[0];
+    return hasBuilding(FUN_BUILD_WISHING) && player().isInAlliance() && (owner().level >= lowestLevel || !owner().allianceShortName.empty());
+}
+
+// What they do
+
+void PlayerTile::onClickButton(Object* sender, ControlEvent) {
+    if (act(getButtonState(sender))) closeThis();
+}
+
+bool PlayerTile::act(TileButtonState state) {
+    const bool needsUid = state == ButtonProfile || state == ButtonTrade || state == ButtonAppoint;
+    if (needsUid && m_ownerUid.empty()) return false;
+    if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playConfirm();
+    switch (state) {
+        case ButtonProfile: openProfile(m_ownerUid); break;
+        case ButtonScout: scout(); break;
+        case ButtonAttack: attack(); break;
+        case ButtonTroops: viewTroopInfo(); break;
+        case ButtonGoHome: return recallFrom(tile().mainIndex());
+        case ButtonRally: return rally();
+        case ButtonEnterCity: WorldMapView::instance()->onWorldLeave(); return false;
+        case ButtonReinforce: reinforce(); break;
+        case ButtonTrade: AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner); break;
+        case ButtonAllianceWars: notBuilt("AllianceWarPopupView::create()"); break;
+        case ButtonAppoint: notBuilt("KingdomAppointView::create(m_ownerUid, tile().owner)"); break;
+        case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;
+        default: break;
+    }
+    return true;
+}
+
+void PlayerTile::scout() {
+    if (isInProtect()) return hint("200091");
+    askIfShielded([index = m_index] { openScout(index); });
+}
+
+void PlayerTile::attack() {
+    const bool isCamp = tile().type == CampTile;
+    if (!isCamp && isInProtect()) return hint("200091");
+    const auto march = [index = m_index, isCamp, isTooStrong = m_isTooStrong] {
+        if (!isTooStrong) return gotoOpenMarchDeploy(index, isCamp);
+        Callback* anyway = Callback::create([=](Object*) { gotoOpenMarchDeploy(index, isCamp); });
+        if (YesNoDialog* warning = YesNoDialog::showVariableTitle(lang("200261"), anyway, lang("200164"))) {
+            warning->setNoButtonTitle(lang("E100016"));
+            warning->showCancelButton();
+        }
+    };
+    if (isInResourceProtect() && player().protectEndTime <= world()->getTime())
+        YesNoDialog::show(lang("103764"), march);
+    else
+        askIfShielded(march);
+}
+
+void PlayerTile::gotoOpenMarchDeploy(int index, bool isCamp) { world()->openMarchDeploy(index, 1, 0, isCamp ? MethodOccupy : -1); }
+
+bool PlayerTile::rally() {
+    if (isInProtect() || !player().isInAlliance()) {
+        hint(isInProtect() ? "200091" : "230126");
+        return true;
+    }
+    if (leadsRally())
+        hint("230125");
+    else
+        askIfShielded([index = m_index, popup = Weak<PlayerTile>(this)] {
+            AllianceManager::getInstance()->openAllianceMassView(index);
+            if (popup) popup->closeThis();
+        });
+    return false;
+}
+
+void PlayerTile::reinforce() {
+    if (m_isReinforced) return viewTroopInfo();
+    hasBuilding(FUN_BUILD_DRILL) ? AllianceManager::getInstance()->openYuanYunView(m_index) : hint("230510");
+}
+
+void PlayerTile::viewTroopInfo() {
+    const auto march = world()->stationedMarches.find(tile().mainIndex());
+    if (march != world()->stationedMarches.end() && !march->second.empty()) showOnMap(TroopInformationView::create(march->second, false));
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+
+namespace game {
+
+struct PlayerTileInfo;
+struct WorldCityInfo;
+
+/// The ring over a player's city or camp, with what his relation to the player allows.
+class PlayerTile : public NewBaseTileInfo {
+public:
+    using NewBaseTileInfo::NewBaseTileInfo;
+    static PlayerTile* create(WorldCityInfo& tile);
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    Node* getFavoriteView() override;
+    bool isInProtect() const;
+    bool isInResourceProtect() const;
+
+private:
+    using NewBaseTileInfo::init;
+    const PlayerTileInfo& owner() const;
+    void requestDetail();
+    void onDetailCallback(Object* answer);
+    void refreshView(Object* = nullptr);
+    void offerForAlly();
+    void offerForStranger(bool withRally);
+    bool isRallyOffered() const;
+
+    void onClickButton(Object* sender, ControlEvent event) override;
+    /// These tell whether the popup has done its part.
+    bool act(TileButtonState state);
+    bool rally();
+    void scout();
+    void attack();
+    void reinforce();
+    void viewTroopInfo();
+    static void gotoOpenMarchDeploy(int index, bool isCamp);
+
+    std::string m_ownerUid;
+    bool m_isReinforced = false, m_isTooStrong = false;
+};
+
+}

@@ -1,0 +1,194 @@
+#include "Classes/view/popup/world/tiles/ResourceTile.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/TipsWithPicView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/tiles/ResourceTileInfoPopUpView.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr double speedUnit = 100000;
+constexpr float iconSide = 30;
+
+const EnterWorldView<ResourceTile> s_entry("ResourceTile", [] { return ResourceTile::create(sampleTile(ResourceFieldTile)); }, false, staysOnMap);
+}
+
+bool ResourceTile::init() {
+    if (!NewBaseTileInfo::init(false)) return false;
+    requestDetail();
+    takeOwnGathering();
+    tile().resourceAmount = 0;
+    if (tile().owner != player().name) addNameNode();
+    updateView();
+    addToParent();
+    return true;
+}
+
+void ResourceTile::onEnter() {
+    NewBaseTileInfo::onEnter();
+    scheduleUpdate();
+}
+
+void ResourceTile::onExit() {
+    unscheduleUpdate();
+    NewBaseTileInfo::onExit();
+}
+
+Node* ResourceTile::getFavoriteView() { return AddFavorite::create(m_index, m_title->getString(), FavoriteSpecial, false); }
+
+ResourceTile::Occupant ResourceTile::getState() const {
+    const auto owner = world()->players.find(tile().owner);
+    if (tile().owner.empty() || owner == world()->players.end()) return Nobody;
+    switch (owner->second.relation) {
+        case PlayerTileInfo::Self: return Player;
+        case PlayerTileInfo::Ally: return Ally;
+        case PlayerTileInfo::Stranger: return Stranger;
+        default: return Nobody;
+    }
+}
+
+// What is left
+
+void ResourceTile::takeOwnGathering() {
+    tile().gathering = {};
+    for (const auto& [uuid, march] : world()->marches)
+        if (march.isOwn() && march.dp == m_index)
+            tile().gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
+}
+
+int ResourceTile::gathered() const {
+    const WorldCityInfo& field = tile();
+    const double most = std::max(0, std::min(field.gathering.load, field.resourceAmount));
+    const double rounding = field.gathering.changeTime ? 0 : 0.5;
+    return static_cast<int>(std::clamp(field.gathering.gatheredBy(world()->getTime() + rounding), 0.0, most));
+}
+
+void ResourceTile::showAmount() {
+    const int amount = tile().resourceAmount;
+    m_title->setString(amount ? CCCommonUtils::getResourceStr(amount - (m_occupant == Nobody ? 0 : gathered())) : "");
+}
+
+void ResourceTile::update(float) {
+    if (m_isAsking || isClosing() || !isAlive()) return;
+    const Occupant occupant = getState();
+    if (m_occupant == Player && occupant == Nobody) return closeThis();
+    if (m_occupant != Nobody) showAmount();
+    const int amount = tile().resourceAmount;
+    const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
+    // The server may see the end a moment later: once a second is often enough to ask.
+    if ((occupant != m_occupant || isDone) && world()->getTime() != m_askedAt) requestDetail();
+}
+
+void ResourceTile::requestDetail() {
+    m_isAsking = true;
+    m_askedAt = world()->getTime();
+    WorldController::sendTileDetailReq(m_index, Callback::create(this, &ResourceTile::onDetailCallback));
+}
+
+void ResourceTile::onDetailCallback(Object* answer) {
+    m_isAsking = false;
+    const auto* details = dynamic_cast<Dictionary*>(answer);
+    if (!isAlive() || !details || !details->count() || details->has("errorCode")) return;
+    m_gathererUid = details->stringForKey("uid");
+    if (m_gathererUid.empty())
+        forgetGatherers();
+    else if (details->has("q"))
+        tile().gathering = {details->intForKey("q"), details->intForKey("sdt"), details->doubleForKey("spd") / speedUnit,
+                            details->intForKey("collected"), details->doubleForKey("changeCollectSpdTime")};
+    take(details, "tq", tile().resourceAmount);
+    if (details->has("tq") && !tile().resourceAmount) {
+        WorldMapView::instance()->getMap()->updateDynamicMap({-1, -1});
+        return closeThis();
+    }
+    data()->territoryOnce = details->has("territory_positive_effect");
+    updateView();
+}
+
+void ResourceTile::forgetGatherers() {
+    tile().owner.clear();
+    // Those on their way stay, and so do the player's own, whose end the server tells.
+    const auto gone = std::find_if(world()->marches.begin(), world()->marches.end(), [this](const auto& entry) {
+        return entry.second.dp == m_index && entry.second.sType == MarchInfo::AtTarget && !entry.second.isOwn();
+    });
+    if (gone != world()->marches.end()) world()->marches.erase(gone);
+}
+
+// The slots
+
+void ResourceTile::updateView() {
+    showPictureIn(m_iconNode, CCCommonUtils::getResourceIconByType(tile().resourceType), iconSide);
+    const Occupant before = std::exchange(m_occupant, getState());
+    showAmount();
+    // A finger may be on a button just now.
+    if (before == m_occupant && getButtonCount()) return;
+    setButtonCount();
+    if (!player().isInSelfServer()) return m_occupant == Nobody ? offer(1, ButtonInformation, "200171") : offer(1, ButtonProfile, "200183");
+    switch (m_occupant) {
+        case Nobody: return offer(1, ButtonOccupy, "200301");
+        case Player: offer(4, ButtonGoHome, "200166"); return offer(5, ButtonInformation, "200171");
+        case Ally: return offer(1, ButtonProfile, "200162");
+        case Stranger: offer(1, ButtonScout, "200163"); offer(4, ButtonAttack, "200164"); return offer(5, ButtonProfile, "200162");
+    }
+}
+
+void ResourceTile::onClickButton(Object* sender, ControlEvent) {
+    switch (getButtonState(sender)) {
+        case ButtonOccupy:
+        case ButtonAttack: gather(); break;
+        case ButtonProfile:
+            if (m_gathererUid.empty()) return;
+            openProfile(m_gathererUid);
+            break;
+        case ButtonScout: askIfShielded([index = m_index] { openScout(index); }); break;
+        case ButtonGoHome:
+            if (!recallFrom(m_index)) return;
+            break;
+        case ButtonInformation: explain(); break;
+        default: break;
+    }
+    closeThis();
+}
+
+void ResourceTile::gather() {
+    if (tile().owner.empty())
+        world()->openMarchDeploy(m_index, 0, 0, MethodGather);
+    else
+        askIfShielded([index = m_index] { world()->openMarchDeploy(index, 1, 0, MethodGather); });
+    post("guide_index_change", String::create("WR_attack"));
+}
+
+void ResourceTile::explain() {
+    static const std::map<int, std::string> pictureTips{{0, "Wood"}, {1, "Food"}, {2, "Iron"}, {3, "Stone"}, {5, "Gold"}};
+    static const std::map<int, std::string> textTips{{6, "108784"}, {7, "108785"}};
+    playConfirm();
+    const int type = tile().resourceType;
+    if (m_occupant == Player)
+        popups()->addPopupView(ResourceTileInfoPopUpView::create(tile()));
+    else if (pictureTips.count(type))
+        popups()->addPopupView(TipsWithPicView::create(pictureTips.at(type)));
+    else if (textTips.count(type))
+        popups()->addPopupView(TipsView::create(lang(textTips.at(type))));
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+
+namespace game {
+
+struct WorldCityInfo;
+
+/// The ring over a resource field; it counts down what is left while soldiers gather.
+class ResourceTile : public NewBaseTileInfo {
+public:
+    enum Occupant { Nobody, Player, Ally, Stranger };
+
+    using NewBaseTileInfo::NewBaseTileInfo;
+    static ResourceTile* create(WorldCityInfo& tile) { return initialised(new ResourceTile(tile, false)); }
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
+    Node* getFavoriteView() override;
+    /// The tutorial points at the button that gathers.
+    Node* getNodeByType(const std::string&) const { return findButton(ButtonOccupy); }
+    Occupant getState() const;
+
+private:
+    using NewBaseTileInfo::init;
+    void takeOwnGathering();
+    void requestDetail();
+    void onDetailCallback(Object* answer);
+    void forgetGatherers();
+    /// No more than the soldiers carry and the field holds.
+    int gathered() const;
+    void showAmount();
+    void updateView();
+    void onClickButton(Object* sender, ControlEvent event) override;
+    void gather();
+    void explain();
+
+    std::string m_gathererUid;
+    Occupant m_occupant = Nobody;
+    bool m_isAsking = false;
+    double m_askedAt = 0;
+};
+
+}

@@ -1,0 +1,172 @@
+#include "Classes/view/popup/world/tiles/ResourceTileInfoPopUpView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/effects/UseItemStatusView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int gatheringBoost = 8, secondsPerHour = 3600;
+constexpr float troopsHeight = 300;
+
+const EnterWorldView<ResourceTileInfoPopUpView> s_entry("ResourceTileInfoPopUpView", [] {
+    WorldCityInfo field = sampleTile(ResourceFieldTile);
+    field.owner = player().name;
+    field.gathering = {5000, now() - 60, 4};
+    return ResourceTileInfoPopUpView::create(field);
+}, true);
+
+float bonusOf(int resourceType) {
+    // Bonuses number food before wood.
+    constexpr int kinds[] = {1, 0, 2, 3};
+    return static_cast<unsigned>(resourceType) < std::size(kinds) ? CCCommonUtils::getDigResourceAddByType(kinds[resourceType]) : 0;
+}
+}
+
+bool ResourceTroopInfo::init(Dictionary* troop) {
+    const Node* root = CCBLoadFile("TroopArmyCellNew", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    setData(troop);
+    return true;
+}
+
+void ResourceTroopInfo::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_iconNode", m_iconNode).member("m_levelNode", m_levelNode);
+}
+
+void ResourceTroopInfo::setData(Dictionary* troop) {
+    const std::string id = troop->stringForKey("armyId");
+    m_nameTxt->setString(CCCommonUtils::getNameById(id));
+    m_numTxt->setString(CC_CMDITOA(troop->intForKey("count")));
+    showPictureIn(m_iconNode, "ico" + id + "_small.png", 96);
+    m_levelNode->removeAllChildren();
+    m_levelNode->addChild(CCCommonUtils::getRomanSprite(tierOf(id)));
+}
+
+bool ResourceTileInfoPopUpView::init(const WorldCityInfo& tile) {
+    if (!PopupBaseView::init() || !CCBLoadFile("TipsViewNew", this, this)) return false;
+    m_tile = tile;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_buildBG);
+    refreshView();
+    return true;
+}
+
+void ResourceTileInfoPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_buildBG", m_buildBG).member("m_icon", m_icon).member("m_totalNode", m_totalNode);
+    layout.member("m_listContainer", m_listContainer).member("m_nameTTF", m_nameTTF).member("m_levelTTF", m_levelTTF);
+    layout.member("m_capText", m_capText).member("m_speedText", m_speedText).member("m_speedAddText", m_speedAddText);
+    layout.member("m_speedTimeText", m_speedTimeText).member("m_alreadyGetText", m_alreadyGetText);
+    layout.member("m_troopTitleText", m_troopTitleText).member("m_toolUseBtn", m_toolUseBtn);
+    layout.selector("onToolUseBtnClick", this, &ResourceTileInfoPopUpView::onToolUseBtnClick);
+    layout.selector("onClickClose", this, &ResourceTileInfoPopUpView::onClickClose);
+}
+
+void ResourceTileInfoPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    scheduleUpdate();
+}
+
+void ResourceTileInfoPopUpView::onExit() {
+    news()->removeAllObservers(this);
+    unscheduleUpdate();
+    if (WorldMapView* map = WorldMapView::instance()) map->updateDirection();
+    PopupBaseView::onExit();
+}
+
+bool ResourceTileInfoPopUpView::isGold() const { return m_tile.resourceType == static_cast<int>(ResourceType::Gold); }
+
+void ResourceTileInfoPopUpView::refreshView() {
+    const Point point = WorldController::getPointByIndex(m_tile.cityIndex);
+    showPictureIn(m_icon, CCCommonUtils::getResourceIconByType(m_tile.resourceType), 80);
+    m_nameTTF->setString(CCCommonUtils::getWorldResourceProductByType(m_tile.resourceType));
+    m_levelTTF->setString(lang("200098") + CC_ITOA(m_tile.resourceLevel) + "(" + CC_ITOA(point.x) + "," + CC_ITOA(point.y) + ")");
+    m_capText->setString(lang("200232", CC_CMDITOA(m_tile.resourceAmount)));
+    showSpeed();
+    m_toolUseBtn->setVisible(!isGold());
+    setButtonTitle(m_toolUseBtn, lang("200281"));
+    if (m_tile.owner == player().name) {
+        m_troopTitleText->setString(lang("200102"));
+        m_grid = CCMultiColTableView::create(this, m_listContainer->getContentSize());
+        m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
+        m_listContainer->addChild(m_grid);
+        getTroopData();
+    } else {
+        m_buildBG->setContentSize(m_buildBG->getContentSize().width, m_buildBG->getContentSize().height - troopsHeight);
+        m_totalNode->setPositionY(m_totalNode->getPositionY() - troopsHeight / 2);
+    }
+    update(0);
+}
+
+void ResourceTileInfoPopUpView::showSpeed() {
+    const long hourly = std::lround(m_tile.gathering.speed * secondsPerHour);
+    const long bonus = std::lround(hourly - hourly / (bonusOf(m_tile.resourceType) + 1.0));
+    m_speedText->setString(lang("200231", CC_CMDITOA(hourly - bonus)));
+    m_speedAddText->setString(bonus ? "+ " + CC_CMDITOA(bonus) + "/h" : "");
+    placeAfter(m_speedAddText, m_speedText, 10);
+}
+
+void ResourceTileInfoPopUpView::update(float) {
+    const double gathered = std::min<double>(std::max(0.0, m_tile.gathering.gatheredBy(world()->getTime())), m_tile.gathering.load);
+    m_alreadyGetText->setString(lang("200230", CC_CMDITOA(static_cast<int>(gathered))));
+    const bool isBoosted = CCCommonUtils::hasSpeedEffect(gatheringBoost);
+    const std::string left = isBoosted ? CCCommonUtils::timeLeftToCountDown(CCCommonUtils::getSpeedEffectTime(gatheringBoost)) : "00:00:00";
+    m_speedTimeText->setString(isGold() ? lang("135011") : lang("200282") + left);
+}
+
+void ResourceTileInfoPopUpView::getTroopData() {
+    std::string marchId;
+    for (const auto& [uuid, march] : world()->marches)
+        if (march.isOwn() && march.dp == static_cast<int>(m_tile.cityIndex)) marchId = uuid;
+    news()->addObserver(this, &ResourceTileInfoPopUpView::troopDataBack, "WORLD_GET_MARCH");
+    request::marchDetails(marchId);
+}
+
+void ResourceTileInfoPopUpView::troopDataBack(Object* marches) {
+    news()->removeAllObservers(this);
+    m_troops.clear();
+    const std::vector<Dictionary*> rows = rowsOf(dynamic_cast<Array*>(marches));
+    if (!rows.empty() && rows.front()->has("uuid"))
+        for (Dictionary* troop : rowsOf(rows.front()->arrayForKey("soldiers"))) m_troops.emplace_back(troop);
+    m_grid->reloadData();
+}
+
+TableViewCell* ResourceTileInfoPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_troops.size()) return nullptr;
+    auto* cell = static_cast<ResourceTroopInfo*>(table->dequeueGrid());
+    if (!cell) return ResourceTroopInfo::create(m_troops[index]);
+    cell->setData(m_troops[index]);
+    return cell;
+}
+
+void ResourceTileInfoPopUpView::onToolUseBtnClick(Object*, ControlEvent) {
+    closeSelf();
+    ToolController::getInstance()->kindCache[gatheringBoost] = CCCommonUtils::getTypeArray(gatheringBoost);
+    popups()->addPopupInView(UseItemStatusView::create(gatheringBoost, lang("240031"), lang("220317")));
+}
+
+}

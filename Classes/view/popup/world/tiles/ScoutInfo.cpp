@@ -1,0 +1,73 @@
+#include "Classes/view/popup/world/tiles/ScoutInfo.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+const EnterWorldView<ScoutInfo> s_entry("ScoutInfo", [] { return ScoutInfo::create(sampleTile(CityTile)); }, false, showOnMap);
+}
+
+bool ScoutInfo::init() {
+    if (!loadDialog("ScoutInfoNew")) return false;
+    m_target = tile().mainIndex();
+    const Point point = WorldController::getPointByIndex(m_target);
+    m_titleNew->setString(lang("200025"));
+    m_owner->setString(lang("200042"));
+    m_buttonName->setString(lang("200025"));
+    m_tilePoint->setString(lang("200001", CC_ITOA(point.x), CC_ITOA(point.y)));
+    m_hideNode->setVisible(false);
+    m_name->setString(nameWithAlliance(tile().owner, tile().allianceShortName));
+    m_scoutTime->setString(lang("200283") + ":");
+    request::scoutingCost(m_target, Callback::create(this, &ScoutInfo::onDetailCallback));
+    return true;
+}
+
+void ScoutInfo::bindLayout(LayoutBinder& layout) {
+    BaseTileInfo::bindLayout(layout);
+    layout.member("m_owner", m_owner).member("m_time", m_time).member("m_tilePoint", m_tilePoint).member("m_cost", m_cost);
+    layout.member("m_buttonName", m_buttonName).member("m_scoutTime", m_scoutTime).member("m_titleNew", m_titleNew);
+    layout.member("m_name", m_name).member("m_hideNode", m_hideNode).member("m_picContainer", m_picContainer).member("m_btnScout", m_btnScout);
+    layout.selector("onClickButtonScout", this, &ScoutInfo::onClickButtonScout);
+}
+
+void ScoutInfo::onDetailCallback(Object* answer) {
+    const auto* need = dynamic_cast<Dictionary*>(answer);
+    if (!need || need->has("errorCode")) return;
+    const std::string picture = need->stringForKey("pic");
+    PlayerHead::showIn(m_picContainer, 90, picture.empty() ? "g026" : picture);
+    m_price = need->intForKey("scoutCost");
+    m_hideNode->setVisible(true);
+    m_cost->setString(CC_ITOA(m_price));
+    m_time->setString(CCCommonUtils::timeLeftToCountDown(need->intForKey("scoutTime")));
+}
+
+void ScoutInfo::onClickButtonScout(Object*, ControlEvent) {
+    m_btnScout->setEnabled(false);
+    if (world()->getCurrentMarchCount() >= WorldController::getMaxMarchCount()) {
+        world()->showMarchAlert(WorldController::getMaxMarchCount());
+    } else if (data()->resourceInfo.amount(ResourceType::Stone) < m_price) {
+        CCCommonUtils::flyText(lang("200115"));
+    } else {
+        request::scout(m_target);
+        data()->resourceInfo.spend(ResourceType::Stone, m_price);
+        post("city_resources_update");
+    }
+    closeThis();
+}
+
+}

@@ -1,0 +1,207 @@
+#include "Classes/view/popup/world/tiles/TerritoryTile.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/alliance/MembershipCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/favorites/AddFavorite.h"
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr double milliseconds = 1000;
+constexpr Color3 growingColor{154, 214, 90}, damagedColor{255, 122, 92};
+
+template <class T>
+Node* sample() {
+    return initialised(new T(sampleTile(OriginTile)));
+}
+
+const EnterWorldView<TerritoryTile> s_fortress("TerritoryTile", sample<TerritoryTile>, false, staysOnMap);
+const EnterWorldView<TerritoryTowerTile> s_turret("TerritoryTowerTile", sample<TerritoryTowerTile>, false, staysOnMap);
+const EnterWorldView<TerritoryResourceTile> s_mine("TerritoryResourceTile", sample<TerritoryResourceTile>, false, staysOnMap);
+}
+
+bool TerritoryBuildingTile::init() {
+    if (!NewBaseTileInfo::init(false)) return false;
+    requestDetail();
+    updateView();
+    addToParent();
+    return true;
+}
+
+void TerritoryBuildingTile::onExit() {
+    unscheduleUpdate();
+    NewBaseTileInfo::onExit();
+}
+
+Node* TerritoryBuildingTile::getFavoriteView() { return AddFavorite::create(m_index, m_name, FavoriteSpecial, false); }
+
+int TerritoryBuildingTile::status() const { return tile().territory.state; }
+bool TerritoryBuildingTile::isOwn() const { return player().isInAlliance() && tile().territory.allianceId == player().getAllianceId(); }
+bool TerritoryBuildingTile::hasMarchHere() const { return world()->stationedMarches.count(tile().mainIndex()); }
+
+void TerritoryBuildingTile::requestDetail() {
+    m_isWaiting = true;
+    WorldController::sendTileDetailReq(tile().mainIndex(), Callback::create(this, &TerritoryBuildingTile::onDetailCallback));
+}
+
+void TerritoryBuildingTile::onDetailCallback(Object* answer) {
+    m_isWaiting = false;
+    const auto* result = dynamic_cast<NetResult*>(answer);
+    const auto* details = result && !result->getErrorCode() ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
+    if (!details || !isAlive()) return;
+    TerritoryTileInfo& work = tile().territory;
+    take(details, "stat", work.state);
+    take(details, "curDef", work.defence);
+    take(details, "maxDef", work.maxDefence);
+    take(details, "updateTime", work.updateTime);
+    take(details, "startTime", work.startTime);
+    for (const char* key : {"speed", "buildingSpd"})
+        if (details->has(key)) work.buildSpeed = details->doubleForKey(key) * milliseconds;
+    take(details, "resType", tile().resourceType);
+    take(details, "tq", work.totalAmount);
+    take(details, "territory_positive_effect", data()->territoryOnce);
+    take(details, "maxSoldier", m_maxSoldier);
+    take(details, "alreadySoldier", m_alreadySoldier);
+    if (const Dictionary* territory = details->dictForKey("territory")) takeTerritory(territory);
+    updateView();
+    scheduleUpdate();
+}
+
+void TerritoryBuildingTile::takeTerritory(const Dictionary* territory) {
+    AllianceAreaOwnerInfo& owner = tile().areaOwner = {};
+    if (const Dictionary* row = territory->dictForKey("owner"))
+        owner = {row->stringForKey("uid"), row->stringForKey("name"), row->stringForKey("allianceId"), row->stringForKey("abbr"), false, row->stringForKey("pic")};
+    take(territory, "allianceAbbr", tile().allianceShortName);
+    take(territory, "allianceId", tile().territory.allianceId);
+    take(territory, "allianceName", tile().allianceName);
+    if (territory->has("count")) m_name = lang("115312", territory->stringForKey("count"));
+    take(territory, "name", m_name);
+}
+
+void TerritoryBuildingTile::updateView() {
+    m_nameAndAlliance->setString(m_name.empty() ? "" : nameWithAlliance(m_name, tile().allianceShortName));
+    m_resourceNode->setPositionY(50);
+    m_title->setVisible(true);
+    showPictureIn(m_iconNode, "territory_def.png", 30);
+    update(0);
+    setButtonCount();
+    offer(1, ButtonInformation, "115331");
+    if (player().isInSelfServer()) offerActions();
+}
+
+void TerritoryBuildingTile::update(float) {
+    if (m_isWaiting || !isAlive()) return;
+    const TerritoryTileInfo& work = tile().territory;
+    const double grown = status() == Building ? std::max(0.0, world()->getTime() - work.updateTime) * work.buildSpeed : 0;
+    m_title->setString(CCCommonUtils::getResourceStr(static_cast<int>(std::min<double>(work.defence + grown, work.maxDefence))));
+    m_title->setColor(status() == Building ? growingColor : status() == Standing ? WHITE : damagedColor);
+}
+
+void TerritoryBuildingTile::offerActions() {
+    if (!isOwn()) return offerHostileActions();
+    if (hasMarchHere()) return offer(4, ButtonGoHome, "200166");
+    if (m_maxSoldier && m_alreadySoldier >= m_maxSoldier) return;
+    if (status() == Building) return offer(4, ButtonBuild, "115332");
+    status() == Damaged ? offer(4, ButtonRepair, "115333") : offer(4, ButtonGarrison, "115334");
+}
+
+void TerritoryBuildingTile::offerHostileActions() {
+    offer(4, ButtonAttack, "200164");
+    offer(5, ButtonScout, "200163");
+}
+
+void TerritoryBuildingTile::onClickButton(Object* sender, ControlEvent) {
+    const int index = tile().mainIndex();
+    switch (getButtonState(sender)) {
+        case ButtonScout: askIfShielded([index] { openScout(index); }); break;
+        case ButtonAttack: askIfShielded([index] { world()->openMarchDeploy(index, 1); }); break;
+        case ButtonGoHome: recallFrom(index); break;
+        case ButtonRally: rally(); break;
+        case ButtonBuild:
+        case ButtonRepair:
+        case ButtonGarrison:
+        case ButtonMine: world()->openMarchDeploy(index, 0); break;
+        default: playConfirm();
+    }
+    closeThis();
+}
+
+void TerritoryBuildingTile::rally() {
+    playConfirm();
+    if (player().protectEndTime > world()->getTime()) return hint("200091");
+    player().isInAlliance() ? AllianceManager::getInstance()->openAllianceMassView(m_index) : hint("230126");
+}
+
+// The three buildings
+
+int TerritoryTile::getState() const {
+    constexpr int ownStates[] = {0, 1, 2, 3, 5, 4, 6};
+    if (isOwn()) return static_cast<unsigned>(status()) < std::size(ownStates) ? ownStates[status()] : 0;
+    if (status() != Destroyed) return 7;
+    const AllianceAreaOwnerInfo& holder = tile().areaOwner;
+    return holder.uid == player().uid || (player().isInAlliance() && holder.allianceId == player().getAllianceId()) ? 9 : 8;
+}
+
+void TerritoryTile::offerActions() {
+    constexpr int takenByUs = 9;
+    if (getState() == takenByUs) return hasMarchHere() ? offer(4, ButtonGoHome, "200166") : offer(4, ButtonGarrison, "115385");
+    if (isOwn() && status() != Destroyed) return TerritoryBuildingTile::offerActions();
+    offerHostileActions();
+    offer(3, ButtonRally, "200167");
+}
+
+int TerritoryTowerTile::getState() const {
+    if (!isOwn()) return 3;
+    return status() == Building ? 1 : status() == Standing ? 0 : status() == Damaged ? 2 : 4;
+}
+
+int TerritoryResourceTile::getState() const {
+    constexpr int ownStates[] = {1, 0, 5, 2, 2, 5, 3};
+    if (!isOwn()) return 4;
+    return static_cast<unsigned>(status()) < std::size(ownStates) ? ownStates[status()] : 5;
+}
+
+void TerritoryResourceTile::offerActions() {
+    offer(5, ButtonProfile, "200162");
+    if (!isOwn()) return;
+    if (hasMarchHere()) return offer(4, ButtonGoHome, "200166");
+    status() == Building ? offer(4, ButtonBuild, "115332") : offer(4, ButtonMine, "115386");
+}
+
+void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {
+    const TileButtonState state = getButtonState(sender);
+    if (state == ButtonProfile && isOwn())
+        popups()->addPopupInView(AllianceInfoPopupView::create(player().allianceInfo));
+    else if (state == ButtonProfile)
+        (new GetAllianceListCommand(tile().allianceName, 1, 1))->sendAndRelease();
+    else if (state == ButtonInformation && hasMarchHere() && status() != Building)
+        notBuilt("TerritoryResourceDetailView::create(tile())");
+    else if (state == ButtonInformation)
+        notBuilt("TerritoryResourceInfoView::create(tile())");
+    else
+        return TerritoryBuildingTile::onClickButton(sender, event);
+    closeThis();
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+
+namespace game {
+
+struct WorldCityInfo;
+
+/// What the rings over an alliance's fortress, turret and mine share.
+class TerritoryBuildingTile : public NewBaseTileInfo {
+public:
+    explicit TerritoryBuildingTile(const WorldCityInfo& tile) : NewBaseTileInfo(tile, true) {}
+    bool init() override;
+    void onExit() override;
+    void update(float seconds) override;
+    Node* getFavoriteView() override;
+    virtual int getState() const = 0;
+
+protected:
+    enum Status { Building = 0, Standing = 1, Damaged = 3, Destroyed = 6 };
+
+    using NewBaseTileInfo::init;
+    int status() const;
+    bool isOwn() const;
+    bool hasMarchHere() const;
+    /// Beside the information, which all have.
+    virtual void offerActions();
+    void offerHostileActions();
+    void onClickButton(Object* sender, ControlEvent event) override;
+
+    std::string m_name;
+
+private:
+    void requestDetail();
+    void onDetailCallback(Object* answer);
+    void takeTerritory(const Dictionary* territory);
+    void updateView();
+    void rally();
+
+    bool m_isWaiting = false;
+    int m_maxSoldier = 0, m_alreadySoldier = 0;
+};
+
+/// The ring over an alliance's fortress.
+class TerritoryTile : public TerritoryBuildingTile {
+public:
+    using TerritoryBuildingTile::TerritoryBuildingTile;
+    int getState() const override;
+
+private:
+    void offerActions() override;
+};
+
+/// The ring over an alliance's turret.
+class TerritoryTowerTile : public TerritoryBuildingTile {
+public:
+    using TerritoryBuildingTile::TerritoryBuildingTile;
+    int getState() const override;
+};
+
+/// The ring over an alliance's mine.
+class TerritoryResourceTile : public TerritoryBuildingTile {
+public:
+    using TerritoryBuildingTile::TerritoryBuildingTile;
+    int getState() const override;
+
+private:
+    void offerActions() override;
+    void onClickButton(Object* sender, ControlEvent event) override;
+};
+
+}

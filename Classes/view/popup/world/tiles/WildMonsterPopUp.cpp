@@ -1,0 +1,116 @@
+#include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr std::size_t shownRewards = 3;
+constexpr float barWidth = 460, rewardStep = 110;
+constexpr int mostSegments = 50;
+
+const EnterWorldView<WildMonsterPopUp> s_entry("WildMonsterPopUp", [] { return WildMonsterPopUp::create(sampleTile(FieldMonsterTile)); }, true);
+}
+
+bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
+    if (!PopupBaseView::init() || !CCBLoadFile("MonsterAttackCCBNew", this, this)) return false;
+    m_index = static_cast<int>(tile.cityIndex);
+    m_monsterId = tile.monsterId;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    const std::string picture = property("monster") + ".png";
+    placeSprite(m_iconNode, CCLoadSprite::getSF(picture) ? picture : "10100.png", {});
+    const Point point = WorldController::getPointByIndex(m_index);
+    m_nameLabel->setString(CCCommonUtils::getNameById(m_monsterId));
+    m_monsterLvLabel->setString(lang("161215", property("level")));
+    m_lvLabel->setString("X:" + CC_ITOA(point.x) + ",Y:" + CC_ITOA(point.y));
+    m_infoLabel1->setString(lang("210002"));
+    m_infoLabel2->setString(lang("210003"));
+    m_warnLabel->setString(lang("210004"));
+    m_btnMsgLabel->setString(lang("210005", CC_ITOA(data()->worldConfig.monsterDecrement)));
+    m_attackBtn->setEnabled(player().isInSelfServer());
+    initRewardByIndex(1);
+    initRewardByIndex(2);
+    initLifeNode(tile.monsterLife, tile.monsterMaxLife);
+    return true;
+}
+
+void WildMonsterPopUp::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_iconNode", m_iconNode).member("m_lifeNode", m_lifeNode);
+    layout.member("m_rewardNode1", m_rewardNode1).member("m_rewardNode2", m_rewardNode2).member("m_attackBtn", m_attackBtn);
+    layout.member("m_hurtInfoLabel", m_hurtInfoLabel).member("m_infoLabel1", m_infoLabel1).member("m_infoLabel2", m_infoLabel2);
+    layout.member("m_lvLabel", m_lvLabel).member("m_nameLabel", m_nameLabel).member("m_warnLabel", m_warnLabel);
+    layout.member("m_btnMsgLabel", m_btnMsgLabel).member("m_monsterLvLabel", m_monsterLvLabel);
+    layout.selector("onAttackClick", this, &WildMonsterPopUp::onAttackClick);
+    layout.selector("onClickCloseBtn", this, &WildMonsterPopUp::onClickCloseBtn);
+}
+
+void WildMonsterPopUp::onEnter() {
+    PopupBaseView::onEnter();
+    post("guide_index_change", String::create("WL_monster"));
+}
+
+void WildMonsterPopUp::onExit() {
+    if (WorldMapView* map = WorldMapView::instance()) map->updateDirection();
+    PopupBaseView::onExit();
+}
+
+std::string WildMonsterPopUp::property(const std::string& name) const { return CCCommonUtils::getPropById(m_monsterId, name); }
+
+void WildMonsterPopUp::initRewardByIndex(int list) {
+    const std::vector<std::string> rewards = CCCommonUtils::splitString(property("rewardshow" + CC_ITOA(list)), "|");
+    for (std::size_t i = 0; i < std::min(rewards.size(), shownRewards); ++i) {
+        const std::string icon = list == 1 ? CCCommonUtils::getResourceIconByType(RewardController::getInstance()->getTypeByName(rewards[i]))
+                                           : CCCommonUtils::getPropById(rewards[i], "icon") + ".png";
+        Node* reward = Node::create();
+        placePlate(reward, "daoju_di0.png", {}, {120, 120});
+        CCCommonUtils::setSpriteMaxSize(placeSprite(reward, icon, {}), 96, true);
+        reward->setScale(0.7f);
+        reward->setPositionX((i + 0.5f) * rewardStep);
+        (list == 1 ? m_rewardNode1 : m_rewardNode2)->addChild(reward);
+    }
+}
+
+void WildMonsterPopUp::initLifeNode(int lives, int mostLives) {
+    m_hurtInfoLabel->setString(lang("210001", CC_ITOA(lives), CC_ITOA(mostLives)));
+    const int segments = std::clamp(mostLives, 1, mostSegments);
+    const float width = barWidth / segments;
+    const double filled = std::ceil(static_cast<double>(lives) * segments / std::max(1, mostLives));
+    for (int i = 0; i < segments; ++i) {
+        const Point middle((i + 0.5f) * width, 0);
+        placePlate(m_lifeNode, "tufei_jindu_di1.png", middle, {width, 27});
+        if (i < filled) placePlate(m_lifeNode, "tufei_jindutiao.png", middle, {width - 5, 15});
+    }
+    m_lifeNode->setPositionX(-barWidth / 2);
+}
+
+void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
+    if (!world()->canAttackMonster()) return hint("E100004");
+    // First, or the set-up would come back to this dialog.
+    closeSelf();
+    world()->openMarchDeploy(m_index, 0, 0);
+}
+
+}

@@ -1,0 +1,142 @@
+#include "Classes/view/popup/world/watchtower/EnemyInfoMoreView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/model/world/EnemyInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/watchtower/warnings.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+
+namespace game {
+
+namespace {
+constexpr Size lineSize{600, 70}, barSize{600, 45};
+constexpr float skillStep = 80;
+
+const EnterView<EnemyInfoMoreView> s_entry("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, warnings::sampleWatchtower()); });
+
+const EnemyInfo* enemyAt(int index) {
+    const std::vector<EnemyInfo>& enemies = EnemyInfoController::getInstance()->enemies;
+    return static_cast<std::size_t>(index) < enemies.size() ? &enemies[index] : nullptr;
+}
+
+std::string kindText(int type) {
+    constexpr const char* ids[] = {"200081", "200079", "200080", "200082", "200083"};
+    return static_cast<std::size_t>(type) < std::size(ids) ? lang(ids[type]) : "";
+}
+}
+
+EnemyMsgCell* EnemyMsgCell::create(int, const std::string& text, int) {
+    auto* cell = initialised(new EnemyMsgCell);
+    cell->setContentSize(lineSize);
+    CCCommonUtils::setSpriteMaxSize(placeSprite(cell, "chuzheng_reward.png", {22, lineSize.height / 2}), 24);
+    placeLabel(cell, text, {40, lineSize.height / 2}, 24, WHITE, 0);
+    return cell;
+}
+
+bool ItemMsgCell::init(const std::string& icon, const std::string& text, int kind, int enemyIndex) {
+    if (!CCBLoadFile("ItemMsgCell", this, this)) return false;
+    showPictureIn(m_picNode, icon, 60);
+    if (kind != skillKind) {
+        m_msgLabel->setString(text);
+    } else if (const EnemyInfo* enemy = enemyAt(enemyIndex)) {
+        m_abilityId = text;
+        m_attacker = enemy->source;
+    }
+    return true;
+}
+
+void ItemMsgCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode).member("m_msgLabel", m_msgLabel);
+    layout.selector("onClickBtn", this, &ItemMsgCell::onClickBtn);
+}
+
+void ItemMsgCell::onClickBtn(Object*, ControlEvent) {
+    if (m_attacker) PopupViewController::getInstance()->addPopupInView(GeneralSkillListPopUpView::create(adopt(new GeneralInfo(m_attacker)), m_abilityId));
+}
+
+ItemMsgCell2* ItemMsgCell2::create(const std::string& name, const std::string& value, int, int) {
+    constexpr float left = 118, width = 460;
+    auto* cell = initialised(new ItemMsgCell2);
+    cell->setContentSize(barSize);
+    placePlate(cell, "cd_bar_bg.png", {left + width / 2, barSize.height / 2}, {width, 40});
+    placeLabel(cell, name, {left + 30, barSize.height / 2}, 24, WHITE, 0);
+    placeLabel(cell, value, {left + 330, barSize.height / 2}, 24, WHITE, 0);
+    return cell;
+}
+
+bool ResUpTitleCell::init(const std::string& text) {
+    const Node* root = CCBLoadFile("ResUpTitleCell", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_titleLabel->setString(text);
+    return true;
+}
+
+void ResUpTitleCell::bindLayout(LayoutBinder& layout) { layout.member("m_titleLabel", m_titleLabel); }
+
+bool EnemyInfoMoreView::init(int enemyIndex, int) {
+    if (!PopupBaseView::init()) return false;
+    m_enemyIndex = enemyIndex;
+    addTiledBackground(this);
+    const Node* root = CCBLoadFile("EnemyInfoMoreView", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_buildBG, m_infoList});
+    updateInfo();
+    return true;
+}
+
+void EnemyInfoMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList).member("m_buildBG", m_buildBG); }
+
+void EnemyInfoMoreView::updateInfo() {
+    EnemyInfoController::getInstance()->checkEnemyData();
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    if (const EnemyInfo* enemy = enemyAt(m_enemyIndex)) list->setRows(makeRows(*enemy), 0);
+    m_infoList->addChild(list);
+}
+
+std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
+    std::vector<Node*> rows{ResUpTitleCell::create(lang("200066", enemy.name))};
+    const auto addLine = [&](int kind, const std::string& text) { rows.push_back(EnemyMsgCell::create(kind, text, m_enemyIndex)); };
+    const auto addBars = [&](const std::map<int, int>& values) {
+        for (const auto& [id, value] : values) rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_ITOA(value), 0, m_enemyIndex));
+    };
+    addLine(1, lang("200069", "", "") + enemy.name);
+    addLine(2, lang("200071", enemy.pointText));
+    addLine(3, lang("200072", kindText(enemy.type)));
+    addLine(4, lang("200073", CCCommonUtils::timeStampToDate(enemy.arrivalSeconds)));
+    addLine(6, lang("220177", CC_ITOA(enemy.level)));
+    addLine(5, lang("200074", CC_CMDITOA(enemy.totalTroops)));
+    addBars(enemy.soldiers);
+    addLine(9, lang("200076", CC_ITOA(enemy.power)));
+    addLine(10, lang("200078", ""));
+    addBars(enemy.sciences);
+    addLine(11, lang("200077", ""));
+    rows.push_back(makeSkills(enemy));
+    return rows;
+}
+
+Node* EnemyInfoMoreView::makeSkills(const EnemyInfo& enemy) const {
+    Node* row = Node::create();
+    row->setContentSize(lineSize);
+    for (const int id : enemy.abilities) {
+        Node* skill = ItemMsgCell::create(CCCommonUtils::getIcon(CC_ITOA(id)), CC_ITOA(id), ItemMsgCell::skillKind, m_enemyIndex);
+        skill->setPosition(90 + skillStep * row->getChildrenCount(), lineSize.height / 2);
+        row->addChild(skill);
+    }
+    return row;
+}
+
+}

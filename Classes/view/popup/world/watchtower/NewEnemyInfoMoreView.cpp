@@ -1,0 +1,272 @@
+#include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
+
+#include <algorithm>
+#include <random>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/world/EnemyInfo.h"
+#include "Classes/model/world/WorldTypes.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/world/mapViews.h"
+#include "Classes/view/popup/world/watchtower/EnemyDetailCells.h"
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+#include "Classes/view/popup/world/watchtower/warnings.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+using namespace warnings;
+
+namespace {
+constexpr int hudMode = 5;
+constexpr float mostError = 0.1f, sectionGap = 5, barTextWidth = 570;
+constexpr Color3 hostileColor{248, 192, 155}, peacefulColor{189, 223, 233};
+
+const EnterView<NewEnemyInfoMoreView> s_entry("NewEnemyInfoMoreView", [] { return NewEnemyInfoMoreView::create("901", sampleWatchtower(), MethodBattle); });
+
+int countOf(const Array* soldiers) {
+    int total = 0;
+    for (const Dictionary* kind : rowsOf(soldiers)) total += kind->intForKey("count");
+    return total;
+}
+
+Dictionary* entryOf(const std::string& name, const std::string& abbreviation, int level, int total, Array* soldiers) {
+    return rowOf({{"name", name}, {"asn", abbreviation}, {"level", level}, {"total_num", total}, {"soldier", soldiers ? soldiers : Array::create()}});
+}
+
+/// The leader and those who march with him, or the groups of monsters.
+std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
+    const std::vector<Dictionary*> team = rowsOf(enemy.source ? enemy.source->arrayForKey("team") : nullptr);
+    std::vector<Dictionary*> entries;
+    if (enemy.monsterCount > 0 && enemy.source && enemy.source->has("team")) {
+        for (Dictionary* group : team) {
+            Array* soldiers = group->arrayForKey("soldiers");
+            entries.push_back(entryOf(CCCommonUtils::getNameById(group->stringForKey("monsterId")), "", enemy.level, countOf(soldiers), soldiers));
+        }
+        return entries;
+    }
+    Array* own = listOf(enemy.soldiers, [](const auto& kind, Dictionary* row) { fill(row, {{"id", kind.first}, {"count", kind.second}}); });
+    entries.push_back(entryOf(enemy.name, enemy.abbr, enemy.level, enemy.totalTroops, own));
+    if (enemy.type == siege) return entries;
+    for (Dictionary* member : team)
+        entries.push_back(entryOf(member->stringForKey("name"), member->stringForKey("abbr"), member->intForKey("level"), member->intForKey("totalTroops"), member->arrayForKey("soldiers")));
+    return entries;
+}
+
+const char* stateText(int type) {
+    switch (type) {
+        case MethodScout: return "200079";
+        case MethodTrade: return "200080";
+        case MethodRally: return "200082";
+        case MethodJoinRally: return "200057";
+        default: return isAttack(type) ? "200081" : "200060";
+    }
+}
+}
+
+bool NewEnemyInfoMoreView::init(const std::string& uid, int buildingId, int type) {
+    if (!PopupBaseView::init()) return false;
+    setShowUItype(hudMode);
+    addTiledBackground(this);
+    const Node* root = CCBLoadFile("EnemyInfoDetailView", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_infoList}, {m_downNode});
+    m_uid = uid;
+    m_buildingId = buildingId;
+    m_type = type;
+    std::mt19937 chance(now());
+    m_factor = std::uniform_real_distribution(-mostError, mostError)(chance);
+    if (const EnemyInfo* enemy = getEnemyInfo()) {
+        prepareButton(*enemy);
+        addSections(*enemy);
+        showCountdown(*enemy);
+    }
+    return true;
+}
+
+void NewEnemyInfoMoreView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_picContainer", m_picContainer).member("m_coordTextNode", m_coordTextNode);
+    layout.member("m_progress", m_progress).member("m_statusFlgBar", m_statusFlgBar).member("m_downNode", m_downNode);
+    layout.member("m_nameText", m_nameText).member("m_stateText", m_stateText).member("m_coordText", m_coordText);
+    layout.member("m_progressText", m_progressText).member("m_labEnemyLv", m_labEnemyLv).member("m_goHomeBtn", m_goHomeBtn);
+    layout.selector("onGoHomeClick", this, &NewEnemyInfoMoreView::onGoHomeClick);
+}
+
+void NewEnemyInfoMoreView::onEnter() {
+    PopupBaseView::onEnter();
+    scheduleUpdate();
+}
+
+void NewEnemyInfoMoreView::onExit() {
+    unscheduleUpdate();
+    PopupBaseView::onExit();
+}
+
+bool NewEnemyInfoMoreView::isContains(const std::string& item, int buildingId) {
+    const auto building = data()->buildingList.find(buildingId);
+    if (building == data()->buildingList.end() || !building->second.paras.count(1)) return false;
+    const std::vector<std::string> items = CCCommonUtils::splitString(building->second.paras.at(1), ";");
+    return std::find(items.begin(), items.end(), item) != items.end();
+}
+
+EnemyInfo* NewEnemyInfoMoreView::getEnemyInfo() const {
+    for (EnemyInfo& enemy : EnemyInfoController::getInstance()->enemies)
+        if (enemy.uid == m_uid && enemy.type == m_type) return &enemy;
+    return nullptr;
+}
+
+// The sections
+
+void NewEnemyInfoMoreView::addSections(const EnemyInfo& enemy) {
+    m_sections = Node::create();
+    addMarchInfo(enemy);
+    addResourceInfo(enemy);
+    addArmyInfo(enemy);
+    m_sections->setPositionY(m_height);
+    Node* page = Node::create();
+    page->setContentSize(m_infoList->getContentSize().width, m_height);
+    page->addChild(m_sections);
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    list->setRows({page});
+    m_infoList->addChild(list);
+}
+
+TitleCell* NewEnemyInfoMoreView::addTitleCell(const std::string& title, const std::string& subtitle) {
+    TitleCell* cell = TitleCell::create(title, subtitle);
+    cell->setPositionY(-m_height);
+    m_sections->addChild(cell);
+    return cell;
+}
+
+void NewEnemyInfoMoreView::addMarchInfo(const EnemyInfo& enemy) {
+    if (reveals(m_buildingId, Attacker)) {
+        const bool isHostile = isAttack(m_type) || m_type == MethodScout;
+        PlayerHead::showIn(m_picContainer, 100, enemy.pic, enemy.uuid, enemy.picVer);
+        m_nameText->setString(nameWithAlliance(enemy.name, enemy.abbr));
+        m_labEnemyLv->setString(lang("220177", CC_ITOA(enemy.level)));
+        m_stateText->setString(lang(stateText(m_type)));
+        m_stateText->setColor(isHostile ? hostileColor : peacefulColor);
+        m_statusFlgBar->setVisible(!isHostile);
+    }
+    if (m_type != siege && !reveals(m_buildingId, Origin)) return;
+    m_coordText->setString(enemy.attPointText);
+    m_coordTextNode->setVisible(true);
+    TapArea::addTo(m_coordTextNode, [this] { showOrigin(); }, steadyFinger, 1);
+}
+
+void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {
+    constexpr Size frame{100, 100};
+    if (m_type != MethodTrade || !enemy.source || !enemy.source->has("tradeRes")) return;
+    TitleCell* title = addTitleCell(lang("121997"), "");
+    title->hideTitleBG();
+    Point place(100, -m_height - 100);
+    for (const Dictionary* load : rowsOf(enemy.source->arrayForKey("tradeRes"))) {
+        const int type = load->intForKey("t"), amount = load->intForKey("v");
+        if (amount < 1) continue;
+        placePlate(m_sections, "item_bg_gold.png", place, frame);
+        placeSprite(m_sections, CCCommonUtils::getResourceIconByType(type), place);
+        placeLabel(m_sections, CCCommonUtils::getResourceNameByType(type), place - Point(0, 68), 20, {220, 183, 135});
+        if (reveals(m_buildingId, Attacker)) placeLabel(m_sections, CC_ITOA(amount), place + Point(40, -36), 18, {209, 215, 217}, 1);
+        place.x += frame.width + 31;
+    }
+    title->setBGHeight(120);
+    m_height += title->getBGHeight() + sectionGap;
+}
+
+void NewEnemyInfoMoreView::addArmyInfo(const EnemyInfo& enemy) {
+    const auto knows = [this](Item item) { return reveals(m_buildingId, item); };
+    const bool hasSoldiers = isAttack(m_type) || m_type == MethodJoinRally || m_type == MethodReinforce || m_type == siege;
+    const bool showsKinds = m_type == siege || knows(Kinds) || knows(ExactNumbers);
+    if (!hasSoldiers || !(showsKinds || knows(RoughTotal) || knows(Total) || knows(Leaders))) return;
+    const std::vector<Dictionary*> entries = entriesOf(enemy);
+    double total = 0;
+    for (const Dictionary* entry : entries) total += countOf(entry->arrayForKey("soldier"));
+    if (!knows(ExactNumbers)) total += total * m_factor;
+    TitleCell* title = addTitleCell(lang("220139") + " " + CC_ITOA(static_cast<int>(total)), "");
+    const bool several = entries.size() > 1;
+    title->setBGHeight(showsKinds || (several && knows(Leaders)) ? addArmyRows(entries) : 0);
+    if (several) title->hideBG();
+    m_height += title->getBGHeight() + sectionGap;
+}
+
+float NewEnemyInfoMoreView::addArmyRows(const std::vector<Dictionary*>& entries) {
+    const bool several = entries.size() > 1, showsKinds = reveals(m_buildingId, Kinds) || reveals(m_buildingId, ExactNumbers);
+    const float spacing = !several ? 0 : showsKinds ? 75 : reveals(m_buildingId, Leaders) ? 10 : 0;
+    float height = 0;
+    for (Dictionary* entry : entries) {
+        ArmyInfoCell* cell = ArmyInfoCell::create(entry, m_buildingId, several, m_type == siege, entry == entries.front(), m_factor);
+        cell->setPositionY(-m_height - height);
+        m_sections->addChild(cell);
+        height += spacing + cell->getH();
+    }
+    m_height -= spacing;
+    return height;
+}
+
+// The countdown
+
+void NewEnemyInfoMoreView::update(float) {
+    if (const EnemyInfo* enemy = getEnemyInfo()) return showCountdown(*enemy);
+    // A dialog over this view is left to the player.
+    if (popups()->getCurrentPopupView() != this) return;
+    popups()->goBackPopupView();
+    post("msg_watch_tower");
+}
+
+void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
+    const bool isRevealed = m_type == siege || reveals(m_buildingId, Arrival);
+    const bool hasNoWords = m_type == MethodGather || m_type == MethodOccupy;
+    m_progressText->setString(isRevealed ? countdownText(enemy) : hasNoWords ? lang("200084") : vagueText(enemy));
+    m_progressText->setMaxScaleXByWidth(barTextWidth);
+    m_progress->setColor(isRevealed ? WHITE : BLACK);
+    m_progress->setScaleX(isRevealed ? progress(enemy) : 1);
+}
+
+// What the player can do
+
+void NewEnemyInfoMoreView::showOrigin() {
+    if (const EnemyInfo* enemy = getEnemyInfo()) jumpToTile(enemy->attPoint);
+}
+
+void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
+    m_goHomeBtn->setVisible(isAttack(m_type) || m_type == MethodScout || m_type == MethodReinforce);
+    m_goHomeBtn->setEnabled(!enemy.hasIgnoredEnemy);
+    setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? "220381" : "220382"));
+}
+
+void NewEnemyInfoMoreView::onGoHomeClick(Object*, ControlEvent) {
+    m_goHomeBtn->setEnabled(false);
+    EnemyInfo* enemy = getEnemyInfo();
+    if (enemy && m_type == MethodReinforce) {
+        request::sendReinforcementHome(m_uid);
+        std::vector<EnemyInfo>& enemies = EnemyInfoController::getInstance()->enemies;
+        enemies.erase(enemies.begin() + (enemy - enemies.data()));
+    } else if (enemy) {
+        enemy->hasIgnoredEnemy = true;
+        request::sendMarchHome(m_uid);
+    }
+    popups()->removeAllPopupView();
+    popups()->addPopupInView(WatchtowerView::create(m_buildingId), true, true, false);
+}
+
+}

@@ -1,0 +1,180 @@
+#include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+
+#include <algorithm>
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/model/world/EnemyInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
+#include "Classes/view/popup/world/watchtower/warnings.h"
+#include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/model/world/WorldTypes.h"
+#include "Classes/Ext/CCLabelZD.h"
+
+namespace game {
+
+using namespace worldScreens;
+
+namespace {
+constexpr int hudMode = 5;
+constexpr float barTextWidth = 550;
+constexpr Color3 hostileColor{255, 122, 92}, peacefulColor{207, 144, 75};
+
+const EnterView<WatchtowerView> s_entry("WatchtowerView", [] { return WatchtowerView::create(warnings::sampleWatchtower()); });
+
+EnemyInfoController* watch() { return EnemyInfoController::getInstance(); }
+
+const char* kindText(int type) {
+    switch (type) {
+        case MethodScout: return "200079";
+        case MethodTrade: return "200080";
+        case MethodRally: return "230113";
+        case MethodJoinRally: return "200057";
+        case MethodReinforce: return "200182";
+        default: return warnings::isAttack(type) || type == warnings::siege ? "200081" : "200060";
+    }
+}
+}
+
+// A row
+
+bool EnemyInfoCell::init(int index, int buildingId) {
+    const Node* root = CCBLoadFile("EnemyInfoCell", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    setButtonTitle(m_watchBtn, lang("220176"));
+    setData(index, buildingId);
+    return true;
+}
+
+void EnemyInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_watchBtn", m_watchBtn).member("m_nameLabel", m_nameLabel).member("m_timeLabel", m_timeLabel);
+    layout.member("m_picNode", m_picNode).member("m_node1", m_node1).member("m_node2", m_node2);
+    layout.member("m_bar", m_bar).member("m_bar0", m_bar0).member("m_bar1", m_bar1);
+    layout.member("m_barLabel", m_barLabel).member("m_barLabel0", m_barLabel0).member("m_barLabel1", m_barLabel1);
+    layout.member("m_titleLabel0", m_titleLabel0).member("m_titleLabel1", m_titleLabel1);
+    layout.selector("onClickWatchBtn", this, &EnemyInfoCell::onClickWatchBtn);
+    layout.selector("onMoreClick", this, &EnemyInfoCell::onMoreClick);
+}
+
+void EnemyInfoCell::onEnter() {
+    TableViewCell::onEnter();
+    schedule(&EnemyInfoCell::onEnterFrame, 1);
+}
+
+void EnemyInfoCell::onExit() {
+    unschedule(&EnemyInfoCell::onEnterFrame);
+    TableViewCell::onExit();
+}
+
+void EnemyInfoCell::setData(int index, int buildingId) {
+    m_buildingId = buildingId;
+    if (static_cast<std::size_t>(index) >= watch()->enemies.size()) return;
+    const EnemyInfo& enemy = watch()->enemies[index];
+    const bool isHostile = warnings::isAttack(enemy.type) || enemy.type == MethodScout || enemy.type == warnings::siege;
+    m_marchId = enemy.uid;
+    m_nameLabel->setString(nameWithAlliance(enemy.name, enemy.abbr));
+    m_timeLabel->setString(lang(kindText(enemy.type)));
+    m_timeLabel->setColor(isHostile ? hostileColor : peacefulColor);
+    m_titleLabel0->setString(lang(kindText(enemy.type)));
+    m_titleLabel1->setString(lang("230140"));
+    m_node1->setVisible(enemy.type != MethodRally);
+    m_node2->setVisible(enemy.type == MethodRally);
+    PlayerHead::showIn(m_picNode, 98, enemy.pic, enemy.uuid, enemy.picVer);
+    showCountdown(enemy);
+}
+
+bool EnemyInfoCell::knowsTime(const EnemyInfo& enemy) const { return enemy.type == warnings::siege || warnings::reveals(m_buildingId, warnings::Arrival); }
+
+void EnemyInfoCell::onEnterFrame(float) {
+    const EnemyInfo* enemy = watch()->find(m_marchId);
+    if (!enemy) return;
+    showCountdown(*enemy);
+    if (knowsTime(*enemy) && !warnings::secondsLeft(*enemy)) post("msg_watch_tower");
+}
+
+void EnemyInfoCell::showCountdown(const EnemyInfo& enemy) {
+    const bool isRevealed = knowsTime(enemy);
+    if (enemy.type == MethodRally) return showRally(enemy, isRevealed);
+    m_barLabel->setString(isRevealed ? warnings::countdownText(enemy) : warnings::vagueText(enemy));
+    m_barLabel->setMaxScaleXByWidth(barTextWidth);
+    m_bar->setColor(isRevealed ? WHITE : BLACK);
+    m_bar->setScaleX(isRevealed ? warnings::progress(enemy) : 1);
+}
+
+void EnemyInfoCell::showRally(const EnemyInfo& enemy, bool isRevealed) {
+    const int left = warnings::secondsLeft(enemy), waiting = std::max(0, left - enemy.marchTime);
+    m_barLabel0->setString(isRevealed ? CC_SECTOA(waiting) : lang("200084"));
+    m_barLabel1->setString(isRevealed ? CC_SECTOA(left - waiting) : lang("200084"));
+    m_bar0->setScaleX(!isRevealed ? 0 : waiting ? 1 - static_cast<float>(waiting) / left : 1);
+    m_bar1->setScaleX(isRevealed ? warnings::progress(enemy) : 0);
+}
+
+void EnemyInfoCell::cellTouchEnded(Touch*) {
+    if (const EnemyInfo* enemy = watch()->find(m_marchId)) popups()->addPopupInView(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
+}
+
+void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView::create(m_buildingId, false, -1)"); }
+
+// The list
+
+bool WatchtowerView::init(int buildingId) {
+    if (!PopupBaseView::init()) return false;
+    setShowUItype(hudMode);
+    m_buildingId = buildingId;
+    addTiledBackground(this);
+    const Node* root = CCBLoadFile("WatchtowerView", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_infoList});
+    m_table = CCMultiColTableView::create(this, m_infoList->getContentSize());
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setMultiColTableViewDelegate(this);
+    m_infoList->addChild(m_table);
+    m_msgLabel->setString(lang("200111"));
+    return true;
+}
+
+void WatchtowerView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList).member("m_msgLabel", m_msgLabel); }
+
+void WatchtowerView::onEnter() {
+    PopupBaseView::onEnter();
+    showBuildingTitle(this, m_buildingId);
+    updateInfo();
+    news()->addObserver(this, &WatchtowerView::updateInfo, "msg_watch_tower");
+    news()->addObserver(this, &WatchtowerView::updateInfo, "enemy_info_list_change");
+}
+
+void WatchtowerView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void WatchtowerView::updateInfo(Object*) {
+    watch()->checkEnemyData();
+    m_table->reloadData();
+    m_msgLabel->setVisible(watch()->enemies.empty());
+}
+
+unsigned WatchtowerView::numberOfCellsInTableView(CCMultiColTableView*) { return watch()->enemies.size(); }
+
+TableViewCell* WatchtowerView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= watch()->enemies.size()) return nullptr;
+    auto* cell = static_cast<EnemyInfoCell*>(table->dequeueGrid());
+    if (!cell) return EnemyInfoCell::create(index, m_buildingId);
+    cell->setData(index, m_buildingId);
+    return cell;
+}
+
+}

@@ -1,0 +1,110 @@
+#include "Classes/view/popup/world/worldScreens.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/WorldMapState.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/world/tiles/ScoutInfo.h"
+
+namespace game {
+
+namespace worldScreens {
+
+WorldController* world() { return WorldController::getInstance(); }
+PlayerInfo& player() { return data()->playerInfo; }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+FunBuildController* city() { return FunBuildController::getInstance(); }
+
+void hint(const std::string& textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+void playConfirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
+
+void listen(TouchDelegate* delegate, int priority, bool swallows) {
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(delegate, priority, swallows);
+}
+
+void unlisten(TouchDelegate* delegate) { Director::getInstance()->getTouchDispatcher()->removeDelegate(delegate); }
+
+std::vector<Dictionary*> rowsOf(const Array* list) {
+    std::vector<Dictionary*> rows;
+    for (unsigned i = 0; list && i < list->count(); ++i)
+        if (Dictionary* row = list->dictAt(i)) rows.push_back(row);
+    return rows;
+}
+
+int tierOf(const std::string& armyId) { return text::toInt(armyId) % 100 + 1; }
+
+bool askIfShielded(std::function<void()> act) {
+    const bool isShielded = player().protectEndTime > world()->getTime();
+    if (isShielded)
+        YesNoDialog::show(lang("200279"), std::move(act));
+    else
+        act();
+    return isShielded;
+}
+
+void showOnMap(Node* dialog) {
+    if (dialog && WorldMapView::instance()) WorldMapView::instance()->addPopupView(dialog);
+}
+
+void openScout(int tile) {
+    if (WorldMapView::instance()) showOnMap(ScoutInfo::create(world()->tileAt(tile)));
+}
+
+void openProfile(const std::string&) { notBuilt("GeneralsPopupView::create(uid)"); }
+
+bool recallFrom(int tile) {
+    const auto stationed = world()->stationedMarches.find(tile);
+    if (stationed == world()->stationedMarches.end() || stationed->second.empty()) return false;
+    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}));
+    EnemyInfoController::getInstance()->removeHeadingFor(tile);
+    return true;
+}
+
+WorldCityInfo& sampleTile(int type) {
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
+    int index = type == CityTile ? labelTileOf(home) : home + 3;
+    double nearest = WorldController::mapHeight;
+    for (const auto& [place, tile] : world()->tiles) {
+        const double distance = world()->getDistance(tile);
+        if (type == CityTile || type == OriginTile || tile.type != type || !tile.owner.empty() || distance >= nearest) continue;
+        index = static_cast<int>(place);
+        nearest = distance;
+    }
+    WorldCityInfo& tile = world()->tileAt(index);
+    if (type == FieldMonsterTile && tile.type != type)
+        tile.setInfo(rowOf({{"i", index}, {"t", type}, {"t1", "700001"}, {"mchp", 1}, {"lifecnt", 2}, {"maxlifecnt", 5}}));
+    if (WorldMapView* map = WorldMapView::instance()) map->gotoTilePoint(WorldController::getPointByIndex(index), false);
+    return tile;
+}
+
+std::string sampleMarch() {
+    constexpr int wayTime = 600;
+    const int home = WorldController::getIndexByPoint(world()->cityPoint), time = static_cast<int>(world()->getTime());
+    MarchInfo& march = world()->marches["900"];
+    march.uuid = "900";
+    march.o = player().name;
+    march.oType = MarchInfo::Own;
+    march.marchTag = world()->getMarchTag();
+    march.sp = home;
+    march.dp = home + 9;
+    march.st = time;
+    march.et = time + wayTime;
+    march.mt = wayTime;
+    return march.uuid;
+}
+
+}
+
+}

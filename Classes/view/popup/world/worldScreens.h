@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+class FunBuildController;
+class PlayerInfo;
+class PopupViewController;
+struct WorldCityInfo;
+class WorldController;
+
+/// What the screens over the world map do alike.
+namespace worldScreens {
+
+WorldController* world();
+PlayerInfo& player();
+PopupViewController* popups();
+FunBuildController* city();
+
+void hint(const std::string& textId);
+void playConfirm();
+/// Swallowing or not, until `unlisten`.
+void listen(TouchDelegate* delegate, int priority, bool swallows);
+void unlisten(TouchDelegate* delegate);
+/// The dictionaries of a list, which may be missing.
+std::vector<Dictionary*> rowsOf(const Array* list);
+/// From 1.
+int tierOf(const std::string& armyId);
+
+/// A hostile act ends the player's shield, so he is asked first while he has one. True when he is being asked.
+bool askIfShielded(std::function<void()> act);
+/// On the map's own level for dialogs; nothing without a map.
+void showOnMap(Node* dialog);
+void openScout(int tile);
+void openProfile(const std::string& uid);
+/// Calls home the player's soldiers who stand on the tile. False when there are none.
+bool recallFrom(int tile);
+
+// For the samples of the view table
+
+/// A tile of this type beside the city, with the map centred on it.
+WorldCityInfo& sampleTile(int type);
+/// The id of a march of the player's that is under way.
+std::string sampleMarch();
+/// A tile's popup has placed itself.
+inline void staysOnMap(Node*) {}
+
+}
+
+}
