@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -10,7 +11,6 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 
 // Before a march sets out: whether one more may, and how long it takes.
@@ -35,10 +35,12 @@ std::vector<Point> wayPoints(int from, int to) {
 
 int WorldController::getMaxMarchCount() { return static_cast<int>(CCCommonUtils::getEffectValueByNum(marchCountEffect)) + 1; }
 
-void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex, const std::string& teamId, int extra) {
+void WorldController::openMarchDeploy(unsigned target, unsigned haveOwner, int limit, int marchType, int waitIndex,
+                                      const std::string& teamId, int extra) {
     if (getCurrentMarchCount() >= getMaxMarchCount()) return showMarchAlert(getMaxMarchCount());
     tileAt(static_cast<int>(target));
-    PopupViewController::getInstance()->addPopupInView(BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));
+    PopupViewController::getInstance()->addPopupInView(
+        BattleView::create(getIndexByPoint(cityPoint), target, haveOwner, limit, marchType, waitIndex, teamId, extra));
 }
 
 void WorldController::showMarchAlert(int count) {

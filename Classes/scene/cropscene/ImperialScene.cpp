@@ -25,6 +25,7 @@
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
+#include "Classes/app/notBuilt.h"
 
 namespace game {
 

@@ -28,7 +28,8 @@ namespace {
 
 /// The first shown node of this class under the root that the test accepts.
 template <class T>
-T* findIn(Node* root, const std::function<bool(T*)>& accepts = [](T*) { return true; }) {
+T* findIn(
+    Node* root, const std::function<bool(T*)>& accepts = [](T*) { return true; }) {
     if (!root || !root->isVisible()) return nullptr;
     if (auto* found = dynamic_cast<T*>(root); found && accepts(found)) return found;
     for (Node* child : root->getChildren())
@@ -79,7 +80,8 @@ protected:
     }
     bool choose(TileButtonState action) { return map()->getTilePopup() && press(map()->getTilePopup()->findButton(action)); }
     bool pressTitled(const char* textId) {
-        return press(findIn<Button>(Director::getInstance()->getRunningScene(), [=](Button* button) { return button->getCurrentTitle() == lang(textId); }));
+        return press(findIn<Button>(Director::getInstance()->getRunningScene(),
+                                    [=](Button* button) { return button->getCurrentTitle() == lang(textId); }));
     }
     bool setOut() { return shown<BattleView>() && press(shown<BattleView>()->getGuideNode("attack")); }
     static int soldiersAtHome() {
@@ -157,13 +159,22 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
 }
 
 TEST_F(WorldRoad, TheCityMovesToTappedLand) {
-    const auto isFree = [](int index) { return world()->isCityCanSettle(WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(index))); };
-    int land = WorldController::getIndexByPoint(world()->cityPoint) + 3;
-    while (!isFree(land)) land += 2;
+    const auto isFree = [](int index) {
+        return world()->isCityCanSettle(WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(index)));
+    };
+    const int home = WorldController::getIndexByPoint(world()->cityPoint);
+    int land = home + 1;
+    // What stands on a tile is known only once the map has been there.
+    do {
+        land += 2;
+        map()->gotoTilePoint(WorldController::getPointByIndex(land), false);
+        rest();
+    } while (!isFree(land) && land < home + 200);
     tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<MoveCityPopUpView>());
     press(shown<MoveCityPopUpView>()->getMoveButton());
+    ASSERT_EQ(question(), lang("200202"));
     confirm();
     rest();
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));

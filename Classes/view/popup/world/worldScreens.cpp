@@ -4,7 +4,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -16,6 +15,7 @@
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/world/tiles/ScoutInfo.h"
 
 namespace game {
@@ -62,7 +62,7 @@ void openScout(int tile) {
     if (WorldMapView::instance()) showOnMap(ScoutInfo::create(world()->tileAt(tile)));
 }
 
-void openProfile(const std::string&) { notBuilt("GeneralsPopupView::create(uid)"); }
+void openProfile(const std::string& uid) { GeneralsPopupView::create(uid); }
 
 bool recallFrom(int tile) {
     const auto stationed = world()->stationedMarches.find(tile);

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/ButtonNode.h"
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
@@ -9,14 +10,14 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
 using namespace worldScreens;
 
 namespace {
-const EnterWorldView<AddFavorite> s_entry("AddFavorite", [] { return AddFavorite::create(sampleTile(OriginTile).cityIndex, "", FavoriteSpecial, false); }, false, showOnMap);
+const EnterWorldView<AddFavorite> s_entry(
+    "AddFavorite", [] { return AddFavorite::create(sampleTile(OriginTile).cityIndex, "", FavoriteSpecial, false); }, false, showOnMap);
 }
 
 AddFavorite* AddFavorite::create(unsigned index, const std::string& name, int type, bool isEdit, int kingdom) {
@@ -52,7 +53,10 @@ bool AddFavorite::init(const std::string& name, int type, bool isEdit, int kingd
 
 void AddFavorite::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
-    layout.member("m_location", m_location).member("m_choLabel", m_choLabel).member("m_titleNew", m_titleNew).member("m_editBox", m_editBox);
+    layout.member("m_location", m_location)
+        .member("m_choLabel", m_choLabel)
+        .member("m_titleNew", m_titleNew)
+        .member("m_editBox", m_editBox);
     layout.members("m_icon", m_icons).member("m_selectSprite", m_selectSprite).member("m_btnOk", m_btnOk);
     layout.selector("keyPressedBtnOk", this, &AddFavorite::keyPressedBtnOk);
 }

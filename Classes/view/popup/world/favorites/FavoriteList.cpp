@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -42,7 +42,9 @@ const EnterWorldView<FavoriteList> s_entry("FavoriteList", [] {
 });
 
 const char* pictureOf(int type) {
-    return type == FavoriteFriend ? "world_shoucang_friend.png" : type == FavoriteEnemy ? "world_shoucang_attack.png" : "world_shoucang_zuiai.png";
+    return type == FavoriteFriend  ? "world_shoucang_friend.png"
+           : type == FavoriteEnemy ? "world_shoucang_attack.png"
+                                   : "world_shoucang_zuiai.png";
 }
 }
 
@@ -57,7 +59,8 @@ bool FavoriteListCell::init(const FavoriteTile& favorite) {
     m_name->setString(favorite.name);
     showPictureIn(m_icon, pictureOf(favorite.type), 72);
     m_newMark->setVisible(favorite.isNew);
-    TapArea::addTo(m_touchNode, [this] { onGotoFavoriteTile(); }, tapTolerance, 1, false);
+    TapArea::addTo(
+        m_touchNode, [this] { onGotoFavoriteTile(); }, tapTolerance, 1, false);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
@@ -13,7 +14,6 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -26,7 +26,8 @@ const EnterWorldView<MoveToView> s_entry("MoveToView", MoveToView::create, true)
 
 bool isKingdom(int id) {
     const auto& kingdoms = world()->kingdoms;
-    return id == player().serverId || std::any_of(kingdoms.begin(), kingdoms.end(), [id](const ServerListInfo& kingdom) { return kingdom.id == id; });
+    return id == player().serverId ||
+           std::any_of(kingdoms.begin(), kingdoms.end(), [id](const ServerListInfo& kingdom) { return kingdom.id == id; });
 }
 }
 

@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
@@ -37,7 +38,6 @@
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/march/SoldierCell.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -51,7 +51,8 @@ constexpr int stoneField = 3;
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 const EnterWorldView<BattleView> s_entry("BattleView", [] {
-    return BattleView::create(WorldController::getIndexByPoint(world()->cityPoint), sampleTile(ResourceFieldTile).cityIndex, 0, 0, MethodGather, -1, "", 0);
+    return BattleView::create(WorldController::getIndexByPoint(world()->cityPoint), sampleTile(ResourceFieldTile).cityIndex, 0, 0,
+                              MethodGather, -1, "", 0);
 });
 
 TroopsController* troops() { return TroopsController::getInstance(); }
@@ -156,7 +157,8 @@ void BattleView::generateData() {
     troops()->freeSoldiers.clear();
     troops()->freeSnapshot.clear();
     listSoldiers();
-    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(), [](const std::string& a, const std::string& b) { return armOf(a) < armOf(b); });
+    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
+                     [](const std::string& a, const std::string& b) { return armOf(a) < armOf(b); });
 }
 
 void BattleView::listSoldiers() {
@@ -166,7 +168,8 @@ void BattleView::listSoldiers() {
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
         m_soldierIds.push_back(id);
     }
-    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(), [](const std::string& a, const std::string& b) { return tierOf(a) > tierOf(b); });
+    std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
+                     [](const std::string& a, const std::string& b) { return tierOf(a) > tierOf(b); });
 }
 
 void BattleView::updateArmyNumber(Object*) {
@@ -206,7 +209,8 @@ void BattleView::selectAll() {
     unselectAll();
     const WorldCityInfo& field = target();
     const bool isCapped = field.type == ResourceFieldTile && field.resourceType != stoneField && !isMarchedOn(false);
-    const double enough = (field.resourceAmount + spareUnits) * static_cast<double>(CCCommonUtils::getResourceLoadByType(field.resourceType));
+    const double enough =
+        (field.resourceAmount + spareUnits) * static_cast<double>(CCCommonUtils::getResourceLoadByType(field.resourceType));
     int room = SoldierCell::limitOf(m_marchType, m_maxSoldiers);
     for (const std::string& id : m_soldierIds) {
         if (room <= 0 || (isCapped && troops()->totalLoad >= enough)) break;
@@ -243,7 +247,9 @@ void BattleView::showLoad() {
     m_msg2Label->stopAllActions();
     m_msg2Label->setOpacity(255);
     m_msg2Label->setColor(warns ? RED : WHITE);
-    if (warns) m_msg2Label->runAction(RepeatForever::create(Sequence::create(FadeTo::create(0.6f, 127), FadeTo::create(0.6f, 255), DelayTime::create(2))));
+    if (warns)
+        m_msg2Label->runAction(
+            RepeatForever::create(Sequence::create(FadeTo::create(0.6f, 127), FadeTo::create(0.6f, 255), DelayTime::create(2))));
 }
 
 void BattleView::showSizeBoost() {
@@ -254,7 +260,8 @@ void BattleView::showSizeBoost() {
 }
 
 void BattleView::makeArrTime(Object*) {
-    const double seconds = world()->getMarchTime(m_startIndex, m_targetIndex, WorldCityType(target().type), MarchMethodType(std::max(0, m_marchType)), false, false);
+    const double seconds = world()->getMarchTime(m_startIndex, m_targetIndex, WorldCityType(target().type),
+                                                 MarchMethodType(std::max(0, m_marchType)), false, false);
     m_timeLabel->setString(CC_SECTOA(SoldierCell::chosenTotal() ? static_cast<int>(seconds) : 0));
 }
 
@@ -297,7 +304,8 @@ void BattleView::march() {
     SoundController::sharedSound()->playEffects("world_march");
     m_marchBtn->setEnabled(false);
     if (!map || m_marchType == MethodRally) return send(soldiers);
-    Dictionary* order = rowOf({{"soldier", soldiers}, {"targetIndex", m_targetIndex}, {"haveOwner", m_haveOwner}, {"generals", Array::create()}});
+    Dictionary* order =
+        rowOf({{"soldier", soldiers}, {"targetIndex", m_targetIndex}, {"haveOwner", m_haveOwner}, {"generals", Array::create()}});
     map->doAfterMarchDeploy(order, m_marchType, m_marchType == MethodJoinRally ? m_teamId : "", m_extraValue);
     popups()->removeAllPopupView();
 }

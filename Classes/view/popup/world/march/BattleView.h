@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

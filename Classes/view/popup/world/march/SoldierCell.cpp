@@ -5,16 +5,16 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCSliderBar.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/model/world/WorldTypes.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 

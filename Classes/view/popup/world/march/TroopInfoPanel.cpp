@@ -1,6 +1,7 @@
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -17,7 +18,6 @@
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -27,7 +27,8 @@ namespace {
 constexpr float refreshSeconds = 0.2f;
 constexpr unsigned usedSlots[] = {1, 4, 5};
 
-const EnterWorldView<TroopInfoPanel> s_entry("TroopInfoPanel", [] { return TroopInfoPanel::create(sampleMarch()); }, false, showOnMap);
+const EnterWorldView<TroopInfoPanel> s_entry(
+    "TroopInfoPanel", [] { return TroopInfoPanel::create(sampleMarch()); }, false, showOnMap);
 
 bool isErrand(const MarchInfo& march) { return march.mType == MethodScout || march.mType == MethodTrade; }
 
@@ -81,7 +82,8 @@ void TroopInfoPanel::offerActions(const MarchInfo& march) {
     const bool isReturning = march.sType == MarchInfo::Back;
     offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
     if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
-    if (!isReturning && march.mType != MethodRally) offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
+    if (!isReturning && march.mType != MethodRally)
+        offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
     for (const unsigned slot : usedSlots) getButton(slot)->setTouchPriority(1);
 }
 
@@ -90,7 +92,8 @@ void TroopInfoPanel::timeCount(float) {
     if (!march) return closeThis();
     const Point target = WorldController::getPointByIndex(march->dp);
     const int left = static_cast<int>(march->et - world()->getTime());
-    m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? "To X:" + CC_ITOA(target.x) + ", Y:" + CC_ITOA(target.y) : CCCommonUtils::timeLeftToCountDown(left)));
+    m_tilePoint->setString(stateLine(*march) + (march->isOwn() ? "To X:" + CC_ITOA(target.x) + ", Y:" + CC_ITOA(target.y)
+                                                               : CCCommonUtils::timeLeftToCountDown(left)));
 }
 
 void TroopInfoPanel::closeThis() {

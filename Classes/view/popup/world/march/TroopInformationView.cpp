@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -17,7 +18,6 @@
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -27,7 +27,8 @@ namespace {
 constexpr Size listSize{500, 540};
 constexpr float headerHeight = 130, rowHeight = 122, leftColumn = 5, rightColumn = 250;
 
-const EnterWorldView<TroopInformationView> s_entry("TroopInformationView", [] { return TroopInformationView::create("", true); }, false, showOnMap);
+const EnterWorldView<TroopInformationView> s_entry(
+    "TroopInformationView", [] { return TroopInformationView::create("", true); }, false, showOnMap);
 
 Node* groupOf(const MarchDetailInfo& march, const std::vector<MarchSoldierDetail>& soldiers, bool isFirst) {
     const Size size(listSize.width, headerHeight + rowHeight * ((soldiers.size() + 1) / 2));
@@ -90,6 +91,8 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     setModelLayerOpacity(110);
     m_title->setString(lang("200059"));
     m_info2->setString(lang("180064"));
+    // An empty throne gets no answer.
+    m_infoNode->setVisible(isThrone);
     sendRequest(uuid, isThrone);
     return true;
 }

@@ -14,7 +14,9 @@ struct MarchDetailInfo;
 /// The leader of a march, above his soldiers.
 class TroopGeneralCell : public Node, public LayoutOwner {
 public:
-    static TroopGeneralCell* create(const MarchDetailInfo& march, bool showsFlag) { return initialised(new TroopGeneralCell, march, showsFlag); }
+    static TroopGeneralCell* create(const MarchDetailInfo& march, bool showsFlag) {
+        return initialised(new TroopGeneralCell, march, showsFlag);
+    }
     bool init(const MarchDetailInfo& march, bool showsFlag);
 
 private:

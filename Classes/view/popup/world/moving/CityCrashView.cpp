@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -14,7 +15,6 @@
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -24,7 +24,8 @@ namespace {
 constexpr int coverTag = 200120, coverZ = 1000, outsideRelicArea = 2;
 constexpr float patienceSeconds = 15;
 
-const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false, [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ); });
+const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
+                                       [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ); });
 }
 
 void CityCrashView::cover(Node* scene) {
@@ -88,7 +89,7 @@ void CityCrashView::showNewCity(int index) {
     if (WorldMapView* map = WorldMapView::instance()) return map->gotoTilePoint(world()->cityPoint, true);
     // The introduction to the map waits for a visit of the player's own.
     const std::string key = player().uid + "isFirstPop";
-    UserDefaults* defaults = UserDefaults::shared();
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
     if (!defaults->getIntegerForKey(key, 0)) {
         defaults->setIntegerForKey(key, 1);
         defaults->flush();

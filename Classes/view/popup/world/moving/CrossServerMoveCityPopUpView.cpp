@@ -1,23 +1,25 @@
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
-#include "Classes/model/world/WorldTypes.h"
 
 namespace game {
 
 using namespace worldScreens;
 
 namespace {
-const EnterWorldView<CrossServerMoveCityPopUpView> s_move("CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
+const EnterWorldView<CrossServerMoveCityPopUpView> s_move(
+    "CrossServerMoveCityPopUpView", [] { return CrossServerMoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
 const EnterView<CrossServerAlertPopUpView> s_alert("CrossServerAlertPopUpView", CrossServerAlertPopUpView::create, true);
 }
 

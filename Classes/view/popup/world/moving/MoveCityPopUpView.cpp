@@ -29,7 +29,8 @@ constexpr int hudMode = 17, returnToMove = 2, lastNewcomerLevel = 6;
 constexpr Size buttonSize{114, 42};
 constexpr float buttonOffset = 72;
 
-const EnterWorldView<MoveCityPopUpView> s_entry("MoveCityPopUpView", [] { return MoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
+const EnterWorldView<MoveCityPopUpView> s_entry(
+    "MoveCityPopUpView", [] { return MoveCityPopUpView::create(sampleTile(OriginTile).cityIndex); }, true);
 
 std::string terrainOf(Point cell) { return world()->tileAt(DynamicTiledMap::indexOfCell(cell)).terrainType; }
 }

@@ -20,7 +20,9 @@ namespace {
 constexpr float lowestY = 245, headroom = 140, longestStep = 15, glideSeconds = 0.2f;
 constexpr Point quarterBases[] = {{128, 0}, {0, 72}, {128, 144}, {256, 72}};
 
-float wayInto(float value, float lowest, float highest) { return std::trunc(value < lowest ? lowest - value : std::min(0.0f, highest - value)); }
+float wayInto(float value, float lowest, float highest) {
+    return std::trunc(value < lowest ? lowest - value : std::min(0.0f, highest - value));
+}
 }
 
 bool PlacementView::initFrame(Size size) {
@@ -57,7 +59,9 @@ DynamicTiledMap* PlacementView::getMapNode() { return WorldMapView::instance() ?
 void PlacementView::drawQuarters(int level, bool isKing, int skin) {
     for (int part = 3; part >= 0; --part)
         for (const Dictionary* piece : rowsOf(WorldMapView::getCityPicArr(part, level, isKing, skin)))
-            placeSprite(m_moveNode, piece->stringForKey("pic"), quarterBases[part] + Point(piece->floatForKey("x"), piece->floatForKey("y")))->setAnchorPoint(0, 0);
+            placeSprite(m_moveNode, piece->stringForKey("pic"),
+                        quarterBases[part] + Point(piece->floatForKey("x"), piece->floatForKey("y")))
+                ->setAnchorPoint(0, 0);
 }
 
 Button* PlacementView::addButton(const std::string& picture, const std::string& textId, Size size, Point position) {

@@ -20,9 +20,12 @@ constexpr int fortressPictures = 44996, markOpacity = 200;
 
 int sampleIndex() { return static_cast<int>(sampleTile(OriginTile).cityIndex); }
 
-const EnterWorldView<AllianceAreaPopupView> s_fortress("AllianceAreaPopupView", [] { return AllianceAreaPopupView::create("", sampleIndex()); }, true);
-const EnterWorldView<ZDAddTowerPopup> s_turret("ZDAddTowerPopup", [] { return ZDAddTowerPopup::create("", sampleIndex()); }, true);
-const EnterWorldView<SuperMinePopupView> s_mine("SuperMinePopupView", [] { return SuperMinePopupView::create(1, sampleIndex()); }, true);
+const EnterWorldView<AllianceAreaPopupView> s_fortress(
+    "AllianceAreaPopupView", [] { return AllianceAreaPopupView::create("", sampleIndex()); }, true);
+const EnterWorldView<ZDAddTowerPopup> s_turret(
+    "ZDAddTowerPopup", [] { return ZDAddTowerPopup::create("", sampleIndex()); }, true);
+const EnterWorldView<SuperMinePopupView> s_mine(
+    "SuperMinePopupView", [] { return SuperMinePopupView::create(1, sampleIndex()); }, true);
 
 bool isOwnActiveLand(const TerritoryTileInfo& land) { return land.isArea && land.isOwnArea && land.isActiveArea; }
 }
@@ -96,7 +99,8 @@ bool AllianceAreaPopupView::init(const std::string& uid, int index) {
     if (!begin(index, true)) return false;
     m_uid = uid;
     drawQuarters(1, false, fortressPictures);
-    for (const Point place : {Point(198, 223), Point(266, 187), Point(334, 221)}) placeSprite(m_moveNode, "1212.png", place)->setScale(0.18f);
+    for (const Point place : {Point(198, 223), Point(266, 187), Point(334, 221)})
+        placeSprite(m_moveNode, "1212.png", place)->setScale(0.18f);
     return finish();
 }
 

@@ -4,11 +4,11 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -66,7 +66,10 @@ bool FightInfoCell::init() {
 
 void FightInfoCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_timeTxt", m_timeTxt).member("m_txt1", m_txt1).member("m_txt2", m_txt2).member("m_txt3", m_txt3);
-    layout.member("m_moveNode", m_moveNode).member("m_icon", m_icon).member("m_historyNode", m_historyNode).member("m_kingNode", m_kingNode);
+    layout.member("m_moveNode", m_moveNode)
+        .member("m_icon", m_icon)
+        .member("m_historyNode", m_historyNode)
+        .member("m_kingNode", m_kingNode);
 }
 
 float FightInfoCell::heightOf(const FightInfo& info) {

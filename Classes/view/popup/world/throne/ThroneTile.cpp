@@ -1,6 +1,7 @@
 #include "Classes/view/popup/world/throne/ThroneTile.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
@@ -13,21 +14,26 @@
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
 using namespace worldScreens;
 
 namespace {
-const EnterWorldView<ThroneTile> s_throne("ThroneTile", [] {
-    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
-    return ThroneTile::create(sampleTile(OriginTile));
-}, false, staysOnMap);
-const EnterWorldView<TrebuchetTile> s_trebuchet("TrebuchetTile", [] {
-    world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
-    return initialised(new TrebuchetTile(sampleTile(OriginTile)));
-}, false, staysOnMap);
+const EnterWorldView<ThroneTile> s_throne(
+    "ThroneTile",
+    [] {
+        world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Begun;
+        return ThroneTile::create(sampleTile(OriginTile));
+    },
+    false, staysOnMap);
+const EnterWorldView<TrebuchetTile> s_trebuchet(
+    "TrebuchetTile",
+    [] {
+        world()->activities[FIGHT_OF_KING].state = WorldActivityInfo::Announced;
+        return initialised(new TrebuchetTile(sampleTile(OriginTile)));
+    },
+    false, staysOnMap);
 }
 
 bool ThroneTile::init() {

@@ -34,14 +34,17 @@ using namespace worldScreens;
 namespace {
 constexpr float rowWidth = 540;
 
-const EnterWorldView<WarBuildInfoPopUpView> s_info("WarBuildInfoPopUpView", [] {
-    WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
-    throne.type = ThroneSeatTile;
-    throne.owner = player().name;
-    throne.pic = player().pic;
-    world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
-    return WarBuildInfoPopUpView::create(throne);
-}, true);
+const EnterWorldView<WarBuildInfoPopUpView> s_info(
+    "WarBuildInfoPopUpView",
+    [] {
+        WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+        throne.type = ThroneSeatTile;
+        throne.owner = player().name;
+        throne.pic = player().pic;
+        world()->updateWorldActivityTime(FIGHT_OF_KING, now() - 100, now() - 50, now() + 3600);
+        return WarBuildInfoPopUpView::create(throne);
+    },
+    true);
 const EnterView<WarNoticeInfoView> s_notice("WarNoticeInfoView", WarNoticeInfoView::create, true);
 
 Node* paragraph(const std::string& text, float width) {
@@ -83,7 +86,9 @@ void WarBuildInfoPopUpView::bindLayout(LayoutBinder& layout) {
     layout.member("m_occupyName", m_occupyName).member("m_historyBtn", m_historyBtn).member("m_kingRecordBtn", m_kingRecordBtn);
     layout.member("m_infoBtn", m_infoBtn).member("m_picNode", m_picNode).member("m_allianceNode", m_allianceNode);
     layout.member("m_touchNode", m_touchNode).member("m_historyNode", m_historyNode).member("m_infoNode", m_infoNode);
-    layout.member("m_listNode", m_listNode).member("m_allianceContainer", m_allianceContainer).member("m_kingdomContainer", m_kingdomContainer);
+    layout.member("m_listNode", m_listNode)
+        .member("m_allianceContainer", m_allianceContainer)
+        .member("m_kingdomContainer", m_kingdomContainer);
     layout.selector("onInfoClick", this, &WarBuildInfoPopUpView::onInfoClick);
     layout.selector("onHistoryClick", this, &WarBuildInfoPopUpView::onHistoryClick);
     layout.selector("onKingRecordClick", this, &WarBuildInfoPopUpView::onKingRecordClick);
@@ -165,10 +170,12 @@ void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
 
 void WarBuildInfoPopUpView::askForKings() {
     // A page counts when it has come, so that one which fails is asked for again.
-    request::pastKings(m_nextPage, Callback::create([this, page = m_nextPage](Object* answer) {
-        m_nextPage = std::max(m_nextPage, page + 1);
-        kingRecordCallBack(answer);
-    }, this));
+    request::pastKings(m_nextPage, Callback::create(
+                                       [this, page = m_nextPage](Object* answer) {
+                                           m_nextPage = std::max(m_nextPage, page + 1);
+                                           kingRecordCallBack(answer);
+                                       },
+                                       this));
     GameController::getInstance()->showWaitInterface();
 }
 
@@ -179,7 +186,8 @@ void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
     take(page, "totalPage", m_totalPages);
     for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {
         const FightInfo king = FightInfo::ofKing(row);
-        if (std::none_of(m_kings.begin(), m_kings.end(), [&](const FightInfo& known) { return known.time == king.time; })) m_kings.push_back(king);
+        if (std::none_of(m_kings.begin(), m_kings.end(), [&](const FightInfo& known) { return known.time == king.time; }))
+            m_kings.push_back(king);
     }
     std::stable_sort(m_kings.begin(), m_kings.end(), [](const FightInfo& a, const FightInfo& b) { return a.period > b.period; });
     if (m_tab != Kings) return;
@@ -207,7 +215,8 @@ bool WarNoticeInfoView::init() {
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("110070"));
     std::vector<Node*> paragraphs;
-    for (const char* id : {"110136", "110137", "110138", "110139"}) paragraphs.push_back(paragraph(lang(id), m_listNode->getContentSize().width));
+    for (const char* id : {"110136", "110137", "110138", "110139"})
+        paragraphs.push_back(paragraph(lang(id), m_listNode->getContentSize().width));
     RowList* list = RowList::create(m_listNode->getContentSize());
     list->setRows(paragraphs, 30);
     m_listNode->addChild(list);

@@ -46,7 +46,8 @@ private:
     std::vector<FightInfo> m_fights, m_kings;
     CCSafeObject<CCLabelZD> m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName;
     CCSafeObject<Button> m_historyBtn, m_kingRecordBtn, m_infoBtn;
-    CCSafeObject<Node> m_picNode, m_allianceNode, m_touchNode, m_historyNode, m_infoNode, m_listNode, m_allianceContainer, m_kingdomContainer;
+    CCSafeObject<Node> m_picNode, m_allianceNode, m_touchNode, m_historyNode, m_infoNode, m_listNode, m_allianceContainer,
+        m_kingdomContainer;
     CCSafeObject<TableView> m_table;
 };
 

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/world/tiles/BlankTile.h"
 
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/notBuilt.h"
@@ -7,13 +8,12 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -22,7 +22,8 @@ using namespace worldScreens;
 namespace {
 constexpr int invitingRank = 3;
 
-const EnterWorldView<BlankTile> s_entry("BlankTile", [] { return BlankTile::create(sampleTile(OriginTile)); }, false, staysOnMap);
+const EnterWorldView<BlankTile> s_entry(
+    "BlankTile", [] { return BlankTile::create(sampleTile(OriginTile)); }, false, staysOnMap);
 }
 
 bool BlankTile::init() {
@@ -44,7 +45,9 @@ bool BlankTile::init() {
     return true;
 }
 
-bool BlankTile::canOccupy() const { return tile().type != OriginTile || (tile().terrainType != "stop" && tile().terrainType != "neutrally"); }
+bool BlankTile::canOccupy() const {
+    return tile().type != OriginTile || (tile().terrainType != "stop" && tile().terrainType != "neutrally");
+}
 
 void BlankTile::setBtnState() {
     if (const Button* occupy = findButton(ButtonOccupy)) setButtonEnable(occupy->getTag(), canOccupy());

@@ -191,9 +191,12 @@ void NewBaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
     disabled->setColor(disabledTint);
     button->setBackgroundSpriteForState(disabled, ControlStateDisabled);
     button->setPreferredSize(buttonSize);
-    getBtnNode(index)->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getButtonPic(state)), iconSide, true), iconZ, iconTag);
-    if (state == ButtonScout || state == ButtonAttack || state == ButtonRally) getBtnNodeBg(index)->setColor({255, 150, 130});
-    else getBtnNodeBg(index)->setColor(WHITE);
+    getBtnNode(index)->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getButtonPic(state)), iconSide, true), iconZ,
+                                iconTag);
+    if (state == ButtonScout || state == ButtonAttack || state == ButtonRally)
+        getBtnNodeBg(index)->setColor({255, 150, 130});
+    else
+        getBtnNodeBg(index)->setColor(WHITE);
 }
 
 void NewBaseTileInfo::setButtonEnable(unsigned index, bool enabled) {

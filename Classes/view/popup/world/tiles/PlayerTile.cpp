@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -24,7 +25,6 @@
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -33,7 +33,8 @@ using namespace worldScreens;
 namespace {
 constexpr int scoutingLevel = 2;
 
-const EnterWorldView<PlayerTile> s_entry("PlayerTile", [] { return PlayerTile::create(sampleTile(CityTile)); }, false, staysOnMap);
+const EnterWorldView<PlayerTile> s_entry(
+    "PlayerTile", [] { return PlayerTile::create(sampleTile(CityTile)); }, false, staysOnMap);
 
 bool hasBuilding(int type) { return city()->getMaxLvBuildByType(type) > 0; }
 
@@ -134,7 +135,8 @@ void PlayerTile::offerForStranger(bool withRally) {
 
 bool PlayerTile::isRallyOffered() const {
     const int lowestLevel = data()->worldRallyParams[0];
-    return hasBuilding(FUN_BUILD_WISHING) && player().isInAlliance() && (owner().level >= lowestLevel || !owner().allianceShortName.empty());
+    return hasBuilding(FUN_BUILD_WISHING) && player().isInAlliance() &&
+           (owner().level >= lowestLevel || !owner().allianceShortName.empty());
 }
 
 // What they do
@@ -156,7 +158,9 @@ bool PlayerTile::act(TileButtonState state) {
         case ButtonRally: return rally();
         case ButtonEnterCity: WorldMapView::instance()->onWorldLeave(); return false;
         case ButtonReinforce: reinforce(); break;
-        case ButtonTrade: AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner); break;
+        case ButtonTrade:
+            AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
+            break;
         case ButtonAllianceWars: notBuilt("AllianceWarPopupView::create()"); break;
         case ButtonAppoint: notBuilt("KingdomAppointView::create(m_ownerUid, tile().owner)"); break;
         case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/tiles/ResourceTileInfoPopUpView.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -31,7 +31,8 @@ namespace {
 constexpr double speedUnit = 100000;
 constexpr float iconSide = 30;
 
-const EnterWorldView<ResourceTile> s_entry("ResourceTile", [] { return ResourceTile::create(sampleTile(ResourceFieldTile)); }, false, staysOnMap);
+const EnterWorldView<ResourceTile> s_entry(
+    "ResourceTile", [] { return ResourceTile::create(sampleTile(ResourceFieldTile)); }, false, staysOnMap);
 }
 
 bool ResourceTile::init() {
@@ -148,7 +149,10 @@ void ResourceTile::updateView() {
         case Nobody: return offer(1, ButtonOccupy, "200301");
         case Player: offer(4, ButtonGoHome, "200166"); return offer(5, ButtonInformation, "200171");
         case Ally: return offer(1, ButtonProfile, "200162");
-        case Stranger: offer(1, ButtonScout, "200163"); offer(4, ButtonAttack, "200164"); return offer(5, ButtonProfile, "200162");
+        case Stranger:
+            offer(1, ButtonScout, "200163");
+            offer(4, ButtonAttack, "200164");
+            return offer(5, ButtonProfile, "200162");
     }
 }
 

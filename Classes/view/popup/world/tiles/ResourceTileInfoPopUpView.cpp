@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -14,6 +15,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -21,8 +23,6 @@
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/model/ResourceInfo.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -32,12 +32,14 @@ namespace {
 constexpr int gatheringBoost = 8, secondsPerHour = 3600;
 constexpr float troopsHeight = 300;
 
-const EnterWorldView<ResourceTileInfoPopUpView> s_entry("ResourceTileInfoPopUpView", [] {
-    WorldCityInfo field = sampleTile(ResourceFieldTile);
-    field.owner = player().name;
-    field.gathering = {5000, now() - 60, 4};
-    return ResourceTileInfoPopUpView::create(field);
-}, true);
+const EnterWorldView<ResourceTileInfoPopUpView> s_entry(
+    "ResourceTileInfoPopUpView",
+    [] {
+        WorldCityInfo field = sampleTile(ResourceFieldTile);
+        field.gathering = {5000, now() - 60, 4};
+        return ResourceTileInfoPopUpView::create(field);
+    },
+    true);
 
 float bonusOf(int resourceType) {
     // Bonuses number food before wood.

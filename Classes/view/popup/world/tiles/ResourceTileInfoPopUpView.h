@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
@@ -54,7 +54,8 @@ private:
     WorldCityInfo m_tile;
     std::vector<Ref<Dictionary>> m_troops;
     CCSafeObject<Node> m_buildBG, m_icon, m_totalNode, m_listContainer;
-    CCSafeObject<CCLabelZD> m_nameTTF, m_levelTTF, m_capText, m_speedText, m_speedAddText, m_speedTimeText, m_alreadyGetText, m_troopTitleText;
+    CCSafeObject<CCLabelZD> m_nameTTF, m_levelTTF, m_capText, m_speedText, m_speedAddText, m_speedTimeText, m_alreadyGetText,
+        m_troopTitleText;
     CCSafeObject<Button> m_toolUseBtn;
     CCSafeObject<CCMultiColTableView> m_grid;
 };

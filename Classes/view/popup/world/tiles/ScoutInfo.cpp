@@ -1,6 +1,7 @@
 #include "Classes/view/popup/world/tiles/ScoutInfo.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -12,14 +13,14 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
 using namespace worldScreens;
 
 namespace {
-const EnterWorldView<ScoutInfo> s_entry("ScoutInfo", [] { return ScoutInfo::create(sampleTile(CityTile)); }, false, showOnMap);
+const EnterWorldView<ScoutInfo> s_entry(
+    "ScoutInfo", [] { return ScoutInfo::create(sampleTile(CityTile)); }, false, showOnMap);
 }
 
 bool ScoutInfo::init() {
@@ -41,7 +42,10 @@ void ScoutInfo::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
     layout.member("m_owner", m_owner).member("m_time", m_time).member("m_tilePoint", m_tilePoint).member("m_cost", m_cost);
     layout.member("m_buttonName", m_buttonName).member("m_scoutTime", m_scoutTime).member("m_titleNew", m_titleNew);
-    layout.member("m_name", m_name).member("m_hideNode", m_hideNode).member("m_picContainer", m_picContainer).member("m_btnScout", m_btnScout);
+    layout.member("m_name", m_name)
+        .member("m_hideNode", m_hideNode)
+        .member("m_picContainer", m_picContainer)
+        .member("m_btnScout", m_btnScout);
     layout.selector("onClickButtonScout", this, &ScoutInfo::onClickButtonScout);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -91,7 +91,8 @@ void TerritoryBuildingTile::onDetailCallback(Object* answer) {
 void TerritoryBuildingTile::takeTerritory(const Dictionary* territory) {
     AllianceAreaOwnerInfo& owner = tile().areaOwner = {};
     if (const Dictionary* row = territory->dictForKey("owner"))
-        owner = {row->stringForKey("uid"), row->stringForKey("name"), row->stringForKey("allianceId"), row->stringForKey("abbr"), false, row->stringForKey("pic")};
+        owner = {row->stringForKey("uid"), row->stringForKey("name"), row->stringForKey("allianceId"), row->stringForKey("abbr"), false,
+                 row->stringForKey("pic")};
     take(territory, "allianceAbbr", tile().allianceShortName);
     take(territory, "allianceId", tile().territory.allianceId);
     take(territory, "allianceName", tile().allianceName);

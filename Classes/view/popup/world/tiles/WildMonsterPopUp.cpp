@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -20,7 +21,6 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -31,7 +31,8 @@ constexpr std::size_t shownRewards = 3;
 constexpr float barWidth = 460, rewardStep = 110;
 constexpr int mostSegments = 50;
 
-const EnterWorldView<WildMonsterPopUp> s_entry("WildMonsterPopUp", [] { return WildMonsterPopUp::create(sampleTile(FieldMonsterTile)); }, true);
+const EnterWorldView<WildMonsterPopUp> s_entry(
+    "WildMonsterPopUp", [] { return WildMonsterPopUp::create(sampleTile(FieldMonsterTile)); }, true);
 }
 
 bool WildMonsterPopUp::init(const WorldCityInfo& tile) {
@@ -82,8 +83,9 @@ std::string WildMonsterPopUp::property(const std::string& name) const { return C
 void WildMonsterPopUp::initRewardByIndex(int list) {
     const std::vector<std::string> rewards = CCCommonUtils::splitString(property("rewardshow" + CC_ITOA(list)), "|");
     for (std::size_t i = 0; i < std::min(rewards.size(), shownRewards); ++i) {
-        const std::string icon = list == 1 ? CCCommonUtils::getResourceIconByType(RewardController::getInstance()->getTypeByName(rewards[i]))
-                                           : CCCommonUtils::getPropById(rewards[i], "icon") + ".png";
+        const std::string icon = list == 1
+                                     ? CCCommonUtils::getResourceIconByType(RewardController::getInstance()->getTypeByName(rewards[i]))
+                                     : CCCommonUtils::getPropById(rewards[i], "icon") + ".png";
         Node* reward = Node::create();
         placePlate(reward, "daoju_di0.png", {}, {120, 120});
         CCCommonUtils::setSpriteMaxSize(placeSprite(reward, icon, {}), 96, true);

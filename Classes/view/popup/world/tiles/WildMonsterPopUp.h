@@ -32,7 +32,8 @@ private:
     std::string m_monsterId;
     CCSafeObject<Node> m_touchNode, m_iconNode, m_lifeNode, m_rewardNode1, m_rewardNode2;
     CCSafeObject<Button> m_attackBtn;
-    CCSafeObject<CCLabelZD> m_hurtInfoLabel, m_infoLabel1, m_infoLabel2, m_lvLabel, m_nameLabel, m_warnLabel, m_btnMsgLabel, m_monsterLvLabel;
+    CCSafeObject<CCLabelZD> m_hurtInfoLabel, m_infoLabel1, m_infoLabel2, m_lvLabel, m_nameLabel, m_warnLabel, m_btnMsgLabel,
+        m_monsterLvLabel;
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -10,7 +11,6 @@
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -32,7 +32,9 @@ void TitleCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg", m_bg).member("m_titleBg", m_titleBg).member("m_title1", m_title1).member("m_title2", m_title2);
 }
 
-void TitleCell::setBGHeight(float contentHeight) { m_bg->setContentSize(m_bg->getContentSize().width, contentHeight ? contentHeight + 80 : 33); }
+void TitleCell::setBGHeight(float contentHeight) {
+    m_bg->setContentSize(m_bg->getContentSize().width, contentHeight ? contentHeight + 80 : 33);
+}
 
 bool EnemyDetectArmyCell::init(const std::string& armyId, int count, bool isRough) {
     if (!CCBLoadFile("EnemyInfoDetectCell", this, this)) return false;
@@ -41,7 +43,10 @@ bool EnemyDetectArmyCell::init(const std::string& armyId, int count, bool isRoug
 }
 
 void EnemyDetectArmyCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_nameText", m_nameText).member("m_lvText", m_lvText).member("m_nunText", m_nunText).member("m_headPicNode", m_headPicNode);
+    layout.member("m_nameText", m_nameText)
+        .member("m_lvText", m_lvText)
+        .member("m_nunText", m_nunText)
+        .member("m_headPicNode", m_headPicNode);
 }
 
 void EnemyDetectArmyCell::setData(const std::string& armyId, int count, bool isRough) {
@@ -102,6 +107,8 @@ bool AbilityCell::init(const std::string& id) {
     return true;
 }
 
-bool ScienceInfoCell::init(const std::string& id, int level) { return AbilityCell::init(id) && placeLabel(this, CC_ITOA(level), {40, -32}, 18, WHITE, 1); }
+bool ScienceInfoCell::init(const std::string& id, int level) {
+    return AbilityCell::init(id) && placeLabel(this, CC_ITOA(level), {40, -32}, 18, WHITE, 1);
+}
 
 }

@@ -29,7 +29,9 @@ private:
 /// One kind of an attacker's soldiers.
 class EnemyDetectArmyCell : public TableViewCell, public LayoutOwner {
 public:
-    static EnemyDetectArmyCell* create(const std::string& armyId, int count, bool isRough) { return initialised(new EnemyDetectArmyCell, armyId, count, isRough); }
+    static EnemyDetectArmyCell* create(const std::string& armyId, int count, bool isRough) {
+        return initialised(new EnemyDetectArmyCell, armyId, count, isRough);
+    }
     bool init(const std::string& armyId, int count, bool isRough);
     void setData(const std::string& armyId, int count, bool isRough);
 

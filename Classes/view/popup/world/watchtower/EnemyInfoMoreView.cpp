@@ -2,21 +2,21 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/world/EnemyInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"
-#include "Classes/Ext/CCLabelZD.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/model/lord/GeneralInfo.h"
-#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
 namespace game {
 
@@ -63,7 +63,9 @@ void ItemMsgCell::bindLayout(LayoutBinder& layout) {
 }
 
 void ItemMsgCell::onClickBtn(Object*, ControlEvent) {
-    if (m_attacker) PopupViewController::getInstance()->addPopupInView(GeneralSkillListPopUpView::create(adopt(new GeneralInfo(m_attacker)), m_abilityId));
+    if (m_attacker)
+        PopupViewController::getInstance()->addPopupInView(
+            GeneralSkillListPopUpView::create(adopt(new GeneralInfo(m_attacker)), m_abilityId));
 }
 
 ItemMsgCell2* ItemMsgCell2::create(const std::string& name, const std::string& value, int, int) {
@@ -111,7 +113,8 @@ std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
     std::vector<Node*> rows{ResUpTitleCell::create(lang("200066", enemy.name))};
     const auto addLine = [&](int kind, const std::string& text) { rows.push_back(EnemyMsgCell::create(kind, text, m_enemyIndex)); };
     const auto addBars = [&](const std::map<int, int>& values) {
-        for (const auto& [id, value] : values) rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_ITOA(value), 0, m_enemyIndex));
+        for (const auto& [id, value] : values)
+            rows.push_back(ItemMsgCell2::create(CCCommonUtils::getNameById(CC_ITOA(id)), CC_ITOA(value), 0, m_enemyIndex));
     };
     addLine(1, lang("200069", "", "") + enemy.name);
     addLine(2, lang("200071", enemy.pointText));

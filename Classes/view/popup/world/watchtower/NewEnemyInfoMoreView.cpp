@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -28,7 +29,6 @@
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -41,7 +41,8 @@ constexpr int hudMode = 5;
 constexpr float mostError = 0.1f, sectionGap = 5, barTextWidth = 570;
 constexpr Color3 hostileColor{248, 192, 155}, peacefulColor{189, 223, 233};
 
-const EnterView<NewEnemyInfoMoreView> s_entry("NewEnemyInfoMoreView", [] { return NewEnemyInfoMoreView::create("901", sampleWatchtower(), MethodBattle); });
+const EnterView<NewEnemyInfoMoreView> s_entry("NewEnemyInfoMoreView",
+                                              [] { return NewEnemyInfoMoreView::create("901", sampleWatchtower(), MethodBattle); });
 
 int countOf(const Array* soldiers) {
     int total = 0;
@@ -50,7 +51,11 @@ int countOf(const Array* soldiers) {
 }
 
 Dictionary* entryOf(const std::string& name, const std::string& abbreviation, int level, int total, Array* soldiers) {
-    return rowOf({{"name", name}, {"asn", abbreviation}, {"level", level}, {"total_num", total}, {"soldier", soldiers ? soldiers : Array::create()}});
+    return rowOf({{"name", name},
+                  {"asn", abbreviation},
+                  {"level", level},
+                  {"total_num", total},
+                  {"soldier", soldiers ? soldiers : Array::create()}});
 }
 
 /// The leader and those who march with him, or the groups of monsters.
@@ -60,7 +65,8 @@ std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
     if (enemy.monsterCount > 0 && enemy.source && enemy.source->has("team")) {
         for (Dictionary* group : team) {
             Array* soldiers = group->arrayForKey("soldiers");
-            entries.push_back(entryOf(CCCommonUtils::getNameById(group->stringForKey("monsterId")), "", enemy.level, countOf(soldiers), soldiers));
+            entries.push_back(
+                entryOf(CCCommonUtils::getNameById(group->stringForKey("monsterId")), "", enemy.level, countOf(soldiers), soldiers));
         }
         return entries;
     }
@@ -68,7 +74,8 @@ std::vector<Dictionary*> entriesOf(const EnemyInfo& enemy) {
     entries.push_back(entryOf(enemy.name, enemy.abbr, enemy.level, enemy.totalTroops, own));
     if (enemy.type == siege) return entries;
     for (Dictionary* member : team)
-        entries.push_back(entryOf(member->stringForKey("name"), member->stringForKey("abbr"), member->intForKey("level"), member->intForKey("totalTroops"), member->arrayForKey("soldiers")));
+        entries.push_back(entryOf(member->stringForKey("name"), member->stringForKey("abbr"), member->intForKey("level"),
+                                  member->intForKey("totalTroops"), member->arrayForKey("soldiers")));
     return entries;
 }
 
@@ -171,7 +178,8 @@ void NewEnemyInfoMoreView::addMarchInfo(const EnemyInfo& enemy) {
     if (m_type != siege && !reveals(m_buildingId, Origin)) return;
     m_coordText->setString(enemy.attPointText);
     m_coordTextNode->setVisible(true);
-    TapArea::addTo(m_coordTextNode, [this] { showOrigin(); }, steadyFinger, 1);
+    TapArea::addTo(
+        m_coordTextNode, [this] { showOrigin(); }, steadyFinger, 1);
 }
 
 void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {

@@ -15,7 +15,9 @@ class TitleCell;
 /// All that the watchtower can tell of one march: who leads it, from where, when it comes and with which soldiers.
 class NewEnemyInfoMoreView : public PopupBaseView, public LayoutOwner {
 public:
-    static NewEnemyInfoMoreView* create(const std::string& uid, int buildingId, int type) { return initialised(new NewEnemyInfoMoreView, uid, buildingId, type); }
+    static NewEnemyInfoMoreView* create(const std::string& uid, int buildingId, int type) {
+        return initialised(new NewEnemyInfoMoreView, uid, buildingId, type);
+    }
     bool init(const std::string& uid, int buildingId, int type);
     void onEnter() override;
     void onExit() override;

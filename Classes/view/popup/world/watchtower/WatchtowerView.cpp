@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
@@ -13,14 +14,13 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/world/EnemyInfo.h"
+#include "Classes/model/world/WorldTypes.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/model/world/WorldTypes.h"
-#include "Classes/Ext/CCLabelZD.h"
 
 namespace game {
 
@@ -95,7 +95,9 @@ void EnemyInfoCell::setData(int index, int buildingId) {
     showCountdown(enemy);
 }
 
-bool EnemyInfoCell::knowsTime(const EnemyInfo& enemy) const { return enemy.type == warnings::siege || warnings::reveals(m_buildingId, warnings::Arrival); }
+bool EnemyInfoCell::knowsTime(const EnemyInfo& enemy) const {
+    return enemy.type == warnings::siege || warnings::reveals(m_buildingId, warnings::Arrival);
+}
 
 void EnemyInfoCell::onEnterFrame(float) {
     const EnemyInfo* enemy = watch()->find(m_marchId);
@@ -122,7 +124,8 @@ void EnemyInfoCell::showRally(const EnemyInfo& enemy, bool isRevealed) {
 }
 
 void EnemyInfoCell::cellTouchEnded(Touch*) {
-    if (const EnemyInfo* enemy = watch()->find(m_marchId)) popups()->addPopupInView(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
+    if (const EnemyInfo* enemy = watch()->find(m_marchId))
+        popups()->addPopupInView(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
 }
 
 void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView::create(m_buildingId, false, -1)"); }

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

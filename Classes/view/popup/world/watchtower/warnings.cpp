@@ -57,8 +57,15 @@ std::string vagueText(const EnemyInfo& enemy) {
 }
 
 int sampleWatchtower() {
+    EnemyInfoController::getInstance()->enemies.clear();
     for (const int type : {MethodBattle, MethodRally}) {
-        EnemyInfo enemy(rowOf({{"uid", 901 + type}, {"name", "Aldric"}, {"abbr", "OAK"}, {"pic", "g026"}, {"type", type}, {"level", 7}, {"arrivalTime", now() + 500}}));
+        EnemyInfo enemy(rowOf({{"uid", 901 + type},
+                               {"name", "Aldric"},
+                               {"abbr", "OAK"},
+                               {"pic", "g026"},
+                               {"type", type},
+                               {"level", 7},
+                               {"arrivalTime", now() + 500}}));
         enemy.marchTime = type == MethodRally ? 300 : 800;
         enemy.defType = CityTile;
         enemy.attPoint = enemy.defPoint = WorldController::throneIndex;
