@@ -14,7 +14,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -33,6 +32,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -329,7 +329,7 @@ void BattleView::callSuccess(Object* answer) {
     if (!row) return;
     AllianceTeamInfo* rally = AllianceTeamInfo::create();
     rally->parseInfo(row);
-    notBuilt("addPopupInView(AllianceWarDetailPopupView::create(rally, true))");
+    popups()->addPopupInView(AllianceWarDetailPopupView::create(rally, true));
 }
 
 void BattleView::onRefused(Object*) {

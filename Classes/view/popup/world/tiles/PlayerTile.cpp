@@ -20,6 +20,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
@@ -161,7 +162,7 @@ bool PlayerTile::act(TileButtonState state) {
         case ButtonTrade:
             AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
             break;
-        case ButtonAllianceWars: notBuilt("AllianceWarPopupView::create()"); break;
+        case ButtonAllianceWars: popups()->addPopupInView(AllianceWarPopupView::create()); break;
         case ButtonAppoint: notBuilt("KingdomAppointView::create(m_ownerUid, tile().owner)"); break;
         case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;
         default: break;
