@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -18,6 +17,7 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/territory/TerritoryResourceViews.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
@@ -197,9 +197,9 @@ void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {
     else if (state == ButtonProfile)
         (new GetAllianceListCommand(tile().allianceName, 1, 1))->sendAndRelease();
     else if (state == ButtonInformation && hasMarchHere() && status() != Building)
-        notBuilt("TerritoryResourceDetailView::create(tile())");
+        popups()->addPopupView(TerritoryResourceDetailView::create(tile()));
     else if (state == ButtonInformation)
-        notBuilt("TerritoryResourceInfoView::create(tile())");
+        popups()->addPopupView(TerritoryResourceInfoView::create(tile()));
     else
         return TerritoryBuildingTile::onClickButton(sender, event);
     closeThis();
