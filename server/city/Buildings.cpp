@@ -20,7 +20,7 @@ enum Code {
     Boost,
     OpenLand,
     RentQueue,
-    SpeedUpForFree,
+    SpeedUpForFree = 32,
     SpeedUpWithItem,
     SpeedUpWithGold,
     Cancel,
