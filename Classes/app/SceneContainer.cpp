@@ -1,12 +1,12 @@
 #include "Classes/app/SceneContainer.h"
 
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/scene/battle/BattleScene.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -14,6 +14,12 @@
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
+
+namespace {
+void leaveBattle() {
+    if (auto* battle = dynamic_cast<BattleScene*>(SceneController::getInstance()->findLayerByLevel(0))) battle->goBackMainScene();
+}
+}
 
 SceneContainer* SceneContainer::create() { return initialised(new SceneContainer); }
 
@@ -59,7 +65,7 @@ void SceneContainer::backWithoutPopup() {
     } else if (scene == SCENE_ID_LOADING || scene == SCENE_ID_MAIN) {
         YesNoDialog::showQuitDialog(Callback::create(game, &GameController::quitGame), true);
     } else if (scene == SCENE_ID_BATTLE) {
-        notBuilt("BattleScene::goBackMainScene() of the layer on level 0");
+        leaveBattle();
     } else if (scene == SCENE_ID_WORLD) {
         if (WorldMapView* world = WorldMapView::instance()) world->onPopupViewClear();
     }

@@ -62,7 +62,8 @@ Node* ViewTable::create(const std::string& name) {
 bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
     if (SceneController::getInstance()->getCurrentSceneId() != sceneId) {
-        SceneController::getInstance()->gotoSceneById(sceneId);
+        // The siege is only ever entered at once.
+        SceneController::getInstance()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
         return false;
     }
     return sceneId != cityScene || (ImperialScene::current() && ImperialScene::current()->isBuilt());

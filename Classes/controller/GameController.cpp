@@ -4,7 +4,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/account/SessionCommands.h"
@@ -14,6 +13,7 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/PayController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
@@ -219,8 +219,7 @@ void GameController::checkPurchaseInfoList(float) {
 // The lord's new level
 
 void GameController::doUserLevelUp(Object*) {
-    notBuilt("BattleManager: a running battle counts as inBattle()");
-    if (inBattle())
+    if (inBattle() || BattleManager::shared()->isPending)
         news()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
     else
         delayLevelUp(nullptr);

@@ -4,6 +4,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/model/troops/BattleObjectManager.h"
+#include "Classes/scene/battle/BattleScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/transition/SceneTransition.h"
 
@@ -122,11 +124,12 @@ void SceneController::clearLastScene(int targetId) {
     Ref<Layer> layer = findLayerByLevel(0);
     if (!layer) return;
     int sceneId = getSceneIdByTag(layer->getTag());
-    if (sceneId == SCENE_ID_BATTLE) notBuilt("BattleScene::destory()");
+    if (auto* battle = dynamic_cast<BattleScene*>(layer.get())) battle->destory();
     layer->removeFromParent(shouldCleanUpSceneByTag(layer->getTag()));
     CCLoadSprite::releaseResourceBySceneId(sceneId, nullptr);
     if (sceneId == SCENE_ID_BATTLE) {
-        notBuilt("BattleObjectManager: releaseResourceBySceneId(SCENE_ID_BATTLE, its sheets), then empty them");
+        const Ref<Dictionary> sheets = std::move(BattleObjectManager::shared()->resDict);
+        CCLoadSprite::releaseResourceBySceneId(SCENE_ID_BATTLE, sheets);
         CCLoadSprite::loadCommonResource();
         addGUI();
     } else if (targetId == SCENE_ID_BATTLE) {

@@ -4,11 +4,11 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -88,8 +88,8 @@ void MailCommand::handleError(Dictionary* params) {
     CommandBase::handleError(params);
 }
 
-void MailFightReportCommand::handleAnswer(Dictionary*) {
-    notBuilt("BattleManager::parseBattleReport(params)");
+void MailFightReportCommand::handleAnswer(Dictionary* params) {
+    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "109965"}}));
     callSuccess(NetResult::createWithSuccess(nullptr));
 }
 

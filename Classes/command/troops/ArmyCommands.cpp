@@ -3,9 +3,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -73,12 +73,12 @@ BattleReportCommand::BattleReportCommand(int battleId, int energy) : ArmyCommand
 }
 
 void BattleReportCommand::handleAnswer(Dictionary* params) {
-    notBuilt("BattleManager::parseBattleReport(params)");
+    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "109965"}}));
     CommandBase::handleAnswer(params);
 }
 
 void BattleReportCommand::handleError(Dictionary* params) {
-    notBuilt("BattleManager: clear the pending flag");
+    BattleManager::shared()->isPending = false;
     data()->energy += m_energy;
     ArmyCommand::handleError(params);
 }

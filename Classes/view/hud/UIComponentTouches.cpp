@@ -30,6 +30,7 @@
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/events/repay/RepayView.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
@@ -315,7 +316,7 @@ void UIComponent::onGCMRewardClick(Object*, ControlEvent) {
 void UIComponent::onAchievementClick(Object*, ControlEvent) {
     cancelMoveBuild();
     play("ui_confirm");
-    notBuilt("BattleManager::requestBattleInfo");
+    BattleManager::shared()->requestBattleInfo(0, 0, 0);
 }
 
 void UIComponent::onShowCountryView(Object*, ControlEvent) {

@@ -15,6 +15,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
@@ -93,7 +94,7 @@ constexpr Entry entries[] = {
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
     {"101204", "", open<SuggestionView>},
     {"105212", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
-    {"battle", "", [] { notBuilt("BattleManager::requestBattleInfo(0, 0, 0)"); }},
+    {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
     {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},
     {"110000", "set_paihangbang.png", openRankings},

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Classes/engine.h"
+#include "Classes/scene/battle/BattleGrid.h"
+
+namespace game {
+
+/// A troop unit or a general of a battle report.
+struct BattleHero : Object {
+    int postion = 0, level = 0;
+    int arm = 0;  // the id of the soldier kind, or of the general
+    int currForces = 0, initForces = 0, maxForces = 0;
+    BattleGrid grid;
+};
+
+/// One side of a battle.
+struct BattlePlayer : Object {
+    std::string playerid, playername, pic;
+    int playerlevel = 1, side = 0, reputation = 0;
+    std::vector<Ref<BattleHero>> member, generals;
+};
+
+/// One hit of an attack.
+struct SequenceResult {
+    int landStep = 0;
+    std::string hurtType;
+    int value = 0;
+};
+
+/// What a skill does to one of its targets.
+struct SkillHurtResult {
+    int side = 0, kind = 0, index = 0;
+    std::string hurtType;
+    int value = 0;
+};
+
+/// A step of a battle: a move "mv", an attack "gj", a trap "xj", or a skill on one unit "jn" or on several "sk".
+struct BattleResult : Object {
+    int actorSide = 0, actorKind = 0, actorIndex = 0;
+    int targetSide = 0, targetKind = 0, targetIndex = 0;
+    std::string op, refId;
+    int total = 0, duration = 1, round = -1, valid = 1;
+    BattleGrid attackPos;
+    std::vector<SequenceResult> hurtList;
+    std::vector<SkillHurtResult> skillhHurtEffs;
+};
+
+/// The steps that begin in one round.
+struct BattleSequenceObject {
+    std::vector<Ref<BattleResult>> results;
+};
+
+/// The battle that is being replayed; each report that is read overwrites it.
+class BattleObjectManager {
+public:
+    static BattleObjectManager* shared();
+    static void purgeData() { *shared() = {}; }
+
+    int battleType = 0, winside = 0, fround = 0, maxRound = 0;
+    int attForces = 0, defForces = 0, attRemainForces = 0, defRemainForces = 0;
+    Ref<BattlePlayer> attacker, defender;
+    std::vector<BattleSequenceObject> battleSequences;
+    /// The sheets that the scene has loaded.
+    Ref<Dictionary> resDict;
+};
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class BattleArmy;
+
+/// The tutorial's staged siege. "guide_begin1" and "guide_begin2" start its acts, each of which answers with
+/// "guide_index_change"; "guide_battle_end" ends it. It is laid out in the city's coordinates.
+class BattlefieldScene : public Layer, public LayoutOwner {
+public:
+    static BattlefieldScene* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    bool onAssignCCBMemberVariable(Object* target, const char* name, Node* node) override;
+
+    const std::vector<Ref<BattleArmy>>& getArrAttackers() const { return m_attackers; }
+    const std::vector<Ref<BattleArmy>>& getArrDefenders() const { return m_defenders; }
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void initBattle();
+    BattleArmy* addArmy(Node* place, int type, int value = 0, int jitter = 0);
+    void onShowWarParticle();
+    void addEffects(const std::string& prefix, int first, int last, Point point);
+    void addWarParticleToBatch(const std::string& name, Point point);
+    bool isOwnScene() const;
+    void moveCamera(const char* time, int x, int y);
+
+    // The script, in its order
+    void goBack(Object*);
+    void noticeToSoldier(float);
+    void guidSoldier(float);
+    void noticeToGen(Object*);
+    void startAttack();
+    void moveToTheGate(float);
+    void startPlayBoom(float);
+    void playBoombParticle(float);
+    void playWallDestroy(float);
+    void playWallFire(float);
+    void atBattleAttack(float);
+    void removeSelf(Object*);
+
+    std::map<std::string, std::vector<Ref<Node>>> m_places;  // by the beginning of their names
+    CCSafeObject<Node> m_atk_gen1, m_def_gen1, m_wallNode, m_desWallParNode, m_groundNode;
+    CCSafeObject<Node> m_soldierBatch, m_arrowBatch, m_warParticleLayer;
+    Ref<BattleArmy> m_attackingGeneral, m_defendingGeneral;
+    std::vector<Ref<BattleArmy>> m_attackers, m_defenders;
+    std::size_t m_nextBomb = 0;
+};
+
+}

@@ -1,0 +1,57 @@
+#include "Classes/view/popup/troops/BattleResulView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/troops/BattleManager.h"
+#include "Classes/model/troops/BattleObjectManager.h"
+
+namespace game {
+
+namespace {
+const EnterView<BattleResulView> s_entry("BattleResulView", [] {
+    BattleManager::shared()->parseBattleReport();
+    return BattleResulView::create();
+});
+}
+
+BattleResulView* BattleResulView::create() { return initialised(new BattleResulView); }
+
+bool BattleResulView::init() {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("BattleResult", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_viewBg});
+    const BattleObjectManager* battle = BattleObjectManager::shared();
+    if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
+    if (battle->defender) m_defTxt->setString(battle->defender->playername);
+    m_resultTxt->setString(lang(battle->winside == 0 ? "109960" : battle->winside == 2 ? "109961" : "109962"));
+    setButtonTitle(m_replayBtn, lang("109963"));
+    setButtonTitle(m_backBtn, lang("109964"));
+    return true;
+}
+
+void BattleResulView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_viewBg", m_viewBg).member("m_replayBtn", m_replayBtn).member("m_backBtn", m_backBtn);
+    layout.member("m_resultTxt", m_resultTxt).member("m_attTxt", m_attTxt).member("m_defTxt", m_defTxt);
+    layout.selector("onReplayClick", this, &BattleResulView::onReplayClick).selector("onBackClick", this, &BattleResulView::onBackClick);
+}
+
+std::string BattleResulView::getOutcome() const { return m_resultTxt->getString(); }
+
+void BattleResulView::onReplayClick(Object*, ControlEvent) {
+    post("battle_replay_battle");
+    PopupViewController::getInstance()->removePopupView(this);
+}
+
+void BattleResulView::onBackClick(Object*, ControlEvent) {
+    SceneController::getInstance()->addGUI();
+    SceneController::getInstance()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Tells how a replayed battle ended, and offers to watch it again or to leave.
+class BattleResulView : public PopupBaseView, public LayoutOwner {
+public:
+    static BattleResulView* create();
+    bool init() override;
+    void onReplayClick(Object* = nullptr, ControlEvent = {});
+    void onBackClick(Object* = nullptr, ControlEvent = {});
+    std::string getOutcome() const;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_viewBg;
+    CCSafeObject<Button> m_replayBtn, m_backBtn;
+    CCSafeObject<CCLabelZD> m_resultTxt, m_attTxt, m_defTxt;
+};
+
+}
