@@ -60,6 +60,11 @@ void addAlliances(Realm& realm, DseSimpleRank& reply) {
 int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& reply) {
     if (request.type() <= AlliancesByKills) {
         addAlliances(session.realm(), reply);
+        const kept::Alliance* own = alliances::own(session);
+        ExAllianceLite described;
+        if (own) alliances::describe(*own, described);
+        for (int i = 0; own && i < reply.rank_size(); ++i)
+            if (reply.rank(i).aln().id() == described.id()) reply.set_selfrank(i + 1);
         return Granted;
     }
     PlayerState& player = session.player();
@@ -72,6 +77,8 @@ int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& r
     std::stable_sort(rows.begin(), rows.end(), [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
     for (size_t i = 0; i < rows.size(); ++i) {
         if (rows[i].user().userid() == player.uid) reply.set_selfrank(int(i) + 1);
+        if (const kept::Alliance* alliance = alliances::allianceOf(session.realm(), rows[i].user().userid()))
+            alliances::describe(*alliance, *rows[i].mutable_aln());
         rows[i].set_rank(int(i) + 1);
         if (i < listed) *reply.add_rank() = rows[i];
     }

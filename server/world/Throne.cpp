@@ -1,5 +1,6 @@
 #include "server/world/Throne.h"
 
+#include "server/kingdom/Court.h"
 #include "DceWorldOpt.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
@@ -13,11 +14,11 @@
 namespace server {
 
 namespace {
-enum Code { Battles = 82, PastKings, Garrison, Officers = 86 };
+enum Code { Battles = 82, PastKings, Garrison };
 enum Event { Occupied = 0, Defended = 1, Conquered = 3 };
 constexpr int week = 7 * 86400;
 constexpr int reigns = 14, pageSize = 10, mostBattles = 30;
-constexpr int kingsLevel = 8, kingsOffice = 1800;
+constexpr int kingsLevel = 8;
 
 int warStart() { return worldTime() / week * week; }
 
@@ -75,22 +76,12 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     return Granted;
 }
 
-int listOfficers(Session&, const DceWorldOpt& request, DseWorldOpt& reply) {
-    if (!Land::isKingdom(request.serverid())) return NotNow;
-    reply.set_serverid(request.serverid());
-    reply.set_regionname(Land::kingdoms()[size_t(request.serverid() - 1)]);
-    ExOfficeData& king = *reply.add_office();
-    king.set_officeid(kingsOffice);
-    king.set_time(warStart());
-    *king.mutable_user() = kingOf(request.serverid(), 0);
-    return Granted;
-}
-
 const Operations<DceWorldOpt, DseWorldOpt> battles({Battles}, listBattles);
 const Operations<DceWorldOpt, DseWorldOpt> kings({PastKings}, listKings);
 const Operations<DceWorldOpt, DseWorldOpt> garrison({Garrison}, listGarrison);
-const Operations<DceWorldOpt, DseWorldOpt> officers({Officers}, listOfficers);
 }
+
+ExLiteUser presentKing(int kingdom) { return kingOf(kingdom, 0); }
 
 void fillThrone(int kingdom, ExWorldPoint& point) {
     point.set_pttype(ThronePoint);
@@ -112,6 +103,7 @@ void recordThroneBattle(Session& session, const ExLiteUser& attacker, const ExLi
     battle.set_atkname(attacker.nickname());
     battle.set_defid(defender.userid());
     battle.set_defname(defender.nickname());
+    if (hasAttackerWon && attacker.userid() == session.player().uid) crown(session, attacker);
 }
 
 }

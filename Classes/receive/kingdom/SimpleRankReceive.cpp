@@ -16,54 +16,66 @@ static EnterReply<DseSimpleRank> s_entry(&SimpleRankReceive::handleResponse);
 namespace {
 enum Ranking { AlliancesByPower = 0, AlliancesByKills = 1, PlayersByLevel = 5 };
 
-void takeAlliances(const DseSimpleRank& reply) {
-    GlobalData* data = GlobalData::shared();
-    data->selfAllianceRank = reply.selfrank();
-    data->allianceRankList.clear();
-    for (const ExRankData& entry : reply.rank()) {
-        const ExAllianceLite& alliance = entry.aln();
-        Dictionary* row = rowOf({{"uid", alliance.id()},
-                                 {"alliancename", alliance.name()},
-                                 {"abbr", alliance.abbrname()},
-                                 {"leader", alliance.leader()},
-                                 {reply.type() == AlliancesByPower ? "fightpower" : "armyKill", entry.score()},
-                                 {"nums", entry.score()}});
-        if (alliance.has_icon()) fill(row, {{"icon", alliance.icon()}});
-        data->allianceRankList.emplace_back(AllianceRankInfo::create());
-        data->allianceRankList.back()->update(row);
-    }
-    ReceiveUtil::tell("alliance.rank");
+void decodeAlliance(const ExRankData& entry, const char* scoreKey, Dictionary* row) {
+    const ExAllianceLite& alliance = entry.aln();
+    fill(row, {{"uid", alliance.id()},
+               {"alliancename", alliance.name()},
+               {"abbr", alliance.abbrname()},
+               {"leader", alliance.leader()},
+               {scoreKey, entry.score()},
+               {"nums", entry.score()}});
+    if (alliance.has_icon()) fill(row, {{"icon", alliance.icon()}});
 }
 
-void takePlayers(const DseSimpleRank& reply) {
-    GlobalData* data = GlobalData::shared();
-    data->selfPlayerRank = reply.selfrank();
-    data->playerRankList.clear();
-    for (const ExRankData& entry : reply.rank()) {
-        PlayerRankInfo* player = PlayerRankInfo::create();
-        // The score is what the ranking is by; the screen shows the one that it asked for.
-        player->update(rowOf({{"uid", entry.user().userid()},
-                              {"alliancename", entry.aln().name()},
-                              {"abbr", entry.aln().abbrname()},
-                              {"pic", entry.user().pic()},
-                              {"name", entry.user().nickname()},
-                              {"power", entry.score()},
-                              {"armyKill", entry.score()},
-                              {"level", entry.score()},
-                              {"picVer", 100}}));
-        data->playerRankList.emplace_back(player);
+/// The score is what the ranking is by; the screen shows the one that it asked for.
+void decodePlayer(const ExRankData& entry, Dictionary* row) {
+    fill(row, {{"uid", entry.user().userid()},
+               {"alliancename", entry.aln().name()},
+               {"abbr", entry.aln().abbrname()},
+               {"pic", entry.user().pic()},
+               {"name", entry.user().nickname()},
+               {"power", entry.score()},
+               {"armyKill", entry.score()},
+               {"level", entry.score()},
+               {"picVer", 100}});
+}
+
+template <class Record>
+void replace(std::vector<Ref<Record>>& list, const Array* rows) {
+    list.clear();
+    for (unsigned i = 0; rows && i < rows->count(); ++i) {
+        if (!rows->dictAt(i)) continue;
+        list.emplace_back(Record::create());
+        list.back()->update(rows->dictAt(i));
     }
-    ReceiveUtil::tell("server.rank");
 }
 }
 
 void SimpleRankReceive::handleResponse(const DseSimpleRank& reply) {
     if (reply.type() < AlliancesByPower || reply.type() > PlayersByLevel) return;
+    Dictionary* board = rowOf({{"selfRanking", reply.selfrank()}});
+    if (reply.type() > AlliancesByKills) {
+        fill(board, {{"ranking", listOf(reply.rank(), &decodePlayer)}});
+        return handlePlayerRankList(board, "ranking");
+    }
+    const char* scoreKey = reply.type() == AlliancesByPower ? "fightpower" : "armyKill";
+    const auto decode = [scoreKey](const ExRankData& entry, Dictionary* row) { decodeAlliance(entry, scoreKey, row); };
+    fill(board, {{"ranking", listOf(reply.rank(), decode)}});
+    handleAllianceRankList(board, "ranking");
+}
+
+void SimpleRankReceive::handleAllianceRankList(const Dictionary* board, const std::string& listKey) {
     GameController::getInstance()->removeWaitInterface();
-    if (reply.type() <= AlliancesByKills)
-        takeAlliances(reply);
-    else
-        takePlayers(reply);
+    take(board, "selfRanking", data()->selfAllianceRank);
+    replace(data()->allianceRankList, board->arrayForKey(listKey));
+    ReceiveUtil::tell("alliance.rank");
+}
+
+void SimpleRankReceive::handlePlayerRankList(const Dictionary* board, const std::string& listKey) {
+    GameController::getInstance()->removeWaitInterface();
+    take(board, "selfRanking", data()->selfPlayerRank);
+    replace(data()->playerRankList, board->arrayForKey(listKey));
+    ReceiveUtil::tell("server.rank");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/world/mapViews.h"
 
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
@@ -71,7 +72,9 @@ Sprite* placeBackButton(Node* parent) {
 }
 
 std::string shownBanner(const std::string& banner) {
-    return (banner == "TW" && data()->fromCountry == "CN" && !data()->showCountryFlag ? "CN" : banner) + ".png";
+    constexpr int sheetOfBanners = 208;
+    CCLoadSprite::doResourceByVekCommonIndex(sheetOfBanners, true);
+    return (banner == "TW" && data()->playerInfo.regCountry == "CN" && !data()->showCountryFlag ? "CN" : banner) + ".png";
 }
 
 }

@@ -1,0 +1,89 @@
+#include "Classes/command/kingdom/KingdomCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/NetResult.h"
+
+namespace game {
+
+namespace {
+std::string errorText(const Dictionary* params) { return lang(params->stringForKey("errorCode")); }
+}
+
+bool KingsOrder::handleRecieve(Dictionary* reply) {
+    if (!reply || reply->stringForKey("cmd") != getMsgCmd() || !reply->dictForKey("params")) return false;
+    GameController::getInstance()->removeWaitInterface();
+    return CommandBase::handleRecieve(reply);
+}
+
+KingdomExecCommand::KingdomExecCommand() : KingsOrder("kingdom.king.exec") {}
+
+void KingdomExecCommand::order(Act act, const std::map<std::string, std::string>& params, Callback* done) {
+    auto* command = new KingdomExecCommand;
+    command->putParam("type", static_cast<int>(act));
+    for (const auto& [key, value] : params) command->putParam(key, value);
+    command->setSuccessCallback(done);
+    GameController::getInstance()->showWaitInterface();
+    command->sendAndRelease();
+}
+
+void KingdomExecCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(errorText(params));
+    CommandBase::handleError(params);
+}
+
+KingdomOfficersCommand::KingdomOfficersCommand() : CommandBase("kingdom.officers") {}
+
+KingdomCheckNameCommand::KingdomCheckNameCommand(const std::string& name) : CommandBase("kingdom.check.name") { putParam("name", name); }
+
+KingdomBannerCommand::KingdomBannerCommand() : CommandBase("kingdom.banner") {}
+
+KingdomKingChooseCommand::KingdomKingChooseCommand(const std::string& uid) : KingsOrder("kingdom.king.choose") { putParam("uid", uid); }
+
+KingsGiftPostCommand::KingsGiftPostCommand(const std::string& uid, const std::string& giftId, const std::string& receiverName,
+                                           const std::string& giftName)
+    : KingsOrder("Send.King.Present"), m_receiverName(receiverName), m_giftName(giftName) {
+    putParam("toUserId", uid);
+    putParam("presentId", text::toInt(giftId));
+}
+
+void KingsGiftPostCommand::handleAnswer(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", lang("110131"));
+    CommandBase::handleAnswer(params);
+}
+
+void KingsGiftPostCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyHint("", "", params->stringForKey("errorCode") == "110117" ? lang("110117", m_receiverName) : errorText(params));
+}
+
+void KingdomQuery::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", errorText(params)); }
+
+void StrictKingdomQuery::handleAnswer(Dictionary* params) { params->has("errorCode") ? handleError(params) : handleGranted(params); }
+
+void StrictKingdomQuery::handleGranted(Dictionary* params) { CommandBase::handleAnswer(params); }
+
+CrossWorldActivityGetCommand::CrossWorldActivityGetCommand(int tileIndex) : StrictKingdomQuery("kingdom.throne.info") {
+    putParam("serverId", data()->playerInfo.currentServerId);
+    putParam("pointId", tileIndex);
+}
+
+void CrossWorldActivityGetCommand::handleGranted(Dictionary* params) { post("getCrossWorldDataBack", params); }
+
+KingsGiftGetInfoCommand::KingsGiftGetInfoCommand() : KingdomQuery("Get.King.Present.Info") {}
+
+GetKingsGiftHistoryCommand::GetKingsGiftHistoryCommand() : KingdomQuery("Get.King.Present.Record") {}
+
+GetFightOfKingRecord::GetFightOfKingRecord() : CommandBase("Get.FightOfKing.Record") {}
+
+void GetFightOfKingRecord::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(errorText(params));
+    callFail(NetResult::createWithSuccess(params));
+}
+
+GetFightInfoCommand::GetFightInfoCommand() : StrictKingdomQuery("kingdom.fight.bulletin") {}
+
+}

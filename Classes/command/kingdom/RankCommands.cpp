@@ -1,0 +1,35 @@
+#include "Classes/command/kingdom/RankCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/receive/kingdom/SimpleRankReceive.h"
+
+namespace game {
+
+RankListCommand::RankListCommand(const std::string& name, Family family) : CommandBase(name), m_family(family) {}
+
+void RankListCommand::handleAnswer(Dictionary* params) {
+    if (m_family == Alliances)
+        SimpleRankReceive::handleAllianceRankList(params, "allianceRanking");
+    else
+        SimpleRankReceive::handlePlayerRankList(params, "serverRanking");
+}
+
+void RankListCommand::handleError(Dictionary* params) {
+    GameController::getInstance()->removeWaitInterface();
+    CCCommonUtils::flyText(params->stringForKey("errorCode"));
+}
+
+AllianceRankListCommand::AllianceRankListCommand() : RankListCommand("alliance.rank", Alliances) {}
+
+AllianceKillRankListCommand::AllianceKillRankListCommand() : RankListCommand("kill.al.rank", Alliances) {}
+
+PlayerRankListCommand::PlayerRankListCommand() : RankListCommand("server.rank", Players) {}
+
+PlayerKillRankListCommand::PlayerKillRankListCommand() : RankListCommand("kill.rank", Players) {}
+
+PlayerBuildingRankListCommand::PlayerBuildingRankListCommand() : RankListCommand("building.rank", Players) {}
+
+PlayerLevelRankListCommand::PlayerLevelRankListCommand() : RankListCommand("level.rank", Players) {}
+
+}

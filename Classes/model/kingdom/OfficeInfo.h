@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// An office of the kingdom, and who holds it.
+class OfficeInfo : public Object {
+public:
+    static constexpr int king = 1800, firstOfficer = 216001, lastOfficer = 216008;
+
+    static OfficeInfo* create();
+    bool init();
+    /// From a row of the table "office".
+    void parse(const Dictionary* row);
+    /// From an entry of the server's list of officers.
+    void takeHolder(const Dictionary* holder);
+    void vacate();
+    bool isHeld() const;
+    std::string getPlayerIcon() const;
+
+    int id = 0;
+    std::string officeName, coolDown, icon;
+    std::vector<std::string> welfareTexts, welfareValues;
+    std::string uid, name, pic, allianceName, kingdomName, abbr;
+    int picVer = 0;
+    bool chNameFlag = false, chBannerFlag = false;
+    double time = 0;
+    bool isServant = false;
+};
+
+/// All offices in the order of their table: the king, eight officers, eight servants.
+class Court {
+public:
+    static constexpr int seats = 8;
+
+    Court();
+    /// The offices that the list does not name are vacant.
+    void takeHolders(const Array* holders);
+
+    // Each null where the table has no such row
+    OfficeInfo* find(int id) const;
+    OfficeInfo* officer(int seat) const;
+    OfficeInfo* servant(int seat) const;
+
+private:
+    OfficeInfo* row(std::size_t index) const;
+
+    std::vector<Ref<OfficeInfo>> m_offices;
+};
+
+}

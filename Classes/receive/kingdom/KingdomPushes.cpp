@@ -1,0 +1,147 @@
+#include "Classes/receive/kingdom/KingdomPushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/model/world/MarchInfo.h"
+#include "Classes/model/world/WorldRecords.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/scene/world/WorldMapView.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {
+    {"push.kingdom.banner", &PushKingdomBanner::handleResponse},
+    {"push.kingdom.king", &PushKingdomKing::handleResponse},
+    {"push.kingdom.name", &PushKingdomName::handleResponse},
+    {"push.kingdom.res", &PushKingdomRes::handleResponse},
+    {"push.kingdom.throne.owner", &PushKingdomThroneOwne::handleResponse},
+    {"push.kingdom.throne.owner.countdown", &PushKingdomThroneOwnerCountdown::handleResponse},
+    {"push.kingdom.throne.pic", &PushKingdomThronePic::handleResponse},
+    {"push.kingdom.winner", &PushKingdomWinner::handleResponse},
+    {"push.kingdom.trebuchet.att", &WorldTrebuchetAttPush::handleResponse},
+    {"push.kingdom.officer.add", &OfficerAddPush::handleResponse},
+    {"push.kingdom.officer.cls", &OfficerClearPush::handleResponse},
+};
+
+constexpr double minute = 60000;  // milliseconds
+constexpr int kingdomNotice = 1;
+
+Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
+
+bool isOfOwnKingdom(const Dictionary* event) { return event->intForKey("serverId") == data()->playerInfo.serverId; }
+
+void announce(const std::string& notice, const std::string& icon = "") {
+    CCCommonUtils::flySystemUpdateHint(now() * 1000.0 + minute, true, notice, kingdomNotice, icon);
+}
+
+void showTitleOnMap(const std::string& holder, const std::string& office) {
+    for (auto& [id, march] : WorldController::getInstance()->marches)
+        if (march.o == holder) march.officer = office;
+    const WorldMapView* view = WorldMapView::instance();
+    if (DynamicTiledMap* map = view ? view->getMap() : nullptr) map->updateDynamicMap(Point(-1, -1));
+}
+}
+
+void PushKingdomBanner::handleResponse(Dictionary* push) {
+    if (const Dictionary* event = paramsOf(push)) announce(lang("110102", event->stringForKey("kingName")), event->stringForKey("banner"));
+}
+
+void PushKingdomKing::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string king = event->stringForKey("kingName"), alliance = event->stringForKey("allianceName");
+    for (ServerListInfo& kingdom : WorldController::getInstance()->kingdoms) {
+        if (kingdom.id != event->intForKey("serverId")) continue;
+        kingdom.name = event->stringForKey("kingdomName");
+        kingdom.kingAllianceName = alliance;
+        kingdom.allianceIcon = event->stringForKey("allianceIcon");
+        kingdom.kingName = king;
+    }
+    if (!isOfOwnKingdom(event)) return announce(lang("110912", king, event->stringForKey("kingdomName")));
+    announce(alliance.empty() ? lang("110910", king) : lang("110909", alliance, king));
+}
+
+void PushKingdomName::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string king = event->stringForKey("kingName"), name = event->stringForKey("name");
+    announce(isOfOwnKingdom(event) ? lang("110911", king, name) : lang("110913", king, "Kingdom#" + event->stringForKey("serverId"), name));
+}
+
+void PushKingdomRes::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string resource = CCCommonUtils::getResourceNameByType(event->intForKey("resType"));
+    announce(lang("110114", event->stringForKey("kingName"), resource, resource));
+}
+
+void PushKingdomThroneOwne::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string alliance = event->stringForKey("allianceName");
+    announce(alliance.empty() ? lang("110906", event->stringForKey("name")) : lang("110905", alliance));
+}
+
+void PushKingdomThroneOwnerCountdown::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event || event->doubleForKey("countdown") <= 0) return;
+    const std::string alliance = event->stringForKey("allianceName");
+    const std::string minutes = std::to_string(std::llrint(event->doubleForKey("countdown") / minute));
+    announce(alliance.empty() ? lang("110908", event->stringForKey("name"), minutes) : lang("110907", alliance, minutes));
+}
+
+void PushKingdomThronePic::handleResponse(Dictionary* push) {
+    if (const Dictionary* event = paramsOf(push)) announce(lang("110103", event->stringForKey("kingName")));
+}
+
+void PushKingdomWinner::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    PlayerInfo& player = data()->playerInfo;
+    if (player.isInAlliance() && player.allianceInfo->uid == event->stringForKey("allianceId"))
+        player.relinquishEndTime = event->doubleForKey("relinquishEndTime");
+    const std::string alliance = event->stringForKey("allianceName"), name = event->stringForKey("name");
+    if (!alliance.empty())
+        announce(lang("110096", alliance));
+    else if (!name.empty())
+        announce(lang("110097", name));
+}
+
+void WorldTrebuchetAttPush::handleResponse(Dictionary* push) {
+    if (paramsOf(push) && WorldMapView::instance()) WorldMapView::instance()->trebuchetAttack(paramsOf(push));
+}
+
+void OfficerAddPush::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string office = event->stringForKey("officer"), holder = event->stringForKey("o");
+    showTitleOnMap(holder, office);
+    PlayerInfo& player = data()->playerInfo;
+    if (!holder.empty() && (holder == player.name || holder == player.nickName)) {
+        player.officer = office;
+        if (event->has("relinquishEndTime")) {
+            player.relinquishEndTime = event->doubleForKey("relinquishEndTime");
+            player.relinquishFlag = event->intForKey("relinquishFlag") != 0;
+        }
+    }
+    const int id = event->intForKey("officer");
+    if (id >= OfficeInfo::firstOfficer)
+        announce(lang(id > OfficeInfo::lastOfficer ? "110080" : "110079", holder, CCCommonUtils::getNameById(office)));
+}
+
+void OfficerClearPush::handleResponse(Dictionary* push) {
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    showTitleOnMap(event->stringForKey("o"), "");
+    if (event->stringForKey("uid") == data()->playerInfo.uid) data()->playerInfo.officer.clear();
+}
+
+}

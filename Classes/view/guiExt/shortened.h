@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Classes/Ext/Utf8Utils.h"
+#include "Classes/engine.h"
+
+namespace game {
+
+/// A text of more than `limit` characters becomes its first `kept` and "...".
+inline std::string shortened(const std::string& text, int limit, int kept) {
+    return Utf8Utils::strlen(text) > limit ? Utf8Utils::utf8sub(text, 0, kept) + "..." : text;
+}
+
+inline std::string shortened(const std::string& text, int limit) { return shortened(text, limit, limit); }
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+/// One look of the palace, a page wide.
+class PalaceIconCell : public TableViewCell {
+public:
+    static PalaceIconCell* create();
+    void setData(const std::string& palace);
+
+private:
+    void addPicture(const std::string& name, Point place);
+};
+
+/// Lets the king leaf through the looks of the palace and choose one.
+class KingChangePalaceView : public LayoutPopup, public TouchDelegate {
+public:
+    /// `palace`: the one in use.
+    static KingChangePalaceView* create(const std::string& palace);
+    bool init(const std::string& palace);
+    void onEnter() override;
+    void onExit() override;
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using PopupBaseView::init;
+    void showPage(int page, bool animated);
+    void onResetPicClick(Object*, ControlEvent);
+    void callBackSuccess(Object*);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<NineSlice> m_viewBg;
+    CCSafeObject<Node> m_scrollContainer, m_bottomNode;
+    CCSafeObject<Button> m_resetPicBtn;
+    TableView* m_pager = nullptr;
+    std::string m_inUse;
+    int m_page = 0;
+};
+
+}

@@ -1,0 +1,104 @@
+#include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/Utf8Utils.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+
+namespace game {
+
+namespace {
+const EnterView<KingdomNameChangeView> s_entry(
+    "KingdomNameChangeView",
+    [] {
+        OfficeInfo* king = OfficeInfo::create();
+        king->kingdomName = "Northmark";
+        return KingdomNameChangeView::create(king);
+    },
+    true);
+
+enum Sign { BadSign, GoodSign };
+constexpr int longestName = 10;
+}
+
+KingdomNameChangeView* KingdomNameChangeView::create(OfficeInfo* king) { return initialised(new KingdomNameChangeView, king); }
+
+bool KingdomNameChangeView::init(OfficeInfo* king) {
+    if (!king || !initWithLayout("KingdomNameChangeView")) return false;
+    m_king = king;
+    onTapBeside(m_clickArea);
+    m_titleLabel->setString(lang("180061"));
+    m_kingTxt->setString(lang("110023", king->kingdomName));
+    m_tip1->setString(lang("110029"));
+    m_tip2->setString(lang("110030") + " " + lang("110169"));
+    m_editBox->setFontColor(BLACK);
+    m_editBox->setReturnType(EditBox::ReturnType::Done);
+    m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    m_editBox->setPlaceHolder(king->kingdomName);
+    CCCommonUtils::setButtonTitle(m_nameBtn, lang("E100015"));
+    showVerdict(false);
+    schedule(&KingdomNameChangeView::checkName);
+    return true;
+}
+
+void KingdomNameChangeView::checkName(float) {
+    if (m_editBox->getText() == m_name) return;
+    m_name = m_editBox->getText();
+    const bool fits = !m_name.empty() && Utf8Utils::strlen(m_name) <= longestName;
+    showVerdict(fits);
+    if (!fits) return;
+    auto* command = new KingdomCheckNameCommand(m_name);
+    command->setSuccessCallback(Callback::create([this, asked = m_name](Object* result) { checkNameCallBack(asked, result); }, this));
+    command->sendAndRelease();
+}
+
+void KingdomNameChangeView::checkNameCallBack(const std::string& asked, Object* result) {
+    if (asked == m_name) showVerdict(answerOf(result)->boolForKey("success"));
+}
+
+void KingdomNameChangeView::showVerdict(bool isGood) {
+    m_nameBtn->setEnabled(isGood);
+    m_nameOkNode->getChildByTag(BadSign)->setVisible(!isGood);
+    m_nameOkNode->getChildByTag(GoodSign)->setVisible(isGood);
+}
+
+void KingdomNameChangeView::onChangeNameClick(Object*, ControlEvent) {
+    YesNoDialog::show(lang("110032", m_name), Callback::create(this, &KingdomNameChangeView::confirmFun1));
+}
+
+void KingdomNameChangeView::confirmFun1() {
+    YesNoDialog::show(lang("110033"), Callback::create(this, &KingdomNameChangeView::confirmFun2));
+}
+
+void KingdomNameChangeView::confirmFun2() {
+    KingdomExecCommand::order(KingdomExecCommand::Rename, {{"name", m_name}},
+                              Callback::create(this, &KingdomNameChangeView::modifyNameSuccess));
+}
+
+void KingdomNameChangeView::modifyNameSuccess(Object*) {
+    const PlayerInfo& player = data()->playerInfo;
+    m_king->kingdomName = m_name + (player.isInSelfServer() ? "#" + std::to_string(player.serverId) : "");
+    m_kingTxt->setString(lang("110023", m_king->kingdomName));
+    post("kingdom_name_change");
+    closeSelf();
+}
+
+void KingdomNameChangeView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickArea", m_clickArea).member("m_titleLabel", m_titleLabel).member("m_kingTxt", m_kingTxt);
+    layout.member("m_tip1", m_tip1).member("m_editBox", m_editBox).member("m_nameOkNode", m_nameOkNode);
+    layout.member("m_tip2", m_tip2).member("m_nameBtn", m_nameBtn);
+    layout.selector("onCloseClick", this, &KingdomNameChangeView::onCloseClick);
+    layout.selector("onChangeNameClick", this, &KingdomNameChangeView::onChangeNameClick);
+}
+
+}

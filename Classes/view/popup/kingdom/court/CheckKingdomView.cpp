@@ -1,0 +1,80 @@
+#include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/kingdom/KingsGiftView.h"
+#include "Classes/view/popup/kingdom/court/KingdomRemoveAppointView.h"
+#include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+
+namespace game {
+
+namespace {
+const EnterView<CheckKingdomView> s_entry("CheckKingdomView", [] { return CheckKingdomView::create(); });
+}
+
+CheckKingdomView* CheckKingdomView::create(int) { return initialised(new CheckKingdomView); }
+
+bool CheckKingdomView::init() {
+    if (!initWithLayout("CheckKingdomView")) return false;
+    showCourt(m_scNode, &KingdomOfficalsCell::create, &KingdomServantCell::create);
+    showCaptions(lang("110026"), lang("110027"));
+    m_giftNode->setVisible(data()->playerInfo.isInSelfServer());
+    TapArea::addTo(m_giftArea, [] {
+        SoundController::sharedSound()->playEffects("ui_confirm");
+        PopupViewController::getInstance()->addPopupInView(KingsGiftView::create());
+    });
+    TapArea::addTo(m_kingNode, [this] { showKingsOffice(); });
+
+    auto* command = new KingdomOfficersCommand;
+    command->putParam("serverId", data()->playerInfo.currentServerId);
+    command->setSuccessCallback(Callback::create(this, &CheckKingdomView::getOfficersData));
+    command->sendAndRelease();
+    return true;
+}
+
+void CheckKingdomView::onEnter() {
+    CourtView::onEnter();
+    setTitleName(lang("110021"));
+}
+
+void CheckKingdomView::getOfficersData(Object* result) {
+    const Dictionary* kingdom = answerOf(result);
+    if (!kingdom) return;
+    const std::string name = kingdom->stringForKey("kingdomName");
+    m_kingTxt->setString(lang("110023", name.empty() ? "#" + std::to_string(data()->playerInfo.currentServerId) : name));
+    m_court.takeHolders(kingdom->arrayForKey("officers"));
+    if (const OfficeInfo* king = m_court.find(OfficeInfo::king)) {
+        m_playerTxt->setString(kingsLine(*king));
+        m_allianceTxt->setString(king->allianceName);
+        if (king->isHeld()) PlayerHead::showIn(m_iconNode, 120, king->pic + "_middle");
+    }
+    refreshView();
+}
+
+void CheckKingdomView::showKingsOffice() {
+    OfficeInfo* king = m_court.find(OfficeInfo::king);
+    if (!king) return;
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    PopupViewController::getInstance()->addPopupView(KingdomRemoveAppointView::create(king, false));
+}
+
+void CheckKingdomView::bindLayout(LayoutBinder& layout) {
+    CourtView::bindLayout(layout);
+    layout.member("m_kingNode", m_kingNode).member("m_iconNode", m_iconNode).member("m_kingTxt", m_kingTxt);
+    layout.member("m_playerTxt", m_playerTxt).member("m_allianceTxt", m_allianceTxt).member("m_giftNode", m_giftNode);
+    layout.member("m_giftArea", m_giftArea).member("m_scNode", m_scNode);
+}
+
+}

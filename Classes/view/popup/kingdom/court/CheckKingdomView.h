@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/view/popup/kingdom/court/CourtView.h"
+
+namespace game {
+
+class CCLabelZDTTF;
+
+/// The court of the kingdom that the player is looking at.
+class CheckKingdomView : public CourtView {
+public:
+    static CheckKingdomView* create(int = 0);
+    bool init() override;
+    void onEnter() override;
+
+private:
+    void getOfficersData(Object* result);
+    void showKingsOffice();
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_kingNode, m_iconNode, m_giftNode, m_giftArea, m_scNode;
+    CCSafeObject<CCLabelZDTTF> m_kingTxt, m_playerTxt, m_allianceTxt;
+};
+
+}

@@ -1,0 +1,57 @@
+#include "Classes/view/popup/kingdom/court/CourtView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/view/guiExt/shortened.h"
+#include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+
+namespace game {
+
+namespace {
+constexpr int columns = 3, longestKingsName = 19;
+constexpr float columnWidth = 185, rowHeight = 204;
+}
+
+void CourtView::refreshView() {
+    for (const auto& tile : m_tiles) tile->refreshView();
+}
+
+void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& servant) {
+    holdSheet(522);
+    stretchToWindow({area});
+    RowList* list = RowList::create(area->getContentSize());
+    area->addChild(list);
+    list->setRows({CCBLoadFile("CourtBlocks", nullptr, this)}, 0);
+    showCaptions(lang("180021"), lang("180022"));
+    for (int seat = 0; seat < Court::seats; ++seat) {
+        addTile(m_oNode, officer(m_court.officer(seat)), seat);
+        addTile(m_sNode, servant(m_court.servant(seat)), seat);
+    }
+}
+
+void CourtView::showCaptions(const std::string& officers, const std::string& servants) {
+    m_officialsTxt1->setString(officers);
+    m_officialsTxt2->setString(servants);
+}
+
+std::string CourtView::kingsLine(const OfficeInfo& king) {
+    return king.isHeld() ? shortened(king.name, longestKingsName) : lang("110025", lang("110077"));
+}
+
+void CourtView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_officialsTxt1", m_officialsTxt1).member("m_oNode", m_oNode).member("m_officialsTxt2", m_officialsTxt2);
+    layout.member("m_sNode", m_sNode);
+}
+
+void CourtView::addTile(Node* block, OfficeTile* tile, int seat) {
+    if (!tile) return;
+    tile->setPosition(columnWidth * (seat % columns), -rowHeight * (seat / columns));
+    block->addChild(tile);
+    m_tiles.emplace_back(tile);
+}
+
+}

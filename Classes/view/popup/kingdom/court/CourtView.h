@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+class OfficeTile;
+
+/// What the pages of the court share: a list of eight officers and eight servants.
+class CourtView : public LayoutPopup {
+public:
+    void refreshView();
+
+protected:
+    static constexpr int hudLook = 6;
+    using MakeTile = std::function<OfficeTile*(OfficeInfo*)>;
+
+    /// Stretches the area to the window and fills it.
+    void showCourt(Node* area, const MakeTile& officer, const MakeTile& servant);
+    void showCaptions(const std::string& officers, const std::string& servants);
+    static std::string kingsLine(const OfficeInfo& king);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_officialsTxt1, m_officialsTxt2;
+    CCSafeObject<Node> m_oNode, m_sNode;
+    Court m_court;
+
+private:
+    void addTile(Node* block, OfficeTile* tile, int seat);
+
+    std::vector<CCSafeObject<OfficeTile>> m_tiles;
+};
+
+}

@@ -1,0 +1,107 @@
+#include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+
+namespace game {
+
+namespace {
+const EnterView<KingdomAppointView> s_entry("KingdomAppointView",
+                                            [] { return KingdomAppointView::create(data()->playerInfo.uid, data()->playerInfo.nickName); });
+
+constexpr const char* officeChanged = "refres_officals_cell_data";
+
+void vacate(OfficeInfo& office) {
+    office.vacate();
+    post(officeChanged, Integer::create(office.id));
+}
+}
+
+KingdomAppointView* KingdomAppointView::create(const std::string& uid, const std::string& name) {
+    return initialised(new KingdomAppointView, uid, name);
+}
+
+bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
+    if (!initWithLayout("KingdomAppointView")) return false;
+    m_uid = uid;
+    m_name = name;
+    m_topLabel->setString(lang("110921", name));
+    showCourt(m_infoList, &KingdomAppointCell::create, &KingdomAppointCell::create);
+
+    auto* command = new KingdomOfficersCommand;
+    command->setSuccessCallback(Callback::create(this, &KingdomAppointView::getOfficersData));
+    command->sendAndRelease();
+    return true;
+}
+
+void KingdomAppointView::onEnter() {
+    CourtView::onEnter();
+    showTitle(lang("110069"), hudLook);
+    news()->addObserver(this, &KingdomAppointView::clickCellHandle, "click_officals_cell_event");
+}
+
+void KingdomAppointView::onExit() {
+    news()->removeObserver(this, "click_officals_cell_event");
+    CourtView::onExit();
+}
+
+void KingdomAppointView::getOfficersData(Object* result) {
+    m_court.takeHolders(answerOf(result)->arrayForKey("officers"));
+    refreshView();
+}
+
+void KingdomAppointView::clickCellHandle(Object* officeId) {
+    const auto* id = dynamic_cast<Integer*>(officeId);
+    m_selected = id ? m_court.find(id->value()) : nullptr;
+    if (!m_selected) return;
+    if (m_selected->isHeld())
+        YesNoDialog::show(lang("110923", m_selected->name, m_selected->officeName),
+                          Callback::create(this, &KingdomAppointView::removeAppointedFun));
+    else
+        YesNoDialog::show(lang("110922", m_name, m_selected->officeName), Callback::create(this, &KingdomAppointView::appointedFun));
+}
+
+void KingdomAppointView::appointedFun() {
+    KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", m_uid}, {"posId", std::to_string(m_selected->id)}},
+                              Callback::create(this, &KingdomAppointView::appointedSuccess));
+}
+
+void KingdomAppointView::appointedSuccess(Object* result) {
+    const Dictionary* holder = answerOf(result);
+    OfficeInfo* office = m_court.find(holder->intForKey("posId"));
+    if (!office) return;
+    // Nobody holds two offices.
+    for (int seat = 0; seat < Court::seats; ++seat)
+        for (OfficeInfo* other : {m_court.officer(seat), m_court.servant(seat)})
+            if (other && other->uid == m_uid) vacate(*other);
+    office->takeHolder(holder);
+    post(officeChanged, Integer::create(office->id));
+}
+
+void KingdomAppointView::removeAppointedFun() {
+    if (!m_selected->isHeld()) return;
+    KingdomExecCommand::order(KingdomExecCommand::Dismiss, {{"uid", m_selected->uid}, {"posId", std::to_string(m_selected->id)}},
+                              Callback::create(this, &KingdomAppointView::removeAppointedSuccess));
+}
+
+void KingdomAppointView::removeAppointedSuccess(Object*) {
+    if (m_selected) vacate(*m_selected);
+}
+
+void KingdomAppointView::bindLayout(LayoutBinder& layout) {
+    CourtView::bindLayout(layout);
+    layout.member("m_topLabel", m_topLabel).member("m_infoList", m_infoList);
+}
+
+}

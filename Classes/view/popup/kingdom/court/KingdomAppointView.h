@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/view/popup/kingdom/court/CourtView.h"
+
+namespace game {
+
+class CCLabelZD;
+class OfficeInfo;
+
+/// Lets the king give a player a vacant office, or take an office from its holder.
+class KingdomAppointView : public CourtView {
+public:
+    static KingdomAppointView* create(const std::string& uid, const std::string& name);
+    bool init(const std::string& uid, const std::string& name);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void getOfficersData(Object* result);
+    void clickCellHandle(Object* officeId);
+    void appointedFun();
+    void appointedSuccess(Object* result);
+    void removeAppointedFun();
+    void removeAppointedSuccess(Object*);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_topLabel;
+    CCSafeObject<Node> m_infoList;
+    std::string m_uid, m_name;
+    OfficeInfo* m_selected = nullptr;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCLabelZDTTF;
+class OfficeInfo;
+
+/// One office: who holds it and what it brings. With `mayAct`, the king can look for somebody to fill it.
+class KingdomRemoveAppointView : public LayoutPopup {
+public:
+    static KingdomRemoveAppointView* create(OfficeInfo* office, bool mayAct);
+    bool init(OfficeInfo* office, bool mayAct);
+    void removeAppointedFun();
+
+private:
+    using PopupBaseView::init;
+    void showWelfare();
+    void onGoWorldClick(Object*, ControlEvent);
+    void removeSuccess(Object*);
+    void bindLayout(LayoutBinder& layout) override;
+
+    std::vector<CCSafeObject<CCLabelZD>> m_txts;
+    std::vector<CCSafeObject<Node>> m_tipNodes;
+    CCSafeObject<Node> m_clickArea, m_iconNode, m_roleNode;
+    CCSafeObject<CCLabelZD> m_titleTxt;
+    CCSafeObject<CCLabelZDTTF> m_nameTxt;
+    CCSafeObject<Button> m_goBtn;
+    CCSafeObject<OfficeInfo> m_office;
+};
+
+}

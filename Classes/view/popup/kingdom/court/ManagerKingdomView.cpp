@@ -1,0 +1,117 @@
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/net/request/world.h"
+#include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+#include "Classes/view/popup/world/mapViews.h"
+
+namespace game {
+
+namespace {
+const EnterView<ManagerKingdomView> s_entry("ManagerKingdomView", [] { return ManagerKingdomView::create(); });
+
+constexpr const char* courtArrived = "WORLD_OPEN_KINGMANAGE";
+constexpr int portraitSheets = 4;
+
+void showComingSoon() { CCCommonUtils::flyHint("", "", lang("180060")); }
+}
+
+ManagerKingdomView* ManagerKingdomView::create() { return initialised(new ManagerKingdomView); }
+
+bool ManagerKingdomView::init() {
+    if (!initWithLayout("ManagerKingdomView")) return false;
+    showCourt(m_scNode, &KingdomOfficalsCell::create, &KingdomServantCell::create);
+    m_funBtnNode->setVisible(data()->playerInfo.officer == std::to_string(OfficeInfo::king));
+    CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
+    CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
+    CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
+    m_changeNameBtn->setEnabled(false);
+    TapArea::addTo(m_kingNode, &showComingSoon);
+    news()->addObserver(this, &ManagerKingdomView::refreshKingdomBanner, "kingdom_banner_change");
+    return true;
+}
+
+void ManagerKingdomView::onEnter() {
+    CourtView::onEnter();
+    showTitle(lang("180007"), hudLook);
+    news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
+    news()->addObserver(this, &ManagerKingdomView::getOfficersData, courtArrived);
+    request::officers(data()->playerInfo.currentServerId);
+}
+
+void ManagerKingdomView::onExit() {
+    news()->removeObserver(this, "kingdom_name_change");
+    news()->removeObserver(this, courtArrived);
+    CourtView::onExit();
+}
+
+OfficeInfo* ManagerKingdomView::getKing() const { return m_court.find(OfficeInfo::king); }
+
+void ManagerKingdomView::getOfficersData(Object* object) {
+    const auto* kingdom = dynamic_cast<Dictionary*>(object);
+    if (!kingdom) return;
+    news()->removeObserver(this, courtArrived);
+    m_serverTF->setString(kingdom->stringForKey("serverName"));
+    m_regionTF->setString("#" + kingdom->stringForKey("serverId"));
+    refreshBanner(kingdom->stringForKey("banner"));
+    m_court.takeHolders(kingdom->arrayForKey("officers"));
+    if (OfficeInfo* king = getKing()) {
+        king->kingdomName = kingdom->stringForKey("kingdomName");
+        showKing(*king);
+    }
+    refreshView();
+}
+
+void ManagerKingdomView::showKing(const OfficeInfo& king) {
+    m_changeNameBtn->setEnabled(king.isHeld() && !king.chNameFlag);
+    m_playerTxt->setString(kingsLine(king));
+    m_allianceTxt->setString(king.allianceName);
+    m_vacantThrone->setVisible(!king.isHeld());
+    m_iconNode->removeAllChildren();
+    if (!king.isHeld()) return;
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    Sprite* portrait = CCLoadSprite::createSprite("lingzhu_lord_middle_" + king.getPlayerIcon());
+    portrait->setScale(0.58f);
+    m_iconNode->addChild(portrait);
+    m_iconNode->setCleanFunction([] {
+        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
+    });
+}
+
+void ManagerKingdomView::refreshBanner(const std::string& banner) {
+    m_flagNode->removeAllChildren();
+    m_flagNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(shownBanner(banner.empty() ? "UN" : banner)), 59));
+}
+
+void ManagerKingdomView::refreshKingdomBanner(Object* object) {
+    if (const auto* banner = dynamic_cast<String*>(object)) refreshBanner(banner->text());
+}
+
+void ManagerKingdomView::refreshKingdomName(Object*) { m_changeNameBtn->setEnabled(false); }
+
+void ManagerKingdomView::onChangeNameClick(Object*, ControlEvent) { showComingSoon(); }
+
+void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { showComingSoon(); }
+
+void ManagerKingdomView::bindLayout(LayoutBinder& layout) {
+    CourtView::bindLayout(layout);
+    layout.member("m_kingNode", m_kingNode).member("m_vacantThrone", m_vacantThrone).member("m_iconNode", m_iconNode);
+    layout.member("m_flagNode", m_flagNode).member("m_serverTF", m_serverTF).member("m_regionTF", m_regionTF);
+    layout.member("m_playerTxt", m_playerTxt).member("m_allianceTxt", m_allianceTxt).member("m_funBtnNode", m_funBtnNode);
+    layout.member("m_changeNameBtn", m_changeNameBtn).member("m_changePositionBtn", m_changePositionBtn).member("m_giftBtn", m_giftBtn);
+    layout.member("m_scNode", m_scNode);
+    layout.selector("onChangeNameClick", this, &ManagerKingdomView::onChangeNameClick);
+    layout.selector("onGiftClick", this, &ManagerKingdomView::onGiftClick);
+}
+
+}

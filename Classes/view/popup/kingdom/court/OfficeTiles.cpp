@@ -1,0 +1,103 @@
+#include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
+
+namespace game {
+
+namespace {
+constexpr float pictureSide = 75;
+}
+
+void OfficeTile::showPicture(Node* slot, const OfficeInfo& office) {
+    slot->removeAllChildren();
+    if (office.isHeld())
+        PlayerHead::showIn(slot, pictureSide, office.pic, office.uid, office.picVer);
+    else
+        slot->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(office.icon + ".png"), pictureSide));
+}
+
+bool OfficeTile::init(const std::string& layout, OfficeInfo* office) {
+    const Node* root = Node::init() ? CCBLoadFile(layout, this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_office = office;
+    refreshView();
+    return true;
+}
+
+void OfficeTile::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false);
+    for (const char* change : {"remove_appoint_officer", "refres_officals_cell_data"})
+        news()->addObserver(this, &OfficeTile::refresh, change);
+}
+
+void OfficeTile::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+void OfficeTile::refreshView() {
+    if (!m_office) return;
+    m_officalsTxt->setString(m_office->officeName);
+    m_nameTxt->setString(m_office->isHeld() ? shortened(nameWithAlliance(m_office->name, m_office->abbr), longestName()) : lang("110077"));
+    showPicture(m_iconNode, *m_office);
+}
+
+bool OfficeTile::ccTouchBegan(Touch* touch) {
+    if (!isTouchOnShown(m_clickArea, touch)) return false;
+    m_cellBg->setColor({128, 128, 128});
+    return true;
+}
+
+void OfficeTile::ccTouchEnded(Touch* touch) {
+    ccTouchCancelled(touch);
+    if (m_office && isTap(touch) && isTouchOnShown(m_clickArea, touch)) tapped(*m_office);
+}
+
+void OfficeTile::ccTouchCancelled(Touch*) { m_cellBg->setColor(WHITE); }
+
+int OfficeTile::longestName() const { return 10; }
+
+void OfficeTile::refresh(Object* officeId) {
+    const auto* id = dynamic_cast<Integer*>(officeId);
+    if (id && m_office && id->value() == m_office->id) refreshView();
+}
+
+void OfficeTile::bindLayout(LayoutBinder& layout) {
+    layout.member("m_cellBg", m_cellBg).member("m_officalsTxt", m_officalsTxt).member("m_iconNode", m_iconNode);
+    layout.member("m_nameTxt", m_nameTxt).member("m_clickArea", m_clickArea);
+}
+
+KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office) {
+    return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office);
+}
+
+void KingdomOfficalsCell::tapped(const OfficeInfo&) { CCCommonUtils::flyHint("", "", lang("180060")); }
+
+KingdomServantCell* KingdomServantCell::create(OfficeInfo* office) {
+    return initialised(new KingdomServantCell, "KingdomServantCell", office);
+}
+
+void KingdomServantCell::tapped(const OfficeInfo&) { SoundController::sharedSound()->playEffects("ui_confirm"); }
+
+KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office) {
+    return initialised(new KingdomAppointCell, "KingdomAppointCell", office);
+}
+
+int KingdomAppointCell::longestName() const { return 14; }
+
+void KingdomAppointCell::tapped(const OfficeInfo& office) { post("click_officals_cell_event", Integer::create(office.id)); }
+
+}

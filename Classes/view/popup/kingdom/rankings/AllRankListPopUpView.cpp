@@ -1,0 +1,152 @@
+#include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
+#include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
+#include "Classes/view/popup/kingdom/rankings/RankListView.h"
+#include "Classes/view/popup/kingdom/rankings/RankRow.h"
+
+namespace game {
+
+namespace {
+const EnterView<AllRankListPopUpView> s_entry("AllRankListPopUpView", [] { return AllRankListPopUpView::create(); });
+const EnterView<AllRankListCell> s_groupEntry(
+    "AllRankListCell", [] { return AllRankListCell::create(AllRankListCell::Both); }, true);
+
+constexpr int beforeAlliances = 19;
+constexpr float entryHeight = 127, compactHeight = 70;
+
+struct Way {
+    const char *name, *icon;
+};
+const std::map<int, Way> ways = {{1, {"110009", "paihangbang_icon_2.png"}},  {2, {"110008", "paihangbang_icon_3.png"}},
+                                 {3, {"110010", "paihangbang_icon_4.png"}},  {4, {"110011", "paihangbang_icon_2.png"}},
+                                 {20, {"110009", "paihangbang_icon_1.png"}}, {21, {"110008", "paihangbang_icon_1.png"}}};
+
+void openBoard(int entry) {
+    if (entry > beforeAlliances)
+        PopupViewController::getInstance()->addPopupInView(AllianceRankView::create(entry - beforeAlliances));
+    else
+        PopupViewController::getInstance()->addPopupInView(PlayerRankListView::create(entry));
+}
+
+/// From below.
+void stack(Node* parent, const std::vector<int>& entries, float step) {
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        Node* cell = AllRankListSmallCell::create(entries[i]);
+        cell->setPositionY(step * i);
+        parent->addChild(cell);
+    }
+}
+}
+
+AllRankListSmallCell* AllRankListSmallCell::create(int entry) { return initialised(new AllRankListSmallCell, entry); }
+
+bool AllRankListSmallCell::init(int entry) {
+    const auto found = ways.find(entry);
+    if (found == ways.end() || !Node::init() || !CCBLoadFile("AllRankListSmallCellNew", this, this)) return false;
+    m_nameLabel->setString(lang(entry > beforeAlliances ? "110002" : "110001") + " " + lang(found->second.name));
+    m_icon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(found->second.icon), 83));
+    TapArea::addTo(
+        m_cellBG, [entry] { openBoard(entry); }, rankTapTolerance);
+    return true;
+}
+
+void AllRankListSmallCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_cellBG", m_cellBG).member("m_icon", m_icon).member("m_nameLabel", m_nameLabel);
+}
+
+AllRankList* AllRankList::create() { return initialised(new AllRankList); }
+
+bool AllRankList::init() {
+    const Node* root = Node::init() ? CCBLoadFile("AllRankList", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_playerTitle->setString(lang("110001"));
+    m_allianceTitle->setString(lang("110002"));
+    stack(m_playerListNode, {4, 3, 2, 1}, entryHeight);
+    stack(m_allianceListNode, {21, 20}, entryHeight);
+    return true;
+}
+
+void AllRankList::bindLayout(LayoutBinder& layout) {
+    layout.member("m_playerTitle", m_playerTitle).member("m_playerListNode", m_playerListNode).member("m_allianceTitle", m_allianceTitle);
+    layout.member("m_allianceListNode", m_allianceListNode);
+}
+
+AllRankListCell* AllRankListCell::create(int group) { return initialised(new AllRankListCell, group); }
+
+bool AllRankListCell::init(int group) {
+    if (!Node::init() || !CCBLoadFile("AllRankListCell", this, this)) return false;
+    std::vector<int> entries;
+    if (group != Alliances) entries = {4, 3, 2, 1};
+    if (group != Players) entries.insert(entries.end(), {21, 20});
+    const std::string family = group == Both ? "" : lang(group == Players ? "110001" : "110002") + " ";
+    m_nameLabel->setString(family + lang("110000"));
+    m_headNode->addChild(CCCommonUtils::setSpriteMaxSize(
+        CCLoadSprite::createSprite(group == Alliances ? "Allance_flay.png" : "Ranking_icon.png"), 84, true));
+    showEntries(entries);
+    return true;
+}
+
+void AllRankListCell::showEntries(const std::vector<int>& entries) {
+    const Size room = m_listNode->getContentSize();
+    const float height = compactHeight * entries.size();
+    const bool isLowWindow = Director::getInstance()->getWinSize().height < 980;
+    const float shown = std::min(height, isLowWindow ? room.height - compactHeight : room.height), spare = room.height - shown;
+    m_top1->setPositionY(m_top1->getPositionY() - spare);
+    m_bg1->setContentSize(m_bg1->getContentSize() + Size(0, -spare));
+    setContentSize(m_bg1->getContentSize());
+
+    Node* content = Node::create();
+    stack(content, entries, entryHeight);
+    content->setScale(compactHeight / entryHeight);
+    content->setPositionX(room.width * (1 - content->getScaleX()) / 2);
+    Node* holder = Node::create();
+    holder->setContentSize(room.width, height);
+    holder->addChild(content);
+    m_list = RowList::create({room.width, shown});
+    m_list->setRows({holder}, 0);
+    m_listNode->addChild(m_list);
+}
+
+void AllRankListCell::onMoreBtnClick(Object*, ControlEvent) {
+    const float y = std::min(m_list->getContentOffset().y + compactHeight, m_list->maxContainerOffset().y);
+    m_list->setContentOffset(Point(0, std::max(y, m_list->minContainerOffset().y)), true);
+}
+
+void AllRankListCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg1", m_bg1).member("m_top1", m_top1).member("m_headNode", m_headNode);
+    layout.member("m_nameLabel", m_nameLabel).member("m_listNode", m_listNode);
+    layout.selector("onMoreBtnClick", this, &AllRankListCell::onMoreBtnClick);
+}
+
+AllRankListPopUpView* AllRankListPopUpView::create() { return initialised(new AllRankListPopUpView); }
+
+bool AllRankListPopUpView::init() {
+    if (!initWithLayout("AllRankListViewNew")) return false;
+    holdSheet(510);
+    stretchToWindow({m_infoList});
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(list);
+    list->setRows({AllRankList::create()}, 0);
+    return true;
+}
+
+void AllRankListPopUpView::onEnter() {
+    LayoutPopup::onEnter();
+    showTitle(lang("110000"), RankListView::hudLook);
+}
+
+void AllRankListPopUpView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+
+}

@@ -1,0 +1,106 @@
+#include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceRankInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+
+namespace game {
+
+namespace {
+const EnterView<AllianceRankView> s_entry("AllianceRankView", [] { return AllianceRankView::create(AllianceRankView::Power); });
+
+constexpr const char* listArrived = "JOINALLIANCE_UPDATEALLIANCE";
+}
+
+AllianceRankListCell* AllianceRankListCell::create() { return initialised(new AllianceRankListCell); }
+
+bool AllianceRankListCell::init() { return initWithLayout("AllianceRankCell"); }
+
+void AllianceRankListCell::onExit() {
+    news()->removeObserver(this, listArrived);
+    RankRow::onExit();
+}
+
+void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, int kind) {
+    m_name = alliance.allianceName;
+    m_headNode->removeAllChildren();
+    Sprite* flag = CCLoadSprite::createSprite((alliance.icon.empty() ? "Allance_flay" : alliance.icon) + ".png");
+    flag->setScale(0.3f);
+    m_headNode->addChild(flag);
+    showPlace(index, alliance.uid == data()->playerInfo.allianceInfo->uid);
+    m_text1->setString("(" + alliance.abbr + ")" + alliance.allianceName);
+    m_text2->setString(lang("110013") + " " + alliance.leader);
+    m_text3->setString(CC_CMDITOA(kind == AllianceRankView::Power ? alliance.fightPower : alliance.armyKill));
+}
+
+void AllianceRankListCell::tapped() {
+    news()->addObserver(this, &AllianceRankListCell::showAllianceInfo, listArrived);
+    request::allianceList(0, CCCommonUtils::getLanguageMark(""));
+}
+
+void AllianceRankListCell::showAllianceInfo(Object* page) {
+    news()->removeObserver(this, listArrived);
+    const Array* list = CCCommonUtils::castDict(page)->arrayForKey("list");
+    for (unsigned i = 0; list && i < list->count(); ++i) {
+        AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
+        if (alliance->name != m_name) continue;
+        PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
+        return;
+    }
+}
+
+void AllianceRankListCell::bindLayout(LayoutBinder& layout) {
+    RankRow::bindLayout(layout);
+    layout.member("m_headNode", m_headNode).member("m_text1", m_text1).member("m_text2", m_text2);
+    layout.member("m_text3", m_text3);
+}
+
+AllianceRankView* AllianceRankView::create(int kind) { return initialised(new AllianceRankView, kind); }
+
+bool AllianceRankView::init(int kind) {
+    const std::string board = kind == Power ? lang("220149") + " " + lang("110000") : lang("110008");
+    if (!initBoard("alliance.rank", lang("110002") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
+    m_kind = kind;
+    offerTip();
+    m_list = CellList::addTo<AllianceRankListCell>(
+        m_infoList, {620, 122}, [this] { return m_rows.size(); },
+        [this](auto* cell, int index) { cell->setData(*m_rows[index], index, m_kind); });
+    getRankData();
+    return true;
+}
+
+void AllianceRankView::getRankData() {
+    GameController::getInstance()->showWaitInterface();
+    request::ranking(m_kind == Power ? request::Ranking::AlliancesByPower : request::Ranking::AlliancesByKills);
+}
+
+void AllianceRankView::updateInfo() {
+    if (data()->playerInfo.isInAlliance()) {
+        showOwnPlace(lang("110903"), placeText(data()->selfAllianceRank));
+    } else {
+        showOwnPlace(lang("110904"), "");
+        centreCaption();
+    }
+    m_rows.clear();
+    for (const auto& alliance : data()->allianceRankList)
+        if (alliance->uid != "0") m_rows.emplace_back(alliance.get());
+    m_list->reload();
+}
+
+}

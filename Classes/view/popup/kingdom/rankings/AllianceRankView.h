@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/view/popup/kingdom/rankings/RankListView.h"
+#include "Classes/view/popup/kingdom/rankings/RankRow.h"
+
+namespace game {
+
+class AllianceRankInfo;
+class CCLabelZD;
+class CCLabelZDTTF;
+
+/// An alliance in its leaderboard. A tap opens its page.
+class AllianceRankListCell : public RankRow {
+public:
+    static AllianceRankListCell* create();
+    bool init() override;
+    void onExit() override;
+    void setData(const AllianceRankInfo& alliance, int index, int kind);
+
+private:
+    void tapped() override;
+    void showAllianceInfo(Object* page);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_headNode;
+    CCSafeObject<CCLabelZDTTF> m_text1, m_text2;
+    CCSafeObject<CCLabelZD> m_text3;
+    std::string m_name;
+};
+
+/// The kingdom's alliances by power or by kills.
+class AllianceRankView : public RankListView {
+public:
+    enum Kind { Power = 1, Kills = 2 };
+
+    static AllianceRankView* create(int kind);
+    bool init(int kind);
+
+private:
+    using PopupBaseView::init;
+    void getRankData();
+    void updateInfo() override;
+
+    int m_kind = Power;
+    std::vector<CCSafeObject<AllianceRankInfo>> m_rows;
+};
+
+}

@@ -1,0 +1,102 @@
+#include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
+#include "Classes/view/popup/account/profile/RoleInfoView.h"
+
+namespace game {
+
+namespace {
+const EnterView<PlayerRankListView> s_entry("PlayerRankListView", [] { return PlayerRankListView::create(PlayerRankListView::Power); });
+
+constexpr float headSide = 74;
+
+struct Board {
+    request::Ranking ranking;
+    const char *name, *score;
+};
+constexpr Board boards[] = {{request::Ranking::PlayersByPower, "110009", "220149"},
+                            {request::Ranking::PlayersByKills, "110008", "110006"},
+                            {request::Ranking::PlayersByMainBuilding, "110010", "200098"},
+                            {request::Ranking::PlayersByLevel, "110011", "200098"}};
+
+const Board& boardOf(int kind) { return boards[kind - PlayerRankListView::Power]; }
+
+std::int64_t scoreOf(const PlayerRankInfo& player, int kind) {
+    if (kind == PlayerRankListView::Power) return player.power;
+    if (kind == PlayerRankListView::Kills) return player.armyKill;
+    return player.level;
+}
+}
+
+PlayerRankListCell* PlayerRankListCell::create() { return initialised(new PlayerRankListCell); }
+
+bool PlayerRankListCell::init() { return initWithLayout("PlayerRankCell"); }
+
+void PlayerRankListCell::setData(const PlayerRankInfo& player, int index, int kind) {
+    m_uid = player.uid;
+    m_name = player.name;
+    PlayerHead::showIn(m_headNode, headSide, player.pic.empty() ? "guidePlayerIcon" : player.pic, player.uid, player.picVer);
+    showPlace(index, m_uid == data()->playerInfo.uid);
+    const bool isInAlliance = !player.allianceName.empty();
+    m_text1->setString(nameWithAlliance(player.name, isInAlliance ? player.abbr : ""));
+    m_text2->setString(isInAlliance ? lang("200070", player.allianceName) : "");
+    m_text3->setString(CC_CMDITOA(scoreOf(player, kind)));
+}
+
+void PlayerRankListCell::tapped() {
+    if (m_uid == data()->playerInfo.uid) {
+        PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(&data()->playerInfo, 1));
+    } else if (PlayerInfoBtnPopUpView* actions = PlayerInfoBtnPopUpView::create("")) {
+        actions->InitCommonBtns(m_name, m_uid, true);
+        PopupViewController::getInstance()->addPopupView(actions);
+    }
+}
+
+void PlayerRankListCell::bindLayout(LayoutBinder& layout) {
+    RankRow::bindLayout(layout);
+    layout.member("m_headNode", m_headNode).member("m_text1", m_text1).member("m_text2", m_text2);
+    layout.member("m_text3", m_text3);
+}
+
+PlayerRankListView* PlayerRankListView::create(int kind) { return initialised(new PlayerRankListView, kind); }
+
+std::string PlayerRankListView::titleOf(int kind) { return lang("110001") + " " + lang(boardOf(kind).name); }
+
+bool PlayerRankListView::init(int kind) {
+    if (kind < Power || kind > Level || !initBoard("server.rank", titleOf(kind), lang(boardOf(kind).score))) return false;
+    m_kind = kind;
+    m_list = CellList::addTo<PlayerRankListCell>(
+        m_infoList, {620, 117}, [this] { return m_rows.size(); },
+        [this](auto* cell, int index) { cell->setData(*m_rows[index], index, m_kind); });
+    getRankData();
+    return true;
+}
+
+void PlayerRankListView::getRankData() {
+    GameController::getInstance()->showWaitInterface();
+    request::ranking(boardOf(m_kind).ranking);
+}
+
+void PlayerRankListView::updateInfo() {
+    showOwnPlace(lang("110903"), placeText(data()->selfPlayerRank));
+    m_rows.clear();
+    for (const auto& player : data()->playerRankList) m_rows.emplace_back(player.get());
+    m_list->reload();
+}
+
+}

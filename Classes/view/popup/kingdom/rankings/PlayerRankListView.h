@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/view/popup/kingdom/rankings/RankListView.h"
+#include "Classes/view/popup/kingdom/rankings/RankRow.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCLabelZDTTF;
+class PlayerRankInfo;
+
+/// A player in his leaderboard. A tap offers what can be done with him.
+class PlayerRankListCell : public RankRow {
+public:
+    static PlayerRankListCell* create();
+    bool init() override;
+    void setData(const PlayerRankInfo& player, int index, int kind);
+
+private:
+    void tapped() override;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_headNode;
+    CCSafeObject<CCLabelZDTTF> m_text1;
+    CCSafeObject<CCLabelZD> m_text2, m_text3;
+    std::string m_uid, m_name;
+};
+
+/// The kingdom's players by power, kills, buildings or level.
+class PlayerRankListView : public RankListView {
+public:
+    enum Kind { Power = 1, Kills, Buildings, Level };
+
+    /// Null for an unknown kind.
+    static PlayerRankListView* create(int kind);
+    static std::string titleOf(int kind);
+    bool init(int kind);
+
+private:
+    using PopupBaseView::init;
+    void getRankData();
+    void updateInfo() override;
+
+    int m_kind = Power;
+    std::vector<CCSafeObject<PlayerRankInfo>> m_rows;
+};
+
+}

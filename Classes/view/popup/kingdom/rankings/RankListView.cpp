@@ -1,0 +1,67 @@
+#include "Classes/view/popup/kingdom/rankings/RankListView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/TipsView.h"
+
+namespace game {
+
+namespace {
+constexpr int lastCounted = 1000;
+}
+
+std::string RankListView::placeText(int place) { return place < 1 || place > lastCounted ? "1000+" : std::to_string(place); }
+
+void RankListView::onEnter() {
+    LayoutPopup::onEnter();
+    news()->addObserver(this, &RankListView::refreashData, m_arrival);
+    showTitle(m_title, hudLook);
+}
+
+void RankListView::onExit() {
+    news()->removeObserver(this, m_arrival);
+    LayoutPopup::onExit();
+}
+
+bool RankListView::initBoard(const std::string& arrival, const std::string& title, const std::string& scoreCaption) {
+    if (!initWithLayout("AllianceRankNew")) return false;
+    m_arrival = arrival;
+    m_title = title;
+    setModelLayerOpacity(255);
+    stretchToWindow({m_infoList});
+    m_textTitle1->setString(lang("110012"));
+    m_textTitle2->setString(scoreCaption);
+    showOwnPlace(lang("110903"), "");
+    return true;
+}
+
+void RankListView::showOwnPlace(const std::string& caption, const std::string& place) {
+    m_rankTitle->setString(caption);
+    m_rankText->setString(place);
+}
+
+void RankListView::centreCaption() {
+    m_rankTitle->setAnchorPoint(0.5f, 0.5f);
+    m_rankTitle->setPositionX(0);
+}
+
+void RankListView::offerTip() { m_tipBtn->setVisible(true); }
+
+void RankListView::refreashData(Object*) { updateInfo(); }
+
+void RankListView::onTipBtnClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("110005"), TextAlign::Center));
+}
+
+void RankListView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_rankTitle", m_rankTitle).member("m_rankText", m_rankText).member("m_textTitle1", m_textTitle1);
+    layout.member("m_textTitle2", m_textTitle2).member("m_infoList", m_infoList).member("m_tipBtn", m_tipBtn);
+    layout.selector("onTipBtnClick", this, &RankListView::onTipBtnClick);
+}
+
+}

@@ -1,0 +1,270 @@
+// The king, his officers and his gifts. Neighbours hold court until a player wins a battle for the throne.
+#include "server/kingdom/Court.h"
+
+#include <algorithm>
+
+#include "DceWorldOpt.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "DseInit.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "engine/base/Dictionary.h"
+#include "engine/base/Json.h"
+#include "server/Answers.h"
+#include "server/Commands.h"
+#include "server/Hooks.h"
+#include "server/Neighbours.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/alliance/Alliances.h"
+#include "server/kingdom/Court.pb.h"
+#include "server/world/Land.h"
+#include "server/world/Throne.h"
+
+namespace server {
+
+namespace {
+using engine::Dictionary;
+using engine::Json;
+
+enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
+enum Refused { NotKing = 110924, NotPossible = 110925, HasGift = 110117 };
+constexpr int listCourt = 86, kingsOffice = 1800, home = int(PlayerState::region);
+
+struct Package {
+    int id, nameId, total;
+    const char* rewards;
+};
+constexpr Package packages[] = {
+    {1, 110931, 1,
+     R"([{"type": 5, "value": 2000}, {"type": 0, "value": 500000}, {"type": 1, "value": 500000}, {"type": 2, "value": 80000}, {"type": 3, "value": 20000}])"},
+    {2, 110932, 10, R"([{"type": 5, "value": 500}, {"type": 0, "value": 100000}, {"type": 1, "value": 100000}])"},
+    {3, 110933, 50, R"([{"type": 0, "value": 20000}, {"type": 1, "value": 20000}])"}};
+
+const Package* findPackage(int id) { return id >= 1 && id <= int(std::size(packages)) ? &packages[id - 1] : nullptr; }
+
+/// Without a name for an unknown id.
+ExLiteUser lordWithId(Realm& realm, const std::string& uid) {
+    if (realm.players.count(uid)) return alliances::lordOf(realm.players.at(uid));
+    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
+        if (const ExLiteUser* member = alliances::findMember(alliance, uid)) return *member;
+    DseGetUserInfo neighbour;
+    fillNeighbour(uid, neighbour);
+    ExLiteUser lord;
+    lord.set_userid(uid);
+    lord.set_nickname(neighbour.name());
+    lord.set_pic(neighbour.pic());
+    return lord;
+}
+
+void seat(kept::Court& court, int office, const ExLiteUser& lord) {
+    kept::Holder& holder = *court.add_holders();
+    holder.set_office(office);
+    *holder.mutable_lord() = lord;
+    holder.set_since(worldTime());
+}
+
+kept::Court neighboursCourt(Realm& realm, int kingdom) {
+    const int offices[] = {216001, 216002, 216004, 216009};
+    kept::Court court;
+    court.set_is_seated(true);
+    seat(court, kingsOffice, presentKing(kingdom));
+    const auto lords = neighbours(int(std::size(offices)));
+    for (size_t i = 0; i < lords.size(); ++i) seat(court, offices[i], lordWithId(realm, lords[i]));
+    return court;
+}
+
+kept::Court& homeCourt(Realm& realm) {
+    kept::Court& court = realm.of<kept::Court>();
+    if (!court.is_seated()) court = neighboursCourt(realm, home);
+    return court;
+}
+
+kept::Court courtOf(Realm& realm, int kingdom) { return kingdom == home ? homeCourt(realm) : neighboursCourt(realm, kingdom); }
+
+int officeOf(Realm& realm, const std::string& uid) {
+    for (const kept::Holder& holder : realm.of<kept::Court>().holders())
+        if (holder.lord().userid() == uid) return holder.office();
+    return 0;
+}
+
+bool isKing(Session& session) { return officeOf(session.realm(), session.player().uid) == kingsOffice; }
+
+ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
+    ExAllianceLite described;
+    if (const kept::Alliance* alliance = alliances::allianceOf(realm, lord.userid())) alliances::describe(*alliance, described);
+    return described;
+}
+
+/// The members of a JSON object that tell who a lord is.
+std::string describe(Realm& realm, const ExLiteUser& lord) {
+    static const char* const portraits[] = {"g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
+    const ExAllianceLite alliance = allianceOf(realm, lord);
+    return "\"uid\": " + Json::quote(lord.userid()) + ", \"name\": " + Json::quote(lord.nickname()) +
+           ", \"pic\": " + Json::quote(portraits[size_t(lord.pic()) % std::size(portraits)]) +
+           ", \"abbr\": " + Json::quote(alliance.abbrname()) + ", \"alliancename\": " + Json::quote(alliance.name());
+}
+
+void append(std::string& list, const std::string& members) { list += (list.empty() ? "{" : ", {") + members + "}"; }
+
+/// Ends this office's term, and that of any other which the lord holds.
+void unseat(Session& session, int office, const std::string& uid) {
+    auto& holders = *homeCourt(session.realm()).mutable_holders();
+    for (auto holder = holders.begin(); holder != holders.end();) {
+        if (holder->office() != office && holder->lord().userid() != uid) {
+            ++holder;
+            continue;
+        }
+        session.pushNamed("push.kingdom.officer.cls",
+                          "{\"o\": " + Json::quote(holder->lord().nickname()) + ", \"uid\": " + Json::quote(holder->lord().userid()) + "}");
+        holder = holders.erase(holder);
+    }
+}
+
+void install(Session& session, int office, const ExLiteUser& lord) {
+    unseat(session, office, lord.userid());
+    seat(homeCourt(session.realm()), office, lord);
+    session.pushNamed("push.kingdom.officer.add",
+                      "{\"o\": " + Json::quote(lord.nickname()) + ", \"officer\": " + std::to_string(office) + "}");
+}
+
+int listOfficers(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
+    if (!Land::isKingdom(request.serverid())) return NotNow;
+    reply.set_serverid(request.serverid());
+    reply.set_regionname(Land::kingdoms()[size_t(request.serverid() - 1)]);
+    const kept::Court court = courtOf(session.realm(), request.serverid());
+    for (const kept::Holder& holder : court.holders()) {
+        ExOfficeData& office = *reply.add_office();
+        office.set_officeid(holder.office());
+        office.set_time(holder.since());
+        *office.mutable_user() = holder.lord();
+        *office.mutable_aln() = allianceOf(session.realm(), holder.lord());
+    }
+    return Granted;
+}
+
+std::string tellOfficers(Session& session, Dictionary* params) {
+    const int kingdom = params->has("serverId") ? params->intForKey("serverId") : home;
+    if (!Land::isKingdom(kingdom)) return Command::refusal(NotPossible);
+    const kept::Court court = courtOf(session.realm(), kingdom);
+    std::string list;
+    for (const kept::Holder& holder : court.holders())
+        append(list, describe(session.realm(), holder.lord()) + ", \"positionId\": " + std::to_string(holder.office()));
+    return "{\"kingdomName\": " + Json::quote(court.name()) + ", \"officers\": [" + list + "]}";
+}
+
+bool isFreeName(const std::string& name) {
+    return !name.empty() && std::count(Land::kingdoms().begin(), Land::kingdoms().end(), name) == 0;
+}
+
+std::string changeOffice(Session& session, int act, int office, const std::string& uid) {
+    const ExLiteUser lord = lordWithId(session.realm(), uid);
+    if (office == kingsOffice || !tables::row("office", office) || lord.nickname().empty() || uid == session.player().uid)
+        return Command::refusal(NotPossible);
+    if (act == Dismiss && officeOf(session.realm(), uid) != office) return Command::refusal(NotPossible);
+    if (act == Appoint)
+        install(session, office, lord);
+    else
+        unseat(session, office, uid);
+    return "{" + describe(session.realm(), lord) + ", \"posId\": " + std::to_string(office) + "}";
+}
+
+std::string execute(Session& session, Dictionary* params) {
+    if (!isKing(session)) return Command::refusal(NotKing);
+    kept::Court& court = homeCourt(session.realm());
+    const std::string byKing = "{\"kingName\": " + Json::quote(session.player().name) + ", \"serverId\": " + std::to_string(home);
+    switch (const int act = params->intForKey("type")) {
+        case Appoint:
+        case Dismiss: return changeOffice(session, act, params->intForKey("posId"), params->stringForKey("uid"));
+        case ChangeBanner:
+            court.set_banner(params->stringForKey("banner"));
+            session.pushNamed("push.kingdom.banner", byKing + ", \"banner\": " + Json::quote(court.banner()) + "}");
+            return "{}";
+        case Rename:
+            if (!isFreeName(params->stringForKey("name"))) return Command::refusal(NotPossible);
+            court.set_name(params->stringForKey("name"));
+            session.pushNamed("push.kingdom.name", byKing + ", \"name\": " + Json::quote(court.name()) + "}");
+            return "{}";
+        case ChangePalace:
+            court.set_palace(params->stringForKey("palace"));
+            session.pushNamed("push.kingdom.throne.pic", byKing + "}");
+            return "{}";
+        default: return Command::refusal(NotPossible);
+    }
+}
+
+std::string handOver(Session& session, Dictionary* params) {
+    const ExLiteUser heir = lordWithId(session.realm(), params->stringForKey("uid"));
+    if (!isKing(session) || heir.nickname().empty()) return Command::refusal(NotKing);
+    crown(session, heir);
+    return "{}";
+}
+
+int givenOf(const kept::Court& court, int id) {
+    return int(std::count_if(court.gifts().begin(), court.gifts().end(), [id](const kept::KingsGift& gift) { return gift.id() == id; }));
+}
+
+std::string tellPackages(Session& session, Dictionary*) {
+    std::string list;
+    for (const Package& package : packages)
+        append(list, "\"presentId\": " + std::to_string(package.id) + ", \"pDialogId\": " + std::to_string(package.nameId) +
+                         ", \"total\": " + std::to_string(package.total) + ", \"usedCount\": " +
+                         std::to_string(givenOf(homeCourt(session.realm()), package.id)) + ", \"reward\": " + package.rewards);
+    return "{\"List\": [" + list + "]}";
+}
+
+std::string give(Session& session, Dictionary* params) {
+    if (!isKing(session)) return Command::refusal(NotKing);
+    kept::Court& court = homeCourt(session.realm());
+    const Package* package = findPackage(params->intForKey("presentId"));
+    const ExLiteUser receiver = lordWithId(session.realm(), params->stringForKey("toUserId"));
+    if (!package || givenOf(court, package->id) >= package->total || receiver.nickname().empty()) return Command::refusal(NotPossible);
+    for (const kept::KingsGift& gift : court.gifts())
+        if (gift.receiver().userid() == receiver.userid()) return Command::refusal(HasGift);
+    kept::KingsGift& gift = *court.add_gifts();
+    gift.set_id(package->id);
+    *gift.mutable_receiver() = receiver;
+    gift.set_time(worldTime());
+    return "{}";
+}
+
+std::string tellGifts(Session& session, Dictionary*) {
+    const kept::Court& court = homeCourt(session.realm());
+    std::string list, king;
+    for (const kept::Holder& holder : court.holders())
+        if (holder.office() == kingsOffice) king = holder.lord().nickname();
+    for (const kept::KingsGift& gift : court.gifts())
+        append(list, "\"toUserName\": " + Json::quote(gift.receiver().nickname()) + ", \"pDialogId\": " +
+                         std::to_string(findPackage(gift.id())->nameId) + ", \"sendTime\": " + std::to_string(gift.time()));
+    return "{\"kingName\": " + Json::quote(king) + ", \"list\": [" + list + "]}";
+}
+
+void tellOwnOffice(Session& session, DseInit& state) {
+    if (const int office = officeOf(session.realm(), session.player().uid)) state.mutable_lord()->set_officeid(office);
+}
+
+const Operations<DceWorldOpt, DseWorldOpt> listing({listCourt}, listOfficers);
+const OnLogIn ownOffice(tellOwnOffice);
+const Command officers("kingdom.officers", tellOfficers);
+const Command acts("kingdom.king.exec", execute);
+const Command heir("kingdom.king.choose", handOver);
+const Command banner("kingdom.banner", [](Session& session, Dictionary*) {
+    return "{\"banner\": " + Json::quote(homeCourt(session.realm()).banner()) + "}";
+});
+const Command nameCheck("kingdom.check.name", [](Session&, Dictionary* params) -> std::string {
+    return isFreeName(params->stringForKey("name")) ? R"({"success": true})" : R"({"success": false})";
+});
+const Command gifts("Get.King.Present.Info", tellPackages);
+const Command giving("Send.King.Present", give);
+const Command given("Get.King.Present.Record", tellGifts);
+}
+
+void crown(Session& session, const ExLiteUser& lord) {
+    if (officeOf(session.realm(), lord.userid()) == kingsOffice) return;
+    install(session, kingsOffice, lord);
+    homeCourt(session.realm()).clear_gifts();
+    session.pushNamed("push.kingdom.king", "{\"kingName\": " + Json::quote(lord.nickname()) + ", \"serverId\": " + std::to_string(home) +
+                                               ", \"kingdomName\": " + Json::quote(Land::kingdoms()[home - 1]) + "}");
+}
+
+}
