@@ -1,6 +1,7 @@
 #include "player/DesktopShell.h"
 
 #include <SDL.h>
+#include "player/DesktopSocial.h"
 
 #include <random>
 
@@ -52,6 +53,7 @@ void installDesktopShell() {
     auto answer = [](const char* type, const char* method, const std::string& text) {
         Shell::setFunction(type, method, [text](const Arguments&) { return text; });
     };
+    installDesktopSocial();
     answer(device, "getLanguage", engine::Application::getCurrentLanguage());
     answer(device, "getVersionName", "1.0.0");
     answer(device, "getVersionCode", "1");

@@ -8,7 +8,7 @@
 #include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "engine/base/Dictionary.h"
-#include "engine/base/Json.h"
+#include "engine/device/Json.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
@@ -71,6 +71,10 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     seat(court, kingsOffice, presentKing(kingdom));
     const auto lords = neighbours(int(std::size(offices)));
     for (size_t i = 0; i < lords.size(); ++i) seat(court, offices[i], lordWithId(realm, lords[i]));
+    kept::KingsGift& gift = *court.add_gifts();
+    gift.set_id(packages[1].id);
+    *gift.mutable_receiver() = court.holders(1).lord();
+    gift.set_time(worldTime());
     return court;
 }
 

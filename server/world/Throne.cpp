@@ -1,11 +1,11 @@
 #include "server/world/Throne.h"
 
-#include "server/kingdom/Court.h"
 #include "DceWorldOpt.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Battle.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"

@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Shell.h"
@@ -8,6 +9,7 @@ using namespace game;
 namespace {
 constexpr const char* natives = "org/lumo/ext/Native";
 constexpr const char* values = "org/dro/VEK/Net";
+constexpr const char* social = "com/dro/vek/sns/FBUtil";
 constexpr const char* oneText = "(Ljava/lang/String;)V";
 constexpr const char* twoTexts = "(Ljava/lang/String;Ljava/lang/String;)V";
 
@@ -131,4 +133,39 @@ TEST_F(NativesTest, TheShellPostsToTheGame) {
     tell("nativePostNotification", "X");
     Shell::call(natives, "nativePostNotificationArgs", twoTexts, {std::string("X"), std::string("7")});
     EXPECT_EQ(observer.posts, (std::vector<std::string>{"-", "7"}));
+}
+
+TEST_F(NativesTest, TheSocialNetworksListsReachTheScreens) {
+    struct Case {
+        const char *method, *notification, *json;
+        Array* (*read)();
+        const char *key, *expected;
+    } cases[] = {
+        {"nativeSendFriendsList", "MFBFriendsList", R"([{"id": "7", "name": "Zoë"}])", &socialNetwork::playingFriends, "name", "Zoë"},
+        {"nativeSendInviteFriendsList", "MFBInviteFriends", R"([{"picture": {"data": {"url": "u"}}}])", &socialNetwork::invitableFriends,
+         "picture", "u"},
+        {"nativeSendRequestFriendsList", "FB_app_request_FriendsList", R"([{"from": {"id": "8"}}])", &socialNetwork::receivedRequests,
+         "fromId", "8"}};
+    for (const Case& each : cases) {
+        Observer observer(each.notification);
+        Shell::call(social, each.method, oneText, {std::string(each.json)});
+        EXPECT_EQ(observer.posts.size(), 1u) << each.method;
+        ASSERT_EQ(each.read()->count(), 1u) << each.method;
+        EXPECT_EQ(each.read()->dictAt(0)->stringForKey(each.key), each.expected);
+    }
+}
+
+TEST_F(NativesTest, OnlyWhatSucceededOnTheSocialNetworkIsTold) {
+    Observer logIn("MFBLoginSucess"), feed("MFBFeedDialogResult"), request("MFBRequestResult");
+    for (const bool succeeded : {false, true}) {
+        Shell::call(social, "nativeSetIsLogin", "(ZLjava/lang/String;Ljava/lang/String;)V",
+                    {succeeded, std::string("7"), std::string("Robin")});
+        Shell::call(social, "nativeSetFeedDialogResult", "(I)V", {int(succeeded)});
+        Shell::call(social, "nativeSetRequestResult", "(ILjava/lang/String;)V", {int(succeeded), std::string("r")});
+        EXPECT_EQ(settings->getIntegerForKey("FB_RequestResult", -1), int(succeeded));
+    }
+    EXPECT_EQ(logIn.posts, std::vector<std::string>{"7"});
+    EXPECT_EQ(settings->getStringForKey("tmpFaceBook_Name"), "Robin");
+    EXPECT_EQ(feed.posts.size(), 1u);
+    EXPECT_EQ(request.posts.size(), 2u) << "the screen reads the result itself";
 }

@@ -105,7 +105,7 @@ SOCIAL(nativeSendInviteFriendsList)(JNIEnv* env, jclass, jstring friends) {
 }
 
 SOCIAL(nativeSendRequestFriendsList)(JNIEnv* env, jclass, jstring friends) {
-    log::debug("fb appRequestFriends= %s ", toString(env, friends).c_str());
+    log::debug("fb appRequestFriends: %zu bytes", toString(env, friends).size());
     keep(env, {{"appRequestFriends", friends}});
     post("FB_app_request_FriendsList");
 }

@@ -2,8 +2,8 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -65,7 +65,7 @@ void UserLevelCommand::handleAnswer(Dictionary* params) {
     if (Array* quests = params->arrayForKey("task")) QuestController::getInstance()->initQuest(quests);
     if (Array* marches = params->arrayForKey("worldMarch")) WorldController::getInstance()->doWhenBackToGame(marches, false);
     takeGold(params);
-    if (params->has("mine")) notBuilt("the social controller takes \"mine\"");
+    SocialController::getInstance()->parse(params->dictForKey("mine"));
 }
 
 void ChangeNickNameCommand::handleAnswer(Dictionary* params) {

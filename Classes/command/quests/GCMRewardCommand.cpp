@@ -9,7 +9,7 @@ namespace game {
 bool GCMRewardCommand::handleRecieve(Dictionary* reply) {
     const std::string name = reply->stringForKey("cmd");
     const Dictionary* params = reply->dictForKey("params");
-    if (name == getMsgCmd()) {
+    if (name == "activity.accept.reward") {
         GCMRewardController::getInstance()->retReward(params);
         return true;
     }

@@ -7,7 +7,8 @@ namespace game {
 /// Claims the gift of a push notification. It also takes the reward for a post to the social network.
 class GCMRewardCommand : public CommandBase {
 public:
-    explicit GCMRewardCommand(const std::string& actId) : CommandBase("activity.accept.reward") { putParam("actId", actId); }
+    explicit GCMRewardCommand(const std::string& actId) : GCMRewardCommand("activity.accept.reward", actId) {}
+    GCMRewardCommand(const std::string& name, const std::string& actId) : CommandBase(name) { putParam("actId", actId); }
     bool handleRecieve(engine::Dictionary* reply) override;
 };
 

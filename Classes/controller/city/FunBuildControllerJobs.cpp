@@ -20,6 +20,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/MoveBuildView.h"
+#include "Classes/view/popup/facebook/PraiseViews.h"
 
 // Building, upgrading, demolishing, moving, and opening land.
 
@@ -463,7 +464,8 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
             if (building.level == 5) hud->checkShowQuestPrc();
             if (building.level == 3) hud->onFlygoldShow();
         }
-        if (building.level > 5) notBuilt("EvaluationView::create(), as a dialog, when the prompt for a rating is enabled");
+        if (building.level > 5 && GlobalData::shared()->isScoreSwitch)
+            PopupViewController::getInstance()->addPopupView(EvaluationView::create());
         notBuilt("DailyActiveController::setHasUnlockItem(true)");
     }
     if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();

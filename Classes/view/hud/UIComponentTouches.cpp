@@ -21,6 +21,7 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
@@ -87,7 +88,7 @@ void UIComponent::listTouchAreas() {
         {m_fireNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(419000001)); }},
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
-        {m_kingsGiftNode, m_mainControlNode, [] { notBuilt("ManagerKingdomView::create()"); }},
+        {m_kingsGiftNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create()); }},
         {m_googlePlayNode, m_googlePlayNode,
          [] {
              if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()");

@@ -31,6 +31,9 @@
 #include "Classes/view/popup/chat/HowToPlayView.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
+#include "Classes/view/popup/facebook/SocialPopUpView.h"
+#include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
+#include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
 
 namespace game {
 
@@ -68,7 +71,7 @@ void openRankings() {
     if (FunBuildController::getInstance()->getMainCityLv() < needed)
         CCCommonUtils::flyHint("quest_icon_1.png", "", lang("110007", std::to_string(needed)));
     else
-        notBuilt("AllRankListPopUpView::create()");
+        PopupViewController::getInstance()->addPopupInView(AllRankListPopUpView::create());
 }
 
 void openForum() {
@@ -83,10 +86,10 @@ constexpr Entry entries[] = {
     {"110601", "set_setting.png", open<InnerSettingView>},
     {"110601", "", SettingsPage::toggleMusic},
     {"110602", "", SettingsPage::toggleEffects},
-    {"105075", "invite_icon.png", [] { notBuilt("InviteForGiftView::create()"); }},
+    {"105075", "invite_icon.png", [] { PopupViewController::getInstance()->addPopupInView(InviteForGiftView::create()); }},
     {"113907", "search_icon.png", [] { notBuilt("SearchView::create()"); }},
     {"111200", "contact-mod.png", nullptr},
-    {"101264", "fans_event_icon.png", [] { notBuilt("SocialPopUpView::create()"); }},
+    {"101264", "fans_event_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SocialPopUpView::create()); }},
     {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},
     {"101271", "cd_key_icon.png", [] { PopupViewController::getInstance()->addPopupView(CDkeyPopUpView::create()); }},
     {"105329", "settingForum_btn.png", openForum},

@@ -64,7 +64,7 @@ Node* KingdomInfoView::makeRow(const AttributeInfo& attribute) const {
     Node* row = Node::create();
     row->setContentSize(rowSize);
     if (attribute.type == 0) {
-        addHeading(row, attribute.name);
+        addHeading(row, lang(attribute.name));
         return row;
     }
     if (Node* figure = RoleCell::create(attribute.id, m_player)) {

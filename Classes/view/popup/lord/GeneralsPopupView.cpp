@@ -31,6 +31,7 @@
 #include "Classes/view/popup/account/profile/RoleKingdomInfoView.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
 
@@ -294,7 +295,7 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
         playConfirm();
         PopupViewController::getInstance()->addPopupInView(RoleKingdomInfoView::create(m_playerInfo));
     } else if (isTouchOnShown(m_kingNode, touch)) {
-        notBuilt("ManagerKingdomView::create()");
+        PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
     }
 }
 

@@ -1,10 +1,10 @@
 #include "Classes/view/popup/world/mapViews.h"
 
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/MinimapView.h"

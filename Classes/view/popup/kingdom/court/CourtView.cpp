@@ -3,7 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/scrollInside.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/view/guiExt/shortened.h"
@@ -23,9 +23,7 @@ void CourtView::refreshView() {
 void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& servant) {
     holdSheet(522);
     stretchToWindow({area});
-    RowList* list = RowList::create(area->getContentSize());
-    area->addChild(list);
-    list->setRows({CCBLoadFile("CourtBlocks", nullptr, this)}, 0);
+    scrollInside(area, CCBLoadFile("CourtBlocks", nullptr, this));
     showCaptions(lang("180021"), lang("180022"));
     for (int seat = 0; seat < Court::seats; ++seat) {
         addTile(m_oNode, officer(m_court.officer(seat)), seat);

@@ -63,7 +63,7 @@ void KingdomAppointView::getOfficersData(Object* result) {
 
 void KingdomAppointView::clickCellHandle(Object* officeId) {
     const auto* id = dynamic_cast<Integer*>(officeId);
-    m_selected = id ? m_court.find(id->value()) : nullptr;
+    m_selected = id ? m_court.find(id->intValue()) : nullptr;
     if (!m_selected) return;
     if (m_selected->isHeld())
         YesNoDialog::show(lang("110923", m_selected->name, m_selected->officeName),

@@ -72,7 +72,7 @@ int OfficeTile::longestName() const { return 10; }
 
 void OfficeTile::refresh(Object* officeId) {
     const auto* id = dynamic_cast<Integer*>(officeId);
-    if (id && m_office && id->value() == m_office->id) refreshView();
+    if (id && m_office && id->intValue() == m_office->id) refreshView();
 }
 
 void OfficeTile::bindLayout(LayoutBinder& layout) {

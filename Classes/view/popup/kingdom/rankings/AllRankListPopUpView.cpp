@@ -5,8 +5,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
-#include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/GUI/scrollInside.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -114,9 +114,8 @@ void AllRankListCell::showEntries(const std::vector<int>& entries) {
     Node* holder = Node::create();
     holder->setContentSize(room.width, height);
     holder->addChild(content);
-    m_list = RowList::create({room.width, shown});
-    m_list->setRows({holder}, 0);
-    m_listNode->addChild(m_list);
+    m_listNode->setContentSize(room.width, shown);
+    m_list = scrollInside(m_listNode, holder);
 }
 
 void AllRankListCell::onMoreBtnClick(Object*, ControlEvent) {
@@ -136,9 +135,7 @@ bool AllRankListPopUpView::init() {
     if (!initWithLayout("AllRankListViewNew")) return false;
     holdSheet(510);
     stretchToWindow({m_infoList});
-    RowList* list = RowList::create(m_infoList->getContentSize());
-    m_infoList->addChild(list);
-    list->setRows({AllRankList::create()}, 0);
+    scrollInside(m_infoList, AllRankList::create());
     return true;
 }
 

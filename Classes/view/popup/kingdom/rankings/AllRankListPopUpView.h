@@ -8,7 +8,6 @@
 namespace game {
 
 class CCLabelZD;
-class RowList;
 
 /// The way to one leaderboard: 1 to 4 are those of players, 20 and 21 those of alliances.
 class AllRankListSmallCell : public Node, public LayoutOwner {
@@ -55,7 +54,7 @@ private:
     CCSafeObject<NineSlice> m_bg1;
     CCSafeObject<Node> m_top1, m_headNode, m_listNode;
     CCSafeObject<CCLabelZD> m_nameLabel;
-    RowList* m_list = nullptr;
+    ScrollView* m_list = nullptr;
 };
 
 /// Lets the player pick one of the six leaderboards.

@@ -4,12 +4,13 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/WorldRecords.h"
+#include "Classes/view/popup/kingdom/court/CheckKingdomView.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
@@ -99,9 +100,9 @@ void ThroneTile::onClickKing(Object*, ControlEvent) {
     playConfirm();
     popups()->removeAllPopupView();
     if (player().isInSelfServer())
-        notBuilt("ManagerKingdomView::create()");
+        PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
     else
-        notBuilt("CheckKingdomView::create(0)");
+        PopupViewController::getInstance()->addPopupInView(CheckKingdomView::create(0));
     closeThis();
 }
 

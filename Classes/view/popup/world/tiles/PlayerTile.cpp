@@ -1,12 +1,12 @@
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 
 #include <algorithm>
+#include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -163,7 +163,7 @@ bool PlayerTile::act(TileButtonState state) {
             AllianceManager::getInstance()->openAllianceTradeView(m_ownerUid, owner().level, tile().mainIndex(), tile().owner);
             break;
         case ButtonAllianceWars: popups()->addPopupInView(AllianceWarPopupView::create()); break;
-        case ButtonAppoint: notBuilt("KingdomAppointView::create(m_ownerUid, tile().owner)"); break;
+        case ButtonAppoint: PopupViewController::getInstance()->addPopupInView(KingdomAppointView::create(m_ownerUid, tile().owner)); break;
         case ButtonStatus: popups()->addPopupInView(ItemStatusView::create()); break;
         default: break;
     }

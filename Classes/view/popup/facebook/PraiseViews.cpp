@@ -1,0 +1,88 @@
+#include "Classes/view/popup/facebook/PraiseViews.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/command/facebook/InviteCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+const EnterView<EvaluationView> s_evaluation(
+    "EvaluationView", [] { return EvaluationView::create(); }, true);
+const EnterView<FiveStarTaskView> s_rating(
+    "FiveStarTaskView", [] { return FiveStarTaskView::create(); }, true);
+const EnterView<FacebookLikeView> s_liking(
+    "FacebookLikeView", [] { return FacebookLikeView::create(); }, true);
+}
+
+EvaluationView* EvaluationView::create() { return initialised(new EvaluationView); }
+
+bool EvaluationView::init() {
+    if (!initWithLayout("EvaluationView")) return false;
+    onTapBeside(m_touchNode);
+    m_titileTTF->setString(lang("113989"));
+    m_infoTTF->setString(lang("113990"));
+    CCCommonUtils::setButtonTitle(m_neverBtn, lang("113992"));
+    CCCommonUtils::setButtonTitle(m_laterBtn, lang("113993"));
+    CCCommonUtils::setButtonTitle(m_rateBtn, lang("113994"));
+    return true;
+}
+
+void EvaluationView::onNeverClick(Object*, ControlEvent) {
+    (new EvaluationCmd)->sendAndRelease();
+    data()->isScoreSwitch = false;
+    closeSelf();
+}
+
+void EvaluationView::onRateClick(Object*, ControlEvent) {
+    CCDevice::updateVersion(data()->updateDownloadUrl);
+    data()->isScoreSwitch = false;
+    closeSelf();
+}
+
+void EvaluationView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_titileTTF", m_titileTTF).member("m_infoTTF", m_infoTTF);
+    layout.member("m_rateBtn", m_rateBtn).member("m_laterBtn", m_laterBtn).member("m_neverBtn", m_neverBtn);
+    layout.selector("onCloseClick", this, &EvaluationView::onCloseClick);
+    layout.selector("onRateClick", this, &EvaluationView::onRateClick);
+    layout.selector("onNeverClick", this, &EvaluationView::onNeverClick);
+}
+
+bool PraiseTaskView::init(Platform platform) {
+    const bool isStore = platform == Store;
+    if (!initWithLayout(isStore ? "FiveStarTask" : "FacebookLikeView")) return false;
+    m_platform = platform;
+    onTapBeside(m_touchNode);
+    m_titleLabel->setString(lang(isStore ? "2000212" : "2000215"));
+    m_infoLabel->setString(lang(isStore ? "2000213" : "2000216"));
+    CCCommonUtils::setButtonTitle(m_goBtn, lang("101270"));
+    return true;
+}
+
+void PraiseTaskView::onGoClick(Object*, ControlEvent) {
+    notBuilt("FSTaskCommand(m_platform)");
+    closeSelf();
+    if (m_platform == Store) GameController::getInstance()->updateVersion();
+}
+
+void PraiseTaskView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel).member("m_infoLabel", m_infoLabel);
+    layout.member("m_goBtn", m_goBtn);
+    layout.selector("onCloseClick", this, &PraiseTaskView::onCloseClick);
+    layout.selector("onGoClick", this, &PraiseTaskView::onGoClick);
+}
+
+FiveStarTaskView* FiveStarTaskView::create() { return initialised(new FiveStarTaskView, Store); }
+
+FacebookLikeView* FacebookLikeView::create() { return initialised(new FacebookLikeView, SocialPage); }
+
+}

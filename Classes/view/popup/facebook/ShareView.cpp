@@ -1,0 +1,89 @@
+#include "Classes/view/popup/facebook/ShareView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/command/quests/GCMRewardCommand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/quests/GCMRewardView.h"
+
+namespace game {
+
+namespace {
+const EnterView<ShareView> s_entry(
+    "ShareView", [] { return ShareView::create(); }, true);
+
+constexpr const char* rewards = "money,0,1000";
+constexpr float rewardStep = 120;
+
+std::string iconOf(const std::string& kind, const std::string& id) {
+    if (kind == "gold") return "icon_gold.png";
+    if (kind == "money") return CCCommonUtils::getResourceIconByType(R_SILVER);
+    if (kind == "wood") return CCCommonUtils::getResourceIconByType(R_WOOD);
+    if (kind == "iron") return CCCommonUtils::getResourceIconByType(R_IRON);
+    return kind == "general" ? CCCommonUtils::getGeneralPicById(id) : "";
+}
+}
+
+ShareView* ShareView::create() { return initialised(new ShareView); }
+
+bool ShareView::init() {
+    if (!initWithLayout("ShareView")) return false;
+    CCCommonUtils::setButtonTitle(m_rewardBtn, lang("101212"));
+    m_rewardTitle->setString(lang("101211"));
+    showRewards();
+    return true;
+}
+
+void ShareView::onEnter() {
+    LayoutPopup::onEnter();
+    news()->addObserver(this, &ShareView::onFeedResult, "MFBFeedDialogResult");
+}
+
+void ShareView::onExit() {
+    news()->removeObserver(this, "MFBFeedDialogResult");
+    LayoutPopup::onExit();
+}
+
+void ShareView::showRewards() {
+    float x = 0;
+    for (const std::string& entry : CCCommonUtils::splitString(rewards, "|")) {
+        const std::vector<std::string> parts = CCCommonUtils::splitString(entry, ",");
+        const std::string icon = iconOf(parts[0], parts[1]);
+        if (icon.empty()) continue;
+        Node* cell = GCMRewardCell::create(parts[0] == "money" ? "" : parts[0], icon, parts[2]);
+        cell->setPositionX(x);
+        m_rewardNode->addChild(cell);
+        x += rewardStep;
+    }
+    m_rewardNode->setPositionX((rewardStep - x) / 2);
+}
+
+void ShareView::onRewardClick(Object*, ControlEvent) {
+    if (FBUtilies::fbIsLogin())
+        FBUtilies::fbPublishFeedDialog("Vornhold", lang("101214"), lang("101215"), data()->updateDownloadUrl, Settings::get("feedPicture"));
+    else
+        FBUtilies::fbLogin();
+}
+
+void ShareView::onFeedResult(Object* object) {
+    if (const auto* result = dynamic_cast<Integer*>(object); result && result->intValue() != 1) return;
+    news()->removeObserver(this, "MFBFeedDialogResult");
+    (new GCMRewardCommand("feed.reward", "0"))->sendAndRelease();
+    ++data()->feedCount;
+    closeSelf();
+}
+
+void ShareView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_rewardTitle", m_rewardTitle).member("m_rewardNode", m_rewardNode).member("m_rewardBtn", m_rewardBtn);
+    layout.selector("onCloseClick", this, &ShareView::onCloseClick);
+    layout.selector("onRewardClick", this, &ShareView::onRewardClick);
+}
+
+}

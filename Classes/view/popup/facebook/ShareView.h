@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Offers a reward for a post about the game.
+class ShareView : public LayoutPopup {
+public:
+    static ShareView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void showRewards();
+    void onRewardClick(Object*, ControlEvent);
+    /// The shell tells only of posts that were made, and then without a number.
+    void onFeedResult(Object* object);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_rewardTitle;
+    CCSafeObject<Node> m_rewardNode;
+    CCSafeObject<Button> m_rewardBtn;
+};
+
+}

@@ -1,0 +1,79 @@
+#include "Classes/view/popup/facebook/invite/InviteDialogs.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+const EnterView<InviteRewardInfoView> s_rewards(
+    "InviteRewardInfoView", [] { return InviteRewardInfoView::create(); }, true);
+const EnterView<InviteWarningView> s_warning(
+    "InviteWarningView", [] { return InviteWarningView::create(nullptr, nullptr); }, true);
+
+struct Tier {
+    const char *title, *firstItem;
+    int purses, second, third;
+};
+constexpr Tier tiers[] = {
+    {"105064", "104000", 1, 1, 1}, {"105065", "104148", 2, 1, 2}, {"105066", "104148", 3, 2, 3}, {"105067", "104138", 5, 3, 4}};
+
+std::string times(const std::string& name, int count) { return name + " * " + std::to_string(count); }
+}
+
+InviteRewardInfoView* InviteRewardInfoView::create() { return initialised(new InviteRewardInfoView); }
+
+bool InviteRewardInfoView::init() {
+    if (!initWithLayout("InviteRewardInfoView")) return false;
+    onTapBeside(m_touchNode);
+    m_titleLabel->setString(lang("105055"));
+    for (std::size_t i = 0; i < std::size(tiers); ++i) {
+        const Tier& tier = tiers[i];
+        m_tierTitles[i]->setString(lang(tier.title));
+        m_tierLefts[i]->setString(times(lang("105080", "100"), tier.purses) + "\n" + times(lang("104054"), tier.second));
+        m_tierRights[i]->setString(times(lang(tier.firstItem), 2) + "\n" + times(lang("104297"), tier.third));
+    }
+    return true;
+}
+
+void InviteRewardInfoView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_tierTitle", m_tierTitles).members("m_tierLeft", m_tierLefts).members("m_tierRight", m_tierRights);
+    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel);
+    layout.selector("onCloseClick", this, &InviteRewardInfoView::onCloseClick);
+}
+
+InviteWarningView* InviteWarningView::create(Callback* yes, Callback* no) { return initialised(new InviteWarningView, yes, no); }
+
+bool InviteWarningView::init(Callback* yes, Callback* no) {
+    if (!initWithLayout("InviteWarningView")) return false;
+    m_yesCallback = yes;
+    m_noCallback = no;
+    onTapBeside(m_touchNode, [this] { closeWith(m_noCallback); });
+    m_titleLabel->setString(lang("105036"));
+    m_infoLabel->setString(lang("2000274"));
+    CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_cancelBtn, lang("E100016"));
+    return true;
+}
+
+void InviteWarningView::closeWith(CCSafeObject<Callback> callback) {
+    closeSelf();
+    if (callback) callback->execute();
+}
+
+void InviteWarningView::onOKClick(Object*, ControlEvent) { closeWith(m_yesCallback); }
+
+void InviteWarningView::onCancelClick(Object*, ControlEvent) { closeWith(m_noCallback); }
+
+void InviteWarningView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_titleLabel", m_titleLabel).member("m_infoLabel", m_infoLabel);
+    layout.member("m_cancelBtn", m_cancelBtn).member("m_okBtn", m_okBtn);
+    layout.selector("onCancelClick", this, &InviteWarningView::onCancelClick);
+    layout.selector("onOKClick", this, &InviteWarningView::onOKClick);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The rewards for inviting players, in four tiers.
+class InviteRewardInfoView : public LayoutPopup {
+public:
+    static InviteRewardInfoView* create();
+    bool init() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    std::vector<CCSafeObject<CCLabelZD>> m_tierTitles, m_tierLefts, m_tierRights;
+    CCSafeObject<Node> m_touchNode;
+    CCSafeObject<CCLabelZD> m_titleLabel;
+};
+
+/// Warns a player with a grown castle before he sends an inviter's code. Closing it means no.
+class InviteWarningView : public LayoutPopup {
+public:
+    static InviteWarningView* create(Callback* yes, Callback* no);
+    bool init(Callback* yes, Callback* no);
+
+private:
+    using PopupBaseView::init;
+    void closeWith(CCSafeObject<Callback> callback);
+    void onOKClick(Object*, ControlEvent);
+    void onCancelClick(Object*, ControlEvent);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<Node> m_touchNode;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_infoLabel;
+    CCSafeObject<Button> m_cancelBtn, m_okBtn;
+    CCSafeObject<Callback> m_yesCallback, m_noCallback;
+};
+
+}

@@ -1,0 +1,255 @@
+#include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/command/facebook/InviteCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/facebook/socialNetwork.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/popup/facebook/FBAppRequestFriendView.h"
+#include "Classes/view/popup/facebook/invite/InvitationMethodView.h"
+#include "Classes/view/popup/facebook/invite/InviteDialogs.h"
+
+namespace game {
+
+namespace {
+const EnterView<InviteForGiftView> s_entry("InviteForGiftView", [] { return InviteForGiftView::create(); });
+
+constexpr int lastRewardedLevel = 5;
+
+/// Paragraphs that scroll when they do not fit; the first is their heading.
+void explain(Node* area, std::initializer_list<const char*> textIds) {
+    const float width = area->getContentSize().width;
+    std::vector<Node*> rows;
+    for (const char* id : textIds) {
+        CCLabelZD* label = CCLabelZD::create(lang(id), rows.empty() ? 24 : 20, {width, 0}, TextAlign::Left, VerticalAlign::Top);
+        label->setColor(rows.empty() ? Color3{255, 213, 122} : Color3{255, 243, 214});
+        label->setAnchorPoint(0, 0);
+        rows.push_back(Node::create());
+        rows.back()->setContentSize(width, label->getContentSize().height * label->getOriginScaleY());
+        rows.back()->addChild(label);
+    }
+    RowList* list = RowList::create(area->getContentSize());
+    area->addChild(list);
+    list->setRows(rows, 20);
+}
+}
+
+InviteForGiftView* InviteForGiftView::create() { return initialised(new InviteForGiftView); }
+
+bool InviteForGiftView::init() {
+    if (!initWithLayout("InviteForGiftView")) return false;
+    stretchToWindow({m_buildBG, m_scrollNode1, m_scrollNode2}, {m_rwdInfoBtn});
+    showTexts();
+    m_editBox->setFontColor(BLACK);
+    m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsAll);
+    m_editBox->setReturnType(EditBox::ReturnType::Done);
+    m_storedFacebookId = socialNetwork::boundId();
+    news()->addObserver(this, &InviteForGiftView::takeAcceptance, "FB_accetp_app_request");
+    news()->addObserver(this, &InviteForGiftView::onLogIn, "MFBLoginSucess");
+    news()->addObserver(this, &InviteForGiftView::onBound, "UserBindOK");
+    news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
+    return true;
+}
+
+void InviteForGiftView::onEnter() {
+    LayoutPopup::onEnter();
+    setTitleName(lang("105075"));
+    showTab(GiftTab);
+    auto* command = new InviteInfoCommand;
+    command->setCallback(Callback::create(this, &InviteForGiftView::takeInfo));
+    command->sendAndRelease();
+}
+
+void InviteForGiftView::onExit() {
+    GameController::getInstance()->removeWaitInterface();
+    LayoutPopup::onExit();
+}
+
+void InviteForGiftView::showTexts() {
+    CCCommonUtils::setButtonTitle(m_tabs[GiftTab], lang("105036"));
+    CCCommonUtils::setButtonTitle(m_tabs[InviteTab], lang("105037"));
+    CCCommonUtils::setButtonTitle(m_copyBtn, lang("105050"));
+    CCCommonUtils::setButtonTitle(m_enterBtn, lang("105079"));
+    CCCommonUtils::setButtonTitle(m_mailBtn, lang("105048"));
+    CCCommonUtils::setButtonTitle(m_jumpBtn, lang("105052"));
+    CCCommonUtils::setButtonTitle(m_rwdInfoBtn, lang("105055"));
+    CCCommonUtils::setButtonTitle(m_facebookBtn, lang("107089"));
+    m_infoLabel1->setString(lang("105038"));
+    m_infoLabel2->setString(lang("105044"));
+    m_infoLabel3->setString(lang("105045"));
+    m_infoLabel6->setString(lang("105049"));
+    m_infoLabel7->setString(lang("105051", "0"));
+    m_fbLabel->setString(lang("107095"));
+    m_codeLabel->setString(data()->playerInfo.inviCode);
+    explain(m_scrollNode1, {"105040", "105041", "105042", "105043"});
+    explain(m_scrollNode2, {"105053", "105054", "105056", "105057", "105058"});
+}
+
+void InviteForGiftView::showTab(int tab) {
+    selectTab(m_tabs, tab);
+    m_giftTab->setVisible(tab == GiftTab);
+    m_infoInviteNode->setVisible(tab == InviteTab);
+    if (tab == InviteTab) m_editBox->setText("");
+    showInviter();
+}
+
+void InviteForGiftView::showInviter() {
+    m_infoGiftNode1->setVisible(!m_hasInviter);
+    m_infoGiftNode2->setVisible(m_hasInviter);
+    m_fbNode->setVisible(!m_hasInviter);
+}
+
+void InviteForGiftView::takeInviter(const Dictionary* inviter) {
+    m_hasInviter = true;
+    m_inviterUid = inviter->stringForKey("uid");
+    m_inviterName = inviter->stringForKey("name");
+    m_infoLabel4->setString(lang("105046") + ": " + m_inviterName);
+    m_infoLabel5->setString(lang("105047") + ": " + inviter->stringForKey("server"));
+    showInviter();
+}
+
+void InviteForGiftView::takeInfo(Object* result) {
+    const Dictionary* info = answerOf(result);
+    if (!info) return;
+    if (info->has("uid") && info->has("name") && info->has("server")) takeInviter(info);
+    m_infoLabel7->setString(lang("105051", std::to_string(info->intForKey("inviteCount"))));
+    if (!std::exchange(m_isFirstInfo, false) || m_hasInviter || !isOnTop() || !socialNetwork::isReady()) return;
+    GameController::getInstance()->showWaitInterface();
+    FBUtilies::getAppRequestList();
+}
+
+void InviteForGiftView::onTabClick(Object* sender, ControlEvent) { showTab(static_cast<Node*>(sender)->getTag()); }
+
+void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
+    CCDevice::clipboardSetText(data()->playerInfo.inviCode);
+    CCCommonUtils::flyHint("", "", lang("105078"));
+}
+
+void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) {
+    MailController::getInstance()->openMailDialogViewFirst(m_inviterName, m_inviterUid);
+}
+
+void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(InvitationMethodView::create());
+}
+
+void InviteForGiftView::onRwdInfoClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(InviteRewardInfoView::create());
+}
+
+void InviteForGiftView::onEnterClick(Object*, ControlEvent) {
+    if (FunBuildController::getInstance()->getMainCityLv() <= lastRewardedLevel) return sendCode();
+    PopupViewController::getInstance()->addPopupView(InviteWarningView::create(Callback::create(this, &InviteForGiftView::sendCode),
+                                                                               Callback::create(this, &InviteForGiftView::clearCode)));
+}
+
+void InviteForGiftView::sendCode() {
+    if (m_editBox->getText().empty()) return CCCommonUtils::flyHint("", "", lang("105077"));
+    auto* command = new InviteAcceptCommand(m_editBox->getText());
+    command->setCallback(Callback::create([this](Object* result) { takeAcceptance(answerOf(result)); }, this));
+    GameController::getInstance()->showWaitInterface();
+    command->sendAndRelease();
+}
+
+void InviteForGiftView::clearCode() { m_editBox->setText(""); }
+
+void InviteForGiftView::takeAcceptance(Object* object) {
+    GameController::getInstance()->removeWaitInterface();
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (!answer) return;
+    if (!answer->has("errorCode")) return takeInviter(answer);
+    CCCommonUtils::flyHint("", "", lang("105077"));
+    clearCode();
+}
+
+bool InviteForGiftView::isOnTop() const { return PopupViewController::getInstance()->getCurrentPopupView() == this; }
+
+void InviteForGiftView::onFacebookClick(Object*, ControlEvent) {
+    m_facebookClicked = true;
+    m_storedFacebookId = socialNetwork::boundId();
+    if (socialNetwork::isReady())
+        FBUtilies::getAppRequestList();
+    else
+        socialNetwork::logInAnew();
+}
+
+void InviteForGiftView::onLogIn(Object*) {
+    if (!isOnTop()) return;
+    m_isFirstInfo = false;
+    if (socialNetwork::acceptLogIn(m_storedFacebookId)) FBUtilies::getAppRequestList();
+}
+
+void InviteForGiftView::onBound(Object*) {
+    if (isOnTop()) FBUtilies::getAppRequestList();
+}
+
+void InviteForGiftView::checkRequests(Object* list) {
+    GameController::getInstance()->removeWaitInterface();
+    const Array* requests = dynamic_cast<Array*>(list);
+    if (!requests) requests = socialNetwork::receivedRequests();
+    m_requestList.clear();
+    std::set<std::string> senders;
+    std::string ids;
+    for (long i = 0; requests->dictAt(i); ++i) {
+        Dictionary* request = requests->dictAt(i);
+        const std::string action = request->stringForKey("action_type"), sender = request->stringForKey("fromId");
+        if ((action != "send" && action != "invite") || !senders.insert(sender).second) continue;
+        m_requestList.emplace_back(request);
+        ids += (ids.empty() ? "" : ",") + sender;
+    }
+    if (ids.empty()) return offer(Array::create());
+    auto* command = new FBCheckRequestCommand(ids);
+    command->setSuccessCallback(Callback::create(this, &InviteForGiftView::offerKnown));
+    command->sendAndRelease();
+}
+
+void InviteForGiftView::offerKnown(Object* result) {
+    const Dictionary* answer = answerOf(result);
+    const std::vector<std::string> unknown = CCCommonUtils::splitString(answer->stringForKey("unknown"), ",;|[]\" ");
+    Array* known = Array::create();
+    for (const auto& request : m_requestList)
+        if (answer->has("unknown") && !std::count(unknown.begin(), unknown.end(), request->stringForKey("fromId")))
+            known->addObject(request);
+    offer(known);
+}
+
+void InviteForGiftView::offer(Array* requests) {
+    const bool wasAsked = std::exchange(m_facebookClicked, false);
+    if (isRunning() && (wasAsked || requests->count()))
+        PopupViewController::getInstance()->addPopupInView(FBAppRequestFriendView::create(requests));
+}
+
+void InviteForGiftView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_tab", m_tabs).member("m_buildBG", m_buildBG).member("m_giftTab", m_giftTab);
+    layout.member("m_infoGiftNode1", m_infoGiftNode1).member("m_infoLabel1", m_infoLabel1).member("m_editBox", m_editBox);
+    layout.member("m_enterBtn", m_enterBtn).member("m_infoGiftNode2", m_infoGiftNode2).member("m_infoLabel2", m_infoLabel2);
+    layout.member("m_infoLabel3", m_infoLabel3).member("m_infoLabel4", m_infoLabel4).member("m_infoLabel5", m_infoLabel5);
+    layout.member("m_mailBtn", m_mailBtn).member("m_fbNode", m_fbNode).member("m_fbLabel", m_fbLabel);
+    layout.member("m_facebookBtn", m_facebookBtn).member("m_scrollNode1", m_scrollNode1).member("m_infoInviteNode", m_infoInviteNode);
+    layout.member("m_infoLabel6", m_infoLabel6).member("m_codeLabel", m_codeLabel).member("m_copyBtn", m_copyBtn);
+    layout.member("m_infoLabel7", m_infoLabel7).member("m_jumpBtn", m_jumpBtn).member("m_scrollNode2", m_scrollNode2);
+    layout.member("m_rwdInfoBtn", m_rwdInfoBtn);
+    layout.selector("onEnterClick", this, &InviteForGiftView::onEnterClick);
+    layout.selector("onMailBtnClick", this, &InviteForGiftView::onMailBtnClick);
+    layout.selector("onFacebookClick", this, &InviteForGiftView::onFacebookClick);
+    layout.selector("onCopyClick", this, &InviteForGiftView::onCopyClick);
+    layout.selector("onJumpBtnClick", this, &InviteForGiftView::onJumpBtnClick);
+    layout.selector("onRwdInfoClick", this, &InviteForGiftView::onRwdInfoClick);
+    layout.selector("onTabClick", this, &InviteForGiftView::onTabClick);
+}
+
+}

@@ -1,0 +1,72 @@
+#include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/facebook/MineCommands.h"
+#include "Classes/net/answerOf.h"
+
+namespace game {
+
+namespace {
+const EnterView<FBHelpRecordView> s_entry("FBHelpRecordView", [] { return FBHelpRecordView::create(); });
+}
+
+FBHelpRecordCell* FBHelpRecordCell::create() { return initialised(new FBHelpRecordCell); }
+
+std::string FBHelpRecordCell::ageText(std::int64_t seconds) {
+    constexpr std::int64_t minute = 60, hour = 3600, day = 86400;
+    const std::int64_t unit = seconds >= day ? day : seconds >= hour ? hour : minute;
+    const char* unitName = unit == day ? "160019" : unit == hour ? "160018" : "160017";
+    return std::to_string(std::max(seconds, minute) / unit) + lang(unitName) + " " + lang("160020");
+}
+
+bool FBHelpRecordCell::init() { return TableViewCell::init() && CCBLoadFile("FBHelpRecordCell", this, this); }
+
+void FBHelpRecordCell::setData(const Dictionary* record) {
+    m_descTxt->setString(lang("107064", record->stringForKey("name")));
+    m_timeTxt->setString(ageText(now() - record->longForKey("time") / 1000));
+}
+
+void FBHelpRecordCell::bindLayout(LayoutBinder& layout) { layout.member("m_descTxt", m_descTxt).member("m_timeTxt", m_timeTxt); }
+
+FBHelpRecordView* FBHelpRecordView::create() { return initialised(new FBHelpRecordView); }
+
+bool FBHelpRecordView::init() {
+    if (!initWithLayout("FBHelpRecordView")) return false;
+    stretchToWindow({m_viewBg, m_infoList});
+    m_rewardTitle->setString(lang("107065"));
+    m_tip->setString(lang("107066"));
+    m_tip->setVisible(false);
+    m_list = CellList::addTo<FBHelpRecordCell>(
+        m_infoList, {590, 45}, [this] { return m_records.size(); }, [this](auto* cell, int index) { cell->setData(m_records[index]); });
+
+    auto* command = new MineHelpInfoCommand;
+    command->setSuccessCallback(Callback::create(this, &FBHelpRecordView::takeRecords));
+    command->sendAndRelease();
+    return true;
+}
+
+void FBHelpRecordView::onEnter() {
+    LayoutPopup::onEnter();
+    setTitleName(lang("107000"));
+}
+
+void FBHelpRecordView::takeRecords(Object* result) {
+    m_records.clear();
+    const Array* list = answerOf(result)->arrayForKey("result");
+    for (long i = 0; list && list->dictAt(i); ++i) m_records.emplace_back(list->dictAt(i));
+    m_list->reload();
+    m_tip->setVisible(m_records.empty());
+}
+
+void FBHelpRecordView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_viewBg", m_viewBg).member("m_rewardTitle", m_rewardTitle).member("m_infoList", m_infoList);
+    layout.member("m_tip", m_tip);
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+class CCLabelZDTTF;
+class CellList;
+
+/// One help, and how long ago it was.
+class FBHelpRecordCell : public TableViewCell, public LayoutOwner {
+public:
+    static FBHelpRecordCell* create();
+    /// In its largest unit, and at least a minute.
+    static std::string ageText(std::int64_t seconds);
+    bool init() override;
+    void setData(const Dictionary* record);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZDTTF> m_descTxt;
+    CCSafeObject<CCLabelZD> m_timeTxt;
+};
+
+/// Who has helped in the player's gold mine.
+class FBHelpRecordView : public LayoutPopup {
+public:
+    static FBHelpRecordView* create();
+    bool init() override;
+    void onEnter() override;
+
+private:
+    void takeRecords(Object* result);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<NineSlice> m_viewBg;
+    CCSafeObject<CCLabelZD> m_rewardTitle, m_tip;
+    CCSafeObject<Node> m_infoList;
+    CellList* m_list = nullptr;
+    std::vector<CCSafeObject<Dictionary>> m_records;
+};
+
+}

@@ -1,0 +1,97 @@
+#include "Classes/view/popup/facebook/mine/FacebookCollectView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/facebook/MineCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/facebook/socialNetwork.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/popup/facebook/mine/FacebookMineView.h"
+
+namespace game {
+
+namespace {
+const EnterView<FacebookCollectView> s_entry("FacebookCollectView", [] { return FacebookCollectView::create(); });
+
+constexpr int bindingGold = 1;  // its place among the mine's constants
+}
+
+FacebookCollectView* FacebookCollectView::create() { return initialised(new FacebookCollectView); }
+
+bool FacebookCollectView::init() {
+    if (!initWithLayout("FacebookCollectView")) return false;
+    const bool isBound = !socialNetwork::boundId().empty(), isPaid = SocialController::getInstance()->goldReward != 0;
+    m_facebookNode->setVisible(!isBound);
+    m_collectBtn->setVisible(isBound);
+    m_goldNode->setVisible(!isBound || !isPaid);
+    CCCommonUtils::setButtonTitle(m_loginBtn, lang("107089"));
+    CCCommonUtils::setButtonTitle(m_collectBtn, lang("107016"));
+    m_descTxt->setString(lang(!isBound ? "107002" : isPaid ? "107003" : "107051"));
+    m_buttonTxt->setString(isBound && !isPaid ? "" : lang("107001"));
+    m_rewardTxt->setString(std::to_string(data()->goldmineParams[bindingGold]));
+    news()->addObserver(this, &FacebookCollectView::onLogIn, "MFBLoginSucess");
+    return true;
+}
+
+void FacebookCollectView::onEnter() {
+    LayoutPopup::onEnter();
+    setTitleName(lang("107050"));
+}
+
+void FacebookCollectView::onExit() {
+    data()->isInOuterActivity = false;
+    LayoutPopup::onExit();
+}
+
+void FacebookCollectView::onFacebookClick(Object*, ControlEvent) {
+    if (socialNetwork::boundId().empty()) socialNetwork::logInAnew();
+}
+
+void FacebookCollectView::onLogIn(Object*) { scheduleOnce(&FacebookCollectView::afterLogIn, 0.2f); }
+
+void FacebookCollectView::afterLogIn(float) {
+    if (UserDefaults::sharedUserDefault()->getStringForKey("tmpFaceBook_uid").empty()) return;
+    socialNetwork::bindLastLogIn();
+    if (SocialController::getInstance()->goldReward != 0 || socialNetwork::boundId().empty()) return goToMine();
+    m_facebookNode->setVisible(false);
+    m_collectBtn->setVisible(true);
+    m_descTxt->setString(lang("107002"));
+    m_buttonTxt->setString("");
+}
+
+void FacebookCollectView::onCollectClick(Object*, ControlEvent) {
+    auto* command = new FBGetGlodMineCommand;
+    command->setCallback(Callback::create(this, &FacebookCollectView::afterCollecting));
+    command->sendAndRelease();
+}
+
+void FacebookCollectView::afterCollecting(Object* result) {
+    const Dictionary* answer = answerOf(result);
+    if (!answer) return;
+    take(answer, "gold", data()->playerInfo.gold);
+    take(answer, "goldReward", SocialController::getInstance()->goldReward);
+    post("city_resources_update");
+    if (isRunning()) goToMine();
+}
+
+void FacebookCollectView::goToMine() {
+    closeSelf();
+    PopupViewController::getInstance()->addPopupInView(FacebookMineView::create());
+}
+
+void FacebookCollectView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_descTxt", m_descTxt).member("m_goldNode", m_goldNode).member("m_rewardTxt", m_rewardTxt);
+    layout.member("m_facebookNode", m_facebookNode).member("m_loginBtn", m_loginBtn).member("m_collectBtn", m_collectBtn);
+    layout.member("m_buttonTxt", m_buttonTxt);
+    layout.selector("onFacebookClick", this, &FacebookCollectView::onFacebookClick);
+    layout.selector("onCollectClick", this, &FacebookCollectView::onCollectClick);
+}
+
+}

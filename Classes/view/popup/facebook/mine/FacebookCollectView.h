@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The way into the gold mine: binds the account to the social network, and pays the gold for that.
+class FacebookCollectView : public LayoutPopup {
+public:
+    static FacebookCollectView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void onFacebookClick(Object*, ControlEvent);
+    void onLogIn(Object*);
+    void afterLogIn(float);
+    void onCollectClick(Object*, ControlEvent);
+    void afterCollecting(Object* result);
+    void goToMine();
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_descTxt, m_rewardTxt, m_buttonTxt;
+    CCSafeObject<Node> m_goldNode, m_facebookNode;
+    CCSafeObject<Button> m_loginBtn, m_collectBtn;
+};
+
+}

@@ -1,0 +1,290 @@
+#include "Classes/view/popup/facebook/mine/FacebookMineView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CellList.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/command/facebook/MineCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/facebook/socialNetwork.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/answerOf.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
+#include "Classes/view/popup/facebook/mine/MineCells.h"
+
+namespace game {
+
+namespace {
+const EnterView<FacebookMineView> s_entry("FacebookMineView", [] {
+    SocialController::getInstance()->parse(
+        rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
+    return FacebookMineView::create();
+});
+
+constexpr float mostRopeExtra = 230, workerStep = 70;
+constexpr std::size_t fewestPlaces = 5;
+constexpr int highestLevel = 3;  // its place among the mine's constants
+
+SocialController& mine() { return *SocialController::getInstance(); }
+
+float shareOf(int part, int whole) { return whole > 0 ? std::clamp(static_cast<float>(part) / whole, 0.0f, 1.0f) : 0; }
+
+FBFriendInfo* entryOf(const std::string& id, const std::string& name) {
+    FBFriendInfo* entry = FBFriendInfo::create();
+    entry->fbId = id;
+    entry->fbName = name;
+    entry->picUrl = socialNetwork::pictureAddress(id);
+    return entry;
+}
+
+FBFriendInfo* emptySlot() {
+    FBFriendInfo* entry = FBFriendInfo::create();
+    entry->isEmptySlot = true;
+    return entry;
+}
+
+std::string minersRemark() {
+    const auto oneOf = [](int first, int last) { return lang(std::to_string(data()->getRand(first, last + 1))); };
+    if (mine().isDigging()) return oneOf(107026, 107027);
+    return mine().miner == mine().xml_miner ? oneOf(107024, 107025) : oneOf(107021, 107023);
+}
+
+void showTip(const char* textId) { PopupViewController::getInstance()->addPopupView(TipsView::create(lang(textId))); }
+
+void addEffect(Node* parent, const std::string& name, Point place = {}) {
+    if (Node* effect = ParticleController::createParticle(name, place)) parent->addChild(effect);
+}
+
+void addPicture(Node* parent, const char* name, Point place) {
+    Sprite* picture = CCLoadSprite::createSprite(name);
+    picture->setPosition(place);
+    parent->addChild(picture);
+}
+}
+
+FacebookMineView* FacebookMineView::create() { return initialised(new FacebookMineView); }
+
+bool FacebookMineView::init() {
+    if (!initWithLayout("FacebookMineView")) return false;
+    stretchToWindow({}, {m_buttomNode});
+    m_ropeExtra = std::min(getExtendHeight(), mostRopeExtra);
+    m_bgNode->setPositionY(-m_ropeExtra);
+    m_dialogNode->setPositionY(-m_ropeExtra);
+    m_dialogNode->setVisible(false);
+    TapArea::addTo(m_dialogArea, [] { showTip("107020"); });
+    CCCommonUtils::setButtonTitle(m_btnCallHelp, lang("m_btnCallHelp"));
+    CCCommonUtils::setButtonTitle(m_btnRecord, lang("107065"));
+    m_friendTable = CellList::addTo<FBFriendCell>(
+        m_friendNode, {110, 155}, [this] { return m_friendList.size(); },
+        [this](auto* cell, int index) { cell->setData(m_friendList[index]); });
+    m_friendTable->getTable()->setDirection(ScrollDirection::Horizontal);
+    showFriends(nullptr);
+    news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");
+    getAnimationManager()->runAnimationsForSequenceNamed("Sleep");
+    (new FBMineFriendsCommand(""))->sendAndRelease();
+    schedule(&FacebookMineView::checkMine, 1);
+    checkMine(0);
+    showWorkers();
+    return true;
+}
+
+void FacebookMineView::onEnter() {
+    LayoutPopup::onEnter();
+    setTitleName(lang("107000"));
+    news()->addObserver(this, &FacebookMineView::showWorkingFriends, "sendSelfToWork");
+    if (!socialNetwork::playingFriends()->count()) FBUtilies::getFBFriendList();
+}
+
+void FacebookMineView::onExit() {
+    data()->isInOuterActivity = false;
+    news()->removeObserver(this, "sendSelfToWork");
+    LayoutPopup::onExit();
+}
+
+void FacebookMineView::showFriends(Object* list) {
+    const Array* friends = dynamic_cast<Array*>(list);
+    if (!friends) friends = socialNetwork::playingFriends();
+    m_friendList.clear();
+    for (long i = 0; friends->dictAt(i); ++i)
+        m_friendList.emplace_back(entryOf(friends->dictAt(i)->stringForKey("id"), friends->dictAt(i)->stringForKey("name")));
+    do m_friendList.emplace_back(emptySlot());
+    while (m_friendList.size() < fewestPlaces);
+    m_friendTable->reload();
+}
+
+void FacebookMineView::checkMine(float) {
+    const bool isDigging = mine().isDigging();
+    showLevel();
+    m_workerNum->setString(lang("107008", std::to_string(mine().miner), std::to_string(mine().xml_miner)));
+    for (Node* idlePart : std::initializer_list<Node*>{m_btnNode, m_workerNode, m_mineNode, m_workerNum}) idlePart->setVisible(!isDigging);
+    m_timeTxt->setString(isDigging ? lang("107017", CC_SECTOA(static_cast<int>(mine().mineTime - now()))) : "");
+    chatter();
+    if (isDigging)
+        showDigging();
+    else
+        showIdle();
+}
+
+void FacebookMineView::showLevel() {
+    m_lvTxt->setString(lang("107005", std::to_string(std::min(mine().level, data()->goldmineParams[highestLevel]))));
+    m_progress->setContentSize(250 * shareOf(mine().exp, mine().xml_exp), 22);
+    m_goldTxt->setString(lang("107010", std::to_string(mine().xml_gold)));
+}
+
+void FacebookMineView::chatter() {
+    if (m_bubbleCountdown <= 0) {
+        m_dialogNode->setVisible(!m_dialogNode->isVisible());
+        m_dialogTxt->setString(minersRemark());
+        m_bubbleCountdown = m_dialogNode->isVisible() ? 5 : 60;
+    }
+    --m_bubbleCountdown;
+}
+
+bool FacebookMineView::switchTimeline(const std::string& name) {
+    if (getAnimationManager()->getRunningSequenceName() == name) return false;
+    getAnimationManager()->runAnimationsForSequenceNamed(name);
+    m_frieNode->removeAllChildren();
+    return true;
+}
+
+void FacebookMineView::showDigging() {
+    if (switchTimeline("WakeUp")) addEffect(m_frieNode, "FlagFire_3");
+}
+
+void FacebookMineView::showIdle() {
+    showButton();
+    if (switchTimeline("Sleep")) {
+        sendSelf();
+        m_smokeTicks = 0;
+    }
+    if (++m_smokeTicks % 4 == 0)
+        addEffect(m_smokingNode, "Breath_1");
+    else if (m_smokeTicks % 10 == 0)
+        m_smokingNode->removeAllChildren();
+}
+
+void FacebookMineView::showButton() {
+    const bool waits = !mine().isFull() && !mine().maySelfWork();
+    CCCommonUtils::setButtonTitle(m_btnSend, waits ? "" : lang(mine().isFull() ? "107016" : "107009"));
+    m_btnSendTxt->setString(waits ? lang("107015") : "");
+    m_btnTime->setString(waits ? CC_SECTOA(static_cast<int>(mine().helpTime - now())) : "");
+}
+
+void FacebookMineView::showWorkers() {
+    m_workerNode->removeAllChildren();
+    for (const auto& worker : m_workerList) addWorker(*worker);
+    if (mine().miner != mine().xml_miner) addWorker(*emptySlot());
+    m_mineNode->removeAllChildren();
+    for (int i = 0; i < mine().miner; ++i) {
+        addPicture(m_mineNode, "UI_facebook_picture_03.png", Point(37 * i, 0));
+        if (i + 1 < mine().miner) addPicture(m_mineNode, "UI_facebook_line_02.png", Point(35 * i + 20, 6));
+    }
+    if (mine().miner > 0) addPicture(m_mineNode, "UI_facebook_line_03.png", Point(35 * mine().miner + 19, -11));
+    showRope();
+}
+
+void FacebookMineView::addWorker(const FBFriendInfo& worker) {
+    FBWorkderCell* cell = FBWorkderCell::create();
+    cell->setData(worker);
+    cell->setPositionX(workerStep * m_workerNode->getChildrenCount());
+    m_workerNode->addChild(cell);
+}
+
+void FacebookMineView::showWorkingFriends(Object*) {
+    m_workerNode->removeAllChildren();
+    for (const auto& entry : m_friendList)
+        if (entry->isWorking) addWorker(*entry);
+    addWorker(*emptySlot());
+}
+
+void FacebookMineView::showRope() {
+    constexpr float seconds = 0.8f, shortest = 60, hookBelow = 102;
+    const float slack = (m_ropeExtra + 120) * (1 - shareOf(mine().miner, mine().xml_miner));
+    m_goldGouLine->stopAllActions();
+    m_gouGlod->stopAllActions();
+    m_goldGouLine->runAction(ScaleTo::create(seconds, 1, (slack + shortest) / m_goldGouLine->getContentSize().height));
+    m_gouGlod->runAction(MoveTo::create(seconds, Point(m_gouGlod->getPositionX(), m_goldGouLine->getPositionY() - slack - hookBelow)));
+}
+
+void FacebookMineView::sendSelf() {
+    auto* command = new FBSendWorkerCommand;
+    command->setCallback(Callback::create(this, &FacebookMineView::afterSelfWork));
+    command->sendAndRelease();
+}
+
+void FacebookMineView::afterSelfWork(Object* result) {
+    if (const Dictionary* answer = answerOf(result)) {
+        if (answer->has("helpTime")) mine().helpTime = answer->doubleForKey("helpTime") / 1000;
+        take(answer, "miner", mine().miner);
+        if (answer->has("helpInfo")) takeWorkers(answer->stringForKey("helpInfo"));
+        showButton();
+    }
+    showWorkers();
+    if (!std::exchange(m_showAppear, false) || m_workerList.empty()) return;
+    for (int part = 1; part <= 4; ++part)
+        addEffect(m_workerNode, "Appear_" + std::to_string(part), Point(workerStep * (m_workerList.size() - 0.5f), 56));
+}
+
+void FacebookMineView::takeWorkers(const std::string& helpInfo) {
+    m_workerList.clear();
+    for (const std::string& id : CCCommonUtils::splitString(helpInfo, "|"))
+        if (id == "0") m_workerList.emplace_back(entryOf(socialNetwork::boundId(), socialNetwork::ownName()));
+}
+
+void FacebookMineView::afterDig(Object*) { checkMine(0); }
+
+void FacebookMineView::onBtnSendClick(Object*, ControlEvent) {
+    if (mine().isFull()) {
+        auto* command = new FBMineDigCommand;
+        command->setCallback(Callback::create(this, &FacebookMineView::afterDig));
+        command->sendAndRelease();
+    } else if (mine().maySelfWork()) {
+        m_showAppear = true;
+        sendSelf();
+    }
+}
+
+void FacebookMineView::onCallHelpClick(Object*, ControlEvent) {
+    data()->isInOuterActivity = true;
+    FBUtilies::fbPublishFeedDialog("name", "caption", "linkDescription", socialNetwork::pageAddress("facebook"),
+                                   Settings::get("feedPicture"));
+}
+
+void FacebookMineView::onRecordClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupInView(FBHelpRecordView::create());
+}
+
+void FacebookMineView::onLVInfoBtnClick(Object*, ControlEvent) { showTip("107007"); }
+
+void FacebookMineView::onFBInfoBtnClick(Object*, ControlEvent) { showTip("107014"); }
+
+void FacebookMineView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_lvTxt", m_lvTxt).member("m_progress", m_progress).member("m_goldTxt", m_goldTxt);
+    layout.member("m_goldGouLine", m_goldGouLine).member("m_gouGlod", m_gouGlod).member("m_bgNode", m_bgNode);
+    layout.member("m_frieNode", m_frieNode).member("m_smokingNode", m_smokingNode).member("m_dialogNode", m_dialogNode);
+    layout.member("m_dialogArea", m_dialogArea).member("m_dialogTxt", m_dialogTxt).member("m_buttomNode", m_buttomNode);
+    layout.member("m_workerNum", m_workerNum).member("m_timeTxt", m_timeTxt).member("m_mineNode", m_mineNode);
+    layout.member("m_workerNode", m_workerNode).member("m_btnNode", m_btnNode).member("m_btnSend", m_btnSend);
+    layout.member("m_btnSendTxt", m_btnSendTxt).member("m_btnTime", m_btnTime).member("m_btnCallHelp", m_btnCallHelp);
+    layout.member("m_btnRecord", m_btnRecord).member("m_friendNode", m_friendNode);
+    layout.selector("onLVInfoBtnClick", this, &FacebookMineView::onLVInfoBtnClick);
+    layout.selector("onBtnSendClick", this, &FacebookMineView::onBtnSendClick);
+    layout.selector("onCallHelpClick", this, &FacebookMineView::onCallHelpClick);
+    layout.selector("onRecordClick", this, &FacebookMineView::onRecordClick);
+    layout.selector("onFBInfoBtnClick", this, &FacebookMineView::onFBInfoBtnClick);
+}
+
+}

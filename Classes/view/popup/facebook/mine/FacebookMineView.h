@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/view/guiExt/LayoutPopup.h"
+
+namespace game {
+
+class CCLabelZD;
+class CellList;
+class FBFriendInfo;
+
+/// The gold mine: its miners, the friends who could become some, and the button that digs.
+class FacebookMineView : public LayoutPopup {
+public:
+    static FacebookMineView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void showFriends(Object* list);
+    void checkMine(float);
+    void showLevel();
+    void chatter();
+    bool switchTimeline(const std::string& name);
+    void showDigging();
+    void showIdle();
+    void showButton();
+    void showWorkers();
+    void addWorker(const FBFriendInfo& worker);
+    void showWorkingFriends(Object*);
+    /// The more miners, the higher the load hangs.
+    void showRope();
+    void sendSelf();
+    void afterSelfWork(Object* result);
+    /// "0" stands for the player himself.
+    void takeWorkers(const std::string& helpInfo);
+    void afterDig(Object*);
+    void onBtnSendClick(Object*, ControlEvent);
+    void onCallHelpClick(Object*, ControlEvent);
+    void onRecordClick(Object*, ControlEvent);
+    void onLVInfoBtnClick(Object*, ControlEvent);
+    void onFBInfoBtnClick(Object*, ControlEvent);
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_lvTxt, m_goldTxt, m_dialogTxt, m_workerNum, m_timeTxt, m_btnSendTxt, m_btnTime;
+    CCSafeObject<NineSlice> m_progress, m_goldGouLine, m_dialogArea;
+    CCSafeObject<Sprite> m_gouGlod;
+    CCSafeObject<Node> m_bgNode, m_frieNode, m_smokingNode, m_dialogNode, m_buttomNode, m_mineNode, m_workerNode, m_btnNode, m_friendNode;
+    CCSafeObject<Button> m_btnSend, m_btnCallHelp, m_btnRecord;
+    CellList* m_friendTable = nullptr;
+    std::vector<CCSafeObject<FBFriendInfo>> m_friendList, m_workerList;
+    float m_ropeExtra = 0;
+    int m_bubbleCountdown = 5, m_smokeTicks = 0;
+    bool m_showAppear = false;
+};
+
+}

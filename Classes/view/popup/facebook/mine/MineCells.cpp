@@ -1,0 +1,96 @@
+#include "Classes/view/popup/facebook/mine/MineCells.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/facebook/MineCommands.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/facebook/socialNetwork.h"
+#include "Classes/view/guiExt/shortened.h"
+#include "Classes/view/popup/facebook/friendViews.h"
+
+namespace game {
+
+FBWorkderCell* FBWorkderCell::create() { return initialised(new FBWorkderCell); }
+
+bool FBWorkderCell::init() { return Node::init() && CCBLoadFile("FBWorkerCell", this, this); }
+
+void FBWorkderCell::setData(const FBFriendInfo& miner) {
+    m_nameTxt->setString(shortened(miner.fbName, 5));
+    if (!miner.isEmptySlot) return showFriendHead(m_head, miner.picUrl, 1);
+    m_head->removeAllChildren();
+    m_head->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("icon_facebook_jiahao.png"), 44));
+}
+
+void FBWorkderCell::bindLayout(LayoutBinder& layout) { layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt); }
+
+FBFriendCell* FBFriendCell::create() { return initialised(new FBFriendCell); }
+
+bool FBFriendCell::init() {
+    if (!TableViewCell::init() || !CCBLoadFile("FBFriendCell", this, this)) return false;
+    m_helpTxt->setString("!");
+    return true;
+}
+
+void FBFriendCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 2, false);
+    news()->addObserver(this, &FBFriendCell::showHelpMark, "FB_refresh_friend_data");
+}
+
+void FBFriendCell::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    TableViewCell::onExit();
+}
+
+void FBFriendCell::setData(FBFriendInfo* entry) {
+    m_friend = entry;
+    showHelpMark(nullptr);
+    m_defIcon->setVisible(!entry->isEmptySlot);
+    m_nameTxt->setString(shortened(entry->fbName, 9, 8));
+    m_txt1->setString(entry->isEmptySlot ? lang("107034") : "");
+    m_txt2->setString(entry->isEmptySlot ? lang("107035") : "");
+    if (!entry->isEmptySlot) return showFriendHead(m_icon, entry->picUrl, 1.5f);
+    m_icon->removeAllChildren();
+    m_icon->addChild(CCLoadSprite::createSprite("icon_facebook_invite.png"));
+}
+
+bool FBFriendCell::ccTouchBegan(Touch* touch) {
+    if (!isTouchOnShown(m_clickNode, touch)) return false;
+    m_clickNode->setColor({128, 128, 128});
+    return true;
+}
+
+void FBFriendCell::ccTouchEnded(Touch* touch) {
+    ccTouchCancelled(touch);
+    if (isTap(touch) && isTouchOnShown(m_clickNode, touch)) tapped();
+}
+
+void FBFriendCell::ccTouchCancelled(Touch*) { m_clickNode->setColor(WHITE); }
+
+void FBFriendCell::showHelpMark(Object*) { m_helpNode->setVisible(m_friend->helpState == 1); }
+
+void FBFriendCell::tapped() {
+    if (!socialNetwork::isReady()) return CCCommonUtils::flyHint("", "", lang("107072"));
+    if (m_friend->isEmptySlot) return post("FB_open_invite_view");
+    if (m_friend->helpState != 1) return CCCommonUtils::flyHint("", "", lang("107079", m_friend->fbName));
+    auto* command = new FBMineHelpCommand(m_friend->server, m_friend->gUid, socialNetwork::ownName());
+    command->setSuccessCallback(
+        Callback::create([name = m_friend->fbName](Object*) { CCCommonUtils::flyHint("", "", lang("107074", name)); }));
+    command->sendAndRelease();
+    m_friend->helpState = 0;
+    showHelpMark(nullptr);
+}
+
+void FBFriendCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickNode", m_clickNode).member("m_defIcon", m_defIcon).member("m_icon", m_icon);
+    layout.member("m_nameTxt", m_nameTxt).member("m_txt1", m_txt1).member("m_txt2", m_txt2);
+    layout.member("m_helpNode", m_helpNode).member("m_helpTxt", m_helpTxt);
+}
+
+}

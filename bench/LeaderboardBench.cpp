@@ -1,0 +1,54 @@
+// A leaderboard of 100 rows, from the tap to the first frame with rows. The budget is 20 ms.
+#include <benchmark/benchmark.h>
+
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/receive/kingdom/SimpleRankReceive.h"
+#include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
+#include "DseSimpleRank.pb.h"
+#include "engine/render/Renderer.h"
+
+using namespace game;
+
+namespace {
+constexpr float frameTime = 1.0f / 48;
+constexpr int rows = 100, playersByPower = 2;
+
+DseSimpleRank sampleBoard() {
+    DseSimpleRank board;
+    board.set_type(playersByPower);
+    board.set_selfrank(rows / 2);
+    for (int place = 1; place <= rows; ++place) {
+        ExRankData& row = *board.add_rank();
+        row.mutable_user()->set_userid(std::to_string(place));
+        row.mutable_user()->set_nickname("Lord " + std::to_string(place));
+        row.mutable_aln()->set_name("Iron Oath");
+        row.mutable_aln()->set_abbrname("IRO");
+        row.set_score(9000000 / place);
+    }
+    return board;
+}
+
+void opening(benchmark::State& bench) {
+    Director* director = Director::getInstance();
+    if (!director->getRunningScene()) {
+        LocalController::shared();
+        CCLoadSprite::loadCommonResource();
+        director->getRenderer()->setSubmitting(false);
+        director->runWithScene(Scene::create());
+        director->mainLoop(frameTime);
+    }
+    const DseSimpleRank board = sampleBoard();
+    for (auto _ : bench) {
+        PlayerRankListView* view = PlayerRankListView::create(PlayerRankListView::Power);
+        director->getRunningScene()->addChild(view);
+        SimpleRankReceive::handleResponse(board);
+        director->mainLoop(frameTime);
+        view->removeFromParent();
+    }
+    bench.counters["quads"] = director->getRenderer()->statistics().quads;
+}
+BENCHMARK(opening)->Unit(benchmark::kMillisecond);
+}
+
+BENCHMARK_MAIN();

@@ -1,0 +1,93 @@
+// Invitations, the friends' gold mine and the reward for a post. Every friend who plays is the first neighbour.
+#include "DseGetUserInfo.pb.h"
+#include "DseInit.pb.h"
+#include "engine/base/Dictionary.h"
+#include "engine/device/Json.h"
+#include "server/Commands.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
+#include "server/Neighbours.h"
+#include "server/Session.h"
+#include "server/facebook/Social.pb.h"
+#include "server/world/Land.h"
+
+namespace server {
+
+namespace {
+using engine::Dictionary;
+using engine::Json;
+
+constexpr int wrongCode = 105077, bindingGold = 200, digGold = 20, feedSilver = 1000, silver = 4;
+constexpr int digTime = 600, restTime = 3600, miners = 3;
+constexpr size_t codeLength = 6;
+
+kept::Social& socialOf(Session& session) { return session.player().of<kept::Social>(); }
+
+std::string codeOf(const PlayerState& player) {
+    return "V" + player.uid.substr(player.uid.size() - std::min(player.uid.size(), codeLength - 1));
+}
+
+std::string inviterOf(Session& session) {
+    DseGetUserInfo inviter;
+    fillNeighbour(socialOf(session).inviter(), inviter);
+    return "\"uid\": " + Json::quote(socialOf(session).inviter()) + ", \"name\": " + Json::quote(inviter.name()) + ", \"server\": 1";
+}
+
+std::string tellInvitations(Session& session, Dictionary*) {
+    return "{\"inviteCount\": 2" + (socialOf(session).has_inviter() ? ", " + inviterOf(session) : "") + "}";
+}
+
+std::string acceptFriend(Session& session, Dictionary*) {
+    if (socialOf(session).has_inviter()) return Command::refusal(wrongCode);
+    socialOf(session).set_inviter(neighbours(1).front());
+    return "{" + inviterOf(session) + "}";
+}
+
+std::string acceptCode(Session& session, Dictionary* params) {
+    const std::string code = params->stringForKey("code");
+    return code.size() == codeLength && code != codeOf(session.player()) ? acceptFriend(session, params) : Command::refusal(wrongCode);
+}
+
+std::string payForBinding(Session& session, Dictionary*) {
+    if (!socialOf(session).has_binding_gold()) session.player().gold += bindingGold;
+    socialOf(session).set_has_binding_gold(true);
+    return R"({"gold": ${gold}, "goldReward": )" + std::to_string(bindingGold) + "}";
+}
+
+/// Two friends are always at work, so the player himself fills the mine.
+std::string work(Session& session, Dictionary*) {
+    kept::Social& social = socialOf(session);
+    if (social.help_time() <= worldTime()) social.set_help_time(worldTime() + restTime);
+    const bool hasDug = social.dig_end() > social.help_time() - restTime;
+    return "{\"helpTime\": " + std::to_string(social.help_time() * 1000LL) + ", \"miner\": " + std::to_string(miners - hasDug) +
+           ", \"helpInfo\": \"" + (hasDug ? "" : "0") + "\"}";
+}
+
+std::string dig(Session& session, Dictionary*) {
+    kept::Social& social = socialOf(session);
+    if (social.dig_end() <= social.help_time() - restTime) {
+        social.set_dig_end(worldTime() + digTime);
+        session.player().gold += digGold;
+    }
+    return R"({"gold": ${gold}, "miner": 0, "mineTime": )" + std::to_string(social.dig_end()) + "}";
+}
+
+std::string payForPost(Session& session, Dictionary*) {
+    return "{\"MONEY\": " + std::to_string(session.player().resources[silver] += feedSilver) + "}";
+}
+
+const Constants mine("goldmine_fb", {"1", std::to_string(bindingGold), "1", "10"});
+const OnLogIn ownCode([](Session& session, DseInit& state) { state.set_invicode(codeOf(session.player())); });
+const Command invitations("invite.info", tellInvitations);
+const Command byCode("invite.accept", acceptCode);
+const Command byRequest("invite.fbId.accept", acceptFriend);
+const Command strangers("fbId.confirm", R"({"unknown": "9001"})");
+const Command binding("mine.bind", payForBinding);
+const Command working("mine.self", work);
+const Command digging("mine.dig", dig);
+const Command helping("mine.help", "{}");
+const Command helpers("mine.help.info", R"({"result": [{"name": "Anna", "time": ${nowMs-600}}, {"name": "Dan", "time": ${nowMs-90000}}]})");
+const Command posting("feed.reward", payForPost);
+}
+
+}

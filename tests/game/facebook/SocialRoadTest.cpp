@@ -1,0 +1,98 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/popup/facebook/FBAppRequestFriendView.h"
+#include "Classes/view/popup/facebook/FacebookInviteView.h"
+#include "Classes/view/popup/facebook/ShareView.h"
+#include "Classes/view/popup/facebook/invite/InvitationMethodView.h"
+#include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
+#include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
+#include "engine/device/Shell.h"
+#include "player/DesktopSocial.h"
+#include "tests/support/PopupStage.h"
+
+using namespace game;
+
+namespace {
+struct SocialRoad : PopupStage {
+    SocialRoad() { installDesktopSocial(); }
+    void bind() {
+        FBUtilies::fbLogin();
+        UserDefaults::sharedUserDefault()->setStringForKey("facebookUserID", "899");
+        rest();
+    }
+};
+}
+
+TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
+    bind();
+    open(InviteForGiftView::create());
+    ASSERT_TRUE(top<FBAppRequestFriendView>());
+    EXPECT_TRUE(labelled("Anna")) << "her id is only a part of the unknown one";
+    EXPECT_FALSE(labelled("Jonas"));
+    press(lang("107093"));
+    press(lang("E100015"));
+    ASSERT_TRUE(top<InviteForGiftView>());
+    EXPECT_TRUE(labelled(lang("105044")));
+}
+
+TEST_F(SocialRoad, BothListsOfFriendsCanBeInvited) {
+    bind();
+    popups()->addPopupView(InvitationMethodView::create());
+    rest();
+    press(lang("105060"));
+    ASSERT_TRUE(top<FacebookInviteView>());
+    EXPECT_TRUE(labelled("Dan"));
+    EXPECT_TRUE(labelled("Bartholo..."));
+    press("Mira");
+    press(lang("105075"));
+    EXPECT_FALSE(labelled("Dan"));
+    EXPECT_TRUE(labelled("Mira")) << "she was left out, so she comes again";
+}
+
+TEST_F(SocialRoad, OnlyASentBatchMakesWayForTheNext) {
+    Array* friends = Array::create();
+    for (int i = 0; i < 52; ++i) friends->addObject(rowOf({{"id", i}, {"name", "F" + std::to_string(i)}}));
+    open(FacebookInviteView::create(friends, "0"));
+    Shell::setFunction("com/dro/vek/sns/FBUtil", "sendFriendRequest", nullptr);
+    for (const auto& [result, first] : {std::pair(0, "F0"), std::pair(1, "F50")}) {
+        press(lang("105075"));
+        UserDefaults::sharedUserDefault()->setIntegerForKey("FB_RequestResult", result);
+        post("MFBRequestResult");
+        rest();
+        EXPECT_TRUE(labelled(first));
+    }
+}
+
+TEST_F(SocialRoad, APostIsRewardedOnce) {
+    const auto before = player().resources[4];
+    popups()->addPopupView(ShareView::create());
+    rest();
+    press(lang("101212"));
+    EXPECT_EQ(player().resources[4], before) << "the first press only logs in";
+    press(lang("101212"));
+    post("MFBFeedDialogResult");
+    rest();
+    EXPECT_FALSE(top<ShareView>());
+    EXPECT_EQ(player().resources[4], before + 1000);
+}
+
+TEST_F(SocialRoad, ThePlayerFillsTheMineAndDigs) {
+    const auto before = player().gold;
+    ViewTable::open("FacebookMineView");
+    rest();
+    press(lang("107009"));
+    press(lang("107016"));
+    EXPECT_TRUE(SocialController::getInstance()->isDigging());
+    EXPECT_GT(player().gold, before);
+    EXPECT_EQ(data()->playerInfo.gold, player().gold);
+}
+
+TEST_F(SocialRoad, AgesAreToldInTheirLargestUnit) {
+    const std::map<int, std::string> cases = {{-5, "1m ago"}, {59, "1m ago"}, {3599, "59m ago"}, {3600, "1h ago"}, {86400, "1d ago"}};
+    for (const auto& [age, text] : cases) EXPECT_EQ(FBHelpRecordCell::ageText(age), text);
+}

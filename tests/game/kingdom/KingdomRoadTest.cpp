@@ -1,0 +1,130 @@
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/alliance/AllianceRankInfo.h"
+#include "Classes/net/PushBase.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/kingdom/KingChangePalaceView.h"
+#include "Classes/view/popup/kingdom/KingsGiftView.h"
+#include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
+#include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
+#include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
+#include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
+#include "DseSimpleRank.pb.h"
+#include "server/Neighbours.h"
+#include "server/kingdom/Court.pb.h"
+#include "tests/support/PopupStage.h"
+
+using namespace game;
+
+namespace {
+struct KingdomRoad : PopupStage {
+    void becomeKing() {
+        servers.game().changeRealm([](server::Realm& realm) {
+            kept::Court& court = realm.of<kept::Court>();
+            court.Clear();
+            court.set_is_seated(true);
+            court.add_holders()->set_office(OfficeInfo::king);
+            court.mutable_holders(0)->mutable_lord()->set_userid(server::LocalServers::uid);
+        });
+    }
+    kept::Court court() {
+        kept::Court copy;
+        servers.game().changeRealm([&](server::Realm& realm) { copy = realm.of<kept::Court>(); });
+        return copy;
+    }
+    void agree() {
+        ASSERT_TRUE(dialog());
+        confirm();
+        rest();
+    }
+    const std::string neighbour = server::neighbours(1).front();
+};
+}
+
+TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
+    open(AllRankListPopUpView::create());
+    press(PlayerRankListView::titleOf(PlayerRankListView::Kills));
+    ASSERT_TRUE(top<PlayerRankListView>());
+    ASSERT_GT(data()->selfPlayerRank, 0);
+    EXPECT_TRUE(labelled(std::to_string(data()->selfPlayerRank)));
+    EXPECT_TRUE(labelled("4"));
+
+    DseSimpleRank board;
+    board.set_type(3);
+    for (const auto& [place, shown] : std::map<int, std::string>{{0, "1000+"}, {1000, "1000"}, {1001, "1000+"}}) {
+        board.set_selfrank(place);
+        servers.game().push(board);
+        EXPECT_TRUE(eventually([&, text = shown] { return labelled(text) && data()->playerRankList.empty(); })) << place;
+    }
+    EXPECT_FALSE(labelled("4")) << "an empty board has no rows";
+}
+
+TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
+    open(AllianceRankView::create(AllianceRankView::Power));
+    ASSERT_FALSE(data()->allianceRankList.empty());
+    const AllianceRankInfo& first = *data()->allianceRankList.front();
+    press("(" + first.abbr + ")" + first.allianceName);
+    EXPECT_TRUE(top<CheckAllianceInfoView>());
+}
+
+TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
+    becomeKing();
+    open(KingdomAppointView::create(neighbour, "Neighbour"));
+    for (const auto& [title, office] : {std::pair("110941", 216001), std::pair("110942", 216002)}) {
+        press(lang(title));
+        agree();
+        ASSERT_EQ(court().holders_size(), 2);
+        EXPECT_EQ(court().holders(1).office(), office);
+    }
+    press(lang("110941"));
+    EXPECT_EQ(question(), lang("110922", "Neighbour", lang("110941"))) << "his first office is vacant again";
+    dialog()->closeSelf();
+    rest();
+    press(lang("110942"));
+    agree();
+    EXPECT_EQ(court().holders_size(), 1);
+}
+
+TEST_F(KingdomRoad, NobodyElseAppoints) {
+    open(KingdomAppointView::create(neighbour, "Neighbour"));
+    press(lang("110943"));
+    agree();
+    EXPECT_EQ(question(), lang("110924"));
+}
+
+TEST_F(KingdomRoad, ALordGetsOneGift) {
+    becomeKing();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        (new KingsGiftPostCommand(neighbour, "2", "Neighbour", ""))->sendAndRelease();
+        rest();
+    }
+    open(KingsGiftView::create());
+    EXPECT_TRUE(labelled("9/10"));
+}
+
+TEST_F(KingdomRoad, ASwipeChoosesTheNextPalace) {
+    becomeKing();
+    open(KingChangePalaceView::create("302"));
+    drag({320, 400}, {305, 400});
+    press(lang("110113"));
+    EXPECT_FALSE(court().has_palace()) << "still the one in use";
+    drag({320, 400}, {295, 400});
+    press(lang("110113"));
+    EXPECT_EQ(court().palace(), "303");
+}
+
+TEST_F(KingdomRoad, TitlesComeAndGoOnlyForTheirHolder) {
+    PlayerInfo& self = data()->playerInfo;
+    const auto push = [](const char* name, Dictionary* params) { PushBase::handleResponse(rowOf({{"cmd", name}, {"params", params}})); };
+    push("push.kingdom.officer.add", rowOf({{"o", self.nickName}, {"officer", 216003}}));
+    push("push.kingdom.officer.add", rowOf({{"o", "Somebody"}, {"officer", 216009}}));
+    push("push.kingdom.officer.cls", rowOf({{"o", "Somebody"}, {"uid", "7"}}));
+    EXPECT_EQ(self.officer, "216003");
+    push("push.kingdom.officer.cls", rowOf({{"o", self.nickName}, {"uid", self.uid}}));
+    EXPECT_EQ(self.officer, "");
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "tests/support/PlayStage.h"
+
+/// The city, for tests that go through popups by what is written on them.
+class PopupStage : public PlayStage {
+protected:
+    void SetUp() override { ASSERT_TRUE(enterCity()); }
+
+    static game::PopupViewController* popups() { return game::PopupViewController::getInstance(); }
+    template <class View>
+    static View* top() {
+        return dynamic_cast<View*>(popups()->getCurrentPopupView());
+    }
+    void open(game::PopupBaseView* page) {
+        popups()->addPopupInView(page);
+        rest();
+    }
+    /// Until answers have come and animations are over.
+    void rest() {
+        settle();
+        seconds(0.6f);
+        settle();
+    }
+
+    /// The first visible label with this text; null when there is none.
+    static const engine::Node* labelled(const std::string& text, const engine::Node* root = popups()->getCurrentPopupView()) {
+        if (!root || !root->isVisible()) return nullptr;
+        if (auto* label = dynamic_cast<const engine::TextNode*>(root); label && label->getString() == text)
+            return dynamic_cast<const game::CCLabelZD*>(root) ? static_cast<const game::CCLabelZD*>(root)->getFontControl() : root;
+        for (const engine::Node* child : root->getChildren())
+            if (const engine::Node* found = labelled(text, child)) return found;
+        return nullptr;
+    }
+    void press(const std::string& text) {
+        const engine::Node* label = labelled(text);
+        ASSERT_TRUE(label) << text;
+        tap(label);
+        rest();
+    }
+};
