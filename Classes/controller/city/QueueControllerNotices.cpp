@@ -5,6 +5,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -69,6 +70,7 @@ std::string QueueController::noticeText(const QueueInfo& queue) {
 
 void QueueController::onEnterFrame(float) {
     const int time = now();
+    if (PortActController::getInstance()->cargoTime - time == 2) CCDevice::cancelNotice(PortActController::cargoNoticeId);
     auto& queues = GlobalData::shared()->queueList;
     std::vector<int> busy;
     for (const auto& [qid, queue] : queues)

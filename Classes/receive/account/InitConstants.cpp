@@ -193,12 +193,9 @@ EnterInitStep s_config(
         takePrices(config, data);
         takeWorldConstants(config, data);
         takeGeneralConstants(config, data);
-        notBuilt("PortActController: parseTimeDiv(online_reward), function_on k4, cargo");
-        notBuilt("LotteryController: function_on k3, k6, k8; parseLotteryData(lottery), parseLotteryData2(config)");
         notBuilt("AchievementController::setOpenFlag(function_on k9)");
         notBuilt("DailyActiveController: function_on3 k3");
         notBuilt("ActivityController: wb_condition k1 to k3");
-        notBuilt("the April fool's controller: purge, then activityOn");
         if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
         notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");
         data->territoryPositive = state->intForKey("territory_positive_effect");

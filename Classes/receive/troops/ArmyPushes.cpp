@@ -27,14 +27,6 @@ void openKind(Dictionary* push, bool isSoldier) {
 }
 }
 
-std::vector<Dictionary*> rowsUnder(const Dictionary* news, const std::string& key) {
-    std::vector<Dictionary*> rows;
-    const Array* list = news ? news->arrayForKey(key) : nullptr;
-    for (unsigned i = 0; list && i < list->count(); ++i)
-        if (Dictionary* row = list->dictAt(i)) rows.push_back(row);
-    return rows;
-}
-
 void ArmyInfoPush::handleResponse(Dictionary* push) {
     ArmyController* armies = ArmyController::getInstance();
     for (Dictionary* kind : rowsUnder(push, "soldiers")) armies->refreshArmyFreeNum(kind);

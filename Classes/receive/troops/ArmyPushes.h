@@ -3,12 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "Classes/Ext/rowsUnder.h"
 #include "Classes/engine.h"
 
 namespace game {
-
-/// The dictionaries in the list under this key; whatever else stands there is passed over.
-std::vector<Dictionary*> rowsUnder(const Dictionary* news, const std::string& key);
 
 /// New counts of soldiers and traps.
 class ArmyInfoPush {

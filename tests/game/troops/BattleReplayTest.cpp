@@ -96,6 +96,7 @@ struct ActsHeard : Object {
 TEST_F(BattleReplay, TheSiegeTellsTheEndOfEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
     SceneController::getInstance()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
+    EXPECT_FALSE(UIComponent::exists() && UIComponent::getInstance()->isRunning());
     ActsHeard heard;
     news()->addObserver(&heard, &ActsHeard::hear, "guide_index_change");
     post("guide_begin1");

@@ -1,0 +1,115 @@
+#include "Classes/command/events/SeasonalCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/events/AprilFoolActController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/controller/events/PortActController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
+
+namespace game {
+
+namespace {
+constexpr int aprilFoolType = 5;
+
+ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
+PortActController* port() { return PortActController::getInstance(); }
+void giveBack(int itemId, int count) { toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + count); }
+}
+
+bool SeasonalCommand::handleRecieve(Dictionary* reply) {
+    if (!reply || reply->dictForKey("params")) return CommandBase::handleRecieve(reply);
+    return CommandBase::handleRecieve(rowOf({{"cmd", reply->stringForKey("cmd")}, {"params", Dictionary::create()}}));
+}
+
+bool SeasonalCommand::hintError(const Dictionary* answer) {
+    const std::string code = answer->stringForKey("errorCode");
+    if (!code.empty()) CCCommonUtils::flyHint("", "", lang(code));
+    return !code.empty();
+}
+
+void SeasonalCommand::takeReward(const Dictionary* answer) {
+    const std::string text = RewardController::getInstance()->retReward(answer->arrayForKey("reward"), true);
+    if (!text.empty()) CCCommonUtils::flyHint("", "", text);
+}
+
+void SeasonalCommand::handleError(Dictionary* params) {
+    hintError(params);
+    CommandBase::handleError(params);
+}
+
+// Christmas
+
+void ChristmasLogin14Command::handleAnswer(Dictionary* params) {
+    christmas()->endGetLogin14Day(params);
+    if (!christmas()->loginRewards.empty()) post("christmas.data.init", Integer::create(ChristmasActController::LoginData));
+}
+
+void ChristmasLogin14CheckInCommand::handleAnswer(Dictionary* params) { christmas()->endGetLogin14RD(params); }
+
+void ChristmasActTimeCommand::handleAnswer(Dictionary* params) { christmas()->endGetActTime(params); }
+
+void ChristmasExchangeInitCommand::handleAnswer(Dictionary* params) {
+    christmas()->endGetExchangeData(params, m_notify);
+    if (m_notify == 0) post("christmas.data.init", Integer::create(ChristmasActController::SocksData));
+}
+
+void ChristmasExchangeCommand::handleAnswer(Dictionary* params) { christmas()->endExchange(params); }
+
+void ChristmasExchangeCommand::handleError(Dictionary* params) {
+    giveBack(ChristmasActController::socksId, m_paid);
+    SeasonalCommand::handleError(params);
+    post("christmas.scoks.exchange");
+}
+
+void SnowBallCommand::handleAnswer(Dictionary* params) {
+    CommandBase::handleAnswer(params);
+    christmas()->endGetSnowActData(params);
+}
+
+// The port
+
+void DailyRewardInitCommand::handleAnswer(Dictionary* params) { port()->endGetDailyRwdData(params); }
+
+void TimeExchangeInitCommand::handleAnswer(Dictionary* params) { port()->endGetExchangeData(params, m_notify); }
+
+DailyRewardCheckInCommand::DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum) : PortClaimCommand("signIn.reward") {
+    putParam("vip", vip ? 1 : 0);
+    putParam("num", num);
+    putParam("newNum", newNum);
+    putParam("oldNum", oldNum);
+}
+
+void DailyRewardCheckInCommand::handleAnswer(Dictionary* params) { port()->endGetCheckInRwd(params, getMsgContent()->boolForKey("vip")); }
+
+TimeExchangeCommand::TimeExchangeCommand(int minutes, int onlineSeconds) : PortClaimCommand("online.reward") {
+    putParam("online", minutes);
+    putParam("time", onlineSeconds);
+}
+
+void TimeExchangeCommand::handleAnswer(Dictionary* params) { port()->endExchange(params); }
+
+void TimeRwdCommand::handleAnswer(Dictionary* params) { port()->endTimeRwd(params); }
+
+// April Fool's Day
+
+AprilFoolActCommand::AprilFoolActCommand() : SeasonalCommand("activity.exchange.info") { putParam("type", aprilFoolType); }
+
+void AprilFoolActCommand::handleAnswer(Dictionary* params) { AprilFoolActController::shared()->parseData(params); }
+
+AprilFoolRewardCommand::AprilFoolRewardCommand(int level, int paid) : SeasonalCommand("activity.exchange.reward"), m_paid(paid) {
+    putParam("type", aprilFoolType);
+    putParam("level", level);
+}
+
+void AprilFoolRewardCommand::handleAnswer(Dictionary* params) { AprilFoolActController::shared()->exchangeRewardBack(params); }
+
+void AprilFoolRewardCommand::handleError(Dictionary* params) {
+    giveBack(AprilFoolActController::itemId, m_paid);
+    SeasonalCommand::handleError(params);
+    post("APRILFOOL_REFRESHDATA", String::create("0"));
+}
+
+}

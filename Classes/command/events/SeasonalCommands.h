@@ -1,0 +1,161 @@
+#pragma once
+
+// The named commands of Christmas, the port and April Fool's Day.
+
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// Hands the answer to its controller; a refusal shows as a hint.
+class SeasonalCommand : public CommandBase {
+public:
+    using CommandBase::CommandBase;
+    /// An answer without "params" counts as an empty one.
+    bool handleRecieve(engine::Dictionary* reply) override;
+    /// Shows the answer's error, if it has one.
+    static bool hintError(const engine::Dictionary* answer);
+    /// Applies the answer's "reward" and tells the player.
+    static void takeReward(const engine::Dictionary* answer);
+
+protected:
+    void handleError(engine::Dictionary* params) override;
+};
+
+class ChristmasLogin14Command : public SeasonalCommand {
+public:
+    ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class ChristmasLogin14CheckInCommand : public SeasonalCommand {
+public:
+    ChristmasLogin14CheckInCommand() : SeasonalCommand("login14.checkin") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class ChristmasActTimeCommand : public SeasonalCommand {
+public:
+    ChristmasActTimeCommand() : SeasonalCommand("christmas.tree") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class ChristmasExchangeInitCommand : public SeasonalCommand {
+public:
+    explicit ChristmasExchangeInitCommand(int notify) : SeasonalCommand("christmas.exchange.init"), m_notify(notify) {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    int m_notify;
+};
+
+/// The socks that were taken in advance come back when it is refused.
+class ChristmasExchangeCommand : public SeasonalCommand {
+public:
+    ChristmasExchangeCommand(int level, int paid) : SeasonalCommand("christmas.exchange"), m_paid(paid) { putParam("level", level); }
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+    int m_paid;
+};
+
+/// Its callback hears of the answer before the controller does.
+class SnowBallCommand : public SeasonalCommand {
+public:
+    using SeasonalCommand::SeasonalCommand;
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class SnowBallActivityGetCommand : public SnowBallCommand {
+public:
+    SnowBallActivityGetCommand() : SnowBallCommand("snowball.get") {}
+};
+
+class SnowBallActivityThrowCommand : public SnowBallCommand {
+public:
+    explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
+};
+
+class SnowBallActivityBuyCommand : public SnowBallCommand {
+public:
+    explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }
+};
+
+class DailyRewardInitCommand : public SeasonalCommand {
+public:
+    DailyRewardInitCommand() : SeasonalCommand("signIn.info") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class TimeExchangeInitCommand : public SeasonalCommand {
+public:
+    explicit TimeExchangeInitCommand(int notify) : SeasonalCommand("online.info"), m_notify(notify) {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    int m_notify;
+};
+
+/// A claim at the port, whose controller reads refusals as well.
+class PortClaimCommand : public SeasonalCommand {
+public:
+    using SeasonalCommand::SeasonalCommand;
+
+private:
+    void handleError(engine::Dictionary* params) override { handleAnswer(params); }
+};
+
+class DailyRewardCheckInCommand : public PortClaimCommand {
+public:
+    DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum);
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class TimeExchangeCommand : public PortClaimCommand {
+public:
+    TimeExchangeCommand(int minutes, int onlineSeconds);
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class TimeRwdCommand : public PortClaimCommand {
+public:
+    TimeRwdCommand() : PortClaimCommand("cargo.reward") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+class AprilFoolActCommand : public SeasonalCommand {
+public:
+    AprilFoolActCommand();
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+/// The items that were taken in advance come back when it is refused.
+class AprilFoolRewardCommand : public SeasonalCommand {
+public:
+    AprilFoolRewardCommand(int level, int paid);
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+    int m_paid;
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Classes/model/events/SeasonalRecords.h"
+
+namespace game {
+
+/// The April Fool event: its item is exchanged for rewards, level after level.
+class AprilFoolActController : public Object {
+public:
+    static constexpr int itemId = 209174;
+    static AprilFoolActController* shared();
+    void purge();
+
+    int getIsAprilFoolActOpen() const { return m_open; }
+    void setIsAprilFoolActOpen(int open) { m_open = open; }
+    int getRefreshTime() const { return m_refreshTime; }
+    void setRefreshTime(int time) { m_refreshTime = time; }
+    /// −1 before any data.
+    int getLevel() const { return m_level; }
+
+    void startExchangeData();
+    void parseData(const Dictionary* answer);
+    /// Exchanges the next level, and takes its price in advance.
+    void exchangeReward();
+    void exchangeRewardBack(const Dictionary* answer);
+
+    std::map<int, AprilFoolInfo> rows;
+
+private:
+    void takeRows(const Dictionary* activity);
+    int m_open = 0, m_refreshTime = 0, m_level = -1;
+};
+
+}

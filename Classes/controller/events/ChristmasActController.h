@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Classes/model/events/SeasonalRecords.h"
+
+namespace game {
+
+/// The Christmas and New Year event: its phases, fourteen days of rewards, the socks exchange and the snowball game.
+/// Times are world time.
+class ChristmasActController : public Object {
+public:
+    static constexpr int socksId = 209000, loginDays = 14;
+    enum Phase { Unannounced = 1, Announced, Socks, SnowAnnounced, Snow, Ending, Over };
+    /// What "christmas.data.init" tells.
+    enum Data { LoginData = 1, SnowData, SocksData };
+
+    static ChristmasActController* getInstance();
+    static void purgeData();
+
+    void startGetActTime();
+    void endGetActTime(const Dictionary* answer);
+    int checkActState();
+    int getStartTime() { return phaseTimes["checkInStartTime"]; }
+    int getSnowTime() { return phaseTimes["snowBallStartTime"]; }
+    int getEndTime() { return phaseTimes["checkInEndTime"]; }
+    std::map<std::string, int> phaseTimes;
+
+    void startGetLogin14Day();
+    void endGetLogin14Day(const Dictionary* answer);
+    void startGetLogin14RD(Callback* refused = nullptr);
+    void endGetLogin14RD(const Dictionary* answer);
+    /// Whether the day of the month has changed since the log-in rewards came.
+    bool isNewDay() const;
+    int currentDay = 0;  // how many days have been taken
+    bool isTodayTaken = false;
+    std::map<int, Ref<Array>> loginRewards;
+
+    void startGetExchangeData(int notify);
+    void endGetExchangeData(const Dictionary* answer, int notify);
+    /// Takes the level's socks in advance.
+    void startExchange(int level);
+    void endExchange(const Dictionary* answer);
+    void pushSocksMsg(const Dictionary* push);
+    int socksRefreshTime = 0, socksLevel = 0;
+    std::string socksHistory;
+    std::map<int, SocksExInfo> socksRows;
+
+    void startGetSnowActData(int notify);
+    void endGetSnowActData(const Dictionary* answer);
+    struct SnowBall {
+        double refreshTime = 0;  // milliseconds
+        int level = 0, maxThrowCount = 0, todayThrowCount = 0, free = 0, exp = 0, remainGold = 0;
+        int goldCostRecover = 0, goldThrowMultiply = 0, goldCostThrow = 0, resourceType = 0, resourceNum = 0;
+        int expThresholds[5] = {};  // the last of "expArr" first
+    } snow;
+
+private:
+    int m_loginDataTime = 0, m_snowNotify = 0;
+};
+
+}

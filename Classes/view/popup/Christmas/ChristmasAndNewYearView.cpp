@@ -1,0 +1,158 @@
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/view/popup/Christmas/ChristmasLoginRDView.h"
+#include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
+#include "Classes/view/popup/Christmas/SocksExchangeView.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+using Christmas = ChristmasActController;
+constexpr float tabY = -682;
+
+Christmas* christmas() { return Christmas::getInstance(); }
+
+const EnterView<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
+                                                 [] { return ChristmasAndNewYearView::create(Christmas::Socks); });
+const EnterView<ChristmasActTimerView> s_timerEntry(
+    "ChristmasActTimerView",
+    [] {
+        christmas()->phaseTimes["snowBallStartTime"] = now() + 100000;
+        return ChristmasActTimerView::create(Christmas::SnowAnnounced);
+    },
+    true);
+
+Node* createTab(int kind) {
+    if (kind == Christmas::LoginData) return ChristmasLoginRDView::create();
+    if (kind == Christmas::SnowData) return SnowBallActivityViewPopUp::create();
+    return SocksExchangeView::create();
+}
+}
+
+ChristmasAndNewYearView* ChristmasAndNewYearView::create(int phase) { return initialised(new ChristmasAndNewYearView, phase); }
+
+void ChristmasAndNewYearView::openForPhase() {
+    if (christmas()->phaseTimes.empty()) return christmas()->startGetActTime();
+    const int phase = christmas()->checkActState();
+    if (phase == Christmas::Unannounced || phase == Christmas::Over)
+        CCCommonUtils::flyHint("", "", lang(phase == Christmas::Over ? "101336" : "101327"));
+    else if (phase == Christmas::Announced)
+        PopupViewController::getInstance()->addPopupView(ChristmasActTimerView::create(phase));
+    else
+        PopupViewController::getInstance()->addPopupInView(create(phase));
+}
+
+bool ChristmasAndNewYearView::init(int phase) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("ChristmasAndNewYearActView", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_mainNode});
+    m_phase = phase;
+    setButtonTitle(m_dailyRewardBtn, lang("101305"));
+    if (isSocksPhase() || isSnowPhase()) setButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? "101307" : "101300"));
+    if (phase == Christmas::SnowAnnounced || phase == Christmas::Ending) scheduleOnce(&ChristmasAndNewYearView::showCountdown, 0);
+    return true;
+}
+
+void ChristmasAndNewYearView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_mainNode", m_mainNode).member("m_actNode", m_actNode);
+    layout.member("m_snowBallBtn", m_snowBallBtn).member("m_dailyRewardBtn", m_dailyRewardBtn);
+    layout.selector("onClickSnowBallBtn", this, &ChristmasAndNewYearView::onClickSnowBallBtn);
+    layout.selector("onClickDailyRewardBtn", this, &ChristmasAndNewYearView::onClickDailyRewardBtn);
+}
+
+bool ChristmasAndNewYearView::isSocksPhase() const { return m_phase == Christmas::Socks || m_phase == Christmas::SnowAnnounced; }
+
+bool ChristmasAndNewYearView::isSnowPhase() const { return m_phase == Christmas::Snow || m_phase == Christmas::Ending; }
+
+void ChristmasAndNewYearView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("101331"));
+    news()->addObserver(this, &ChristmasAndNewYearView::onDataInit, "christmas.data.init");
+    if (m_tabs.empty() && !m_wait) m_wait = GameController::getInstance()->showWaitInterface(m_mainNode, 64);
+
+    Christmas* event = christmas();
+    event->loginRewards.empty() || event->isNewDay() ? event->startGetLogin14Day() : addTab(Christmas::LoginData);
+    if (isSocksPhase())
+        event->socksRows.empty() || now() >= event->socksRefreshTime ? event->startGetExchangeData(0) : addTab(Christmas::SocksData);
+    if (isSnowPhase()) event->snow.level == 0 ? event->startGetSnowActData(1) : addTab(Christmas::SnowData);
+}
+
+void ChristmasAndNewYearView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ChristmasAndNewYearView::onDataInit(Object* kind) { addTab(static_cast<Integer*>(kind)->intValue()); }
+
+void ChristmasAndNewYearView::addTab(int kind) {
+    Node* tab = m_tabs.count(kind) ? nullptr : createTab(kind);
+    if (!tab) return;
+    m_tabs[kind] = tab;
+    tab->setPositionY(tabY);
+    tab->setVisible(false);
+    m_actNode->addChild(tab);
+    const bool daysAlone = !isSocksPhase() && !isSnowPhase();
+    if (!m_tabs.count(Christmas::LoginData) || (m_tabs.size() < 2 && !daysAlone)) return;
+    if (m_wait) m_wait->remove();
+    showTab(daysAlone);
+}
+
+void ChristmasAndNewYearView::showTab(bool days) {
+    m_dailyRewardBtn->setEnabled(!days);
+    m_snowBallBtn->setEnabled(days);
+    for (const auto& [kind, tab] : m_tabs) tab->setVisible((kind == Christmas::LoginData) == days);
+}
+
+void ChristmasAndNewYearView::showCountdown(float) {
+    PopupViewController::getInstance()->addPopupView(ChristmasActTimerView::create(m_phase));
+}
+
+// The countdown
+
+ChristmasActTimerView* ChristmasActTimerView::create(int phase) { return initialised(new ChristmasActTimerView, phase); }
+
+bool ChristmasActTimerView::init(int phase) {
+    if (!PopupBaseView::init() || !CCBLoadFile("CutDownView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_titleLabel->setString(lang("101331"));
+    m_timeTitleLabel->setString(lang("260002", ""));
+    const auto leadTo = [this](const char* textId, int time) {
+        m_infoLabel->setString(lang(textId));
+        m_endTime = time;
+    };
+    if (phase == Christmas::Announced) leadTo("101327", christmas()->getStartTime());
+    if (phase == Christmas::SnowAnnounced) leadTo("101328", christmas()->getSnowTime());
+    if (phase == Christmas::Ending) leadTo("101332", christmas()->getEndTime());
+    // It cannot close before it is open: a time that has passed ends it in the next frame.
+    const bool passed = m_endTime < now();
+    if (!passed) tick();
+    schedule(&ChristmasActTimerView::tick, passed ? 0 : 1);
+    return true;
+}
+
+void ChristmasActTimerView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_timeTitleLabel", m_timeTitleLabel).member("m_timeLabel", m_timeLabel);
+    layout.member("m_infoLabel", m_infoLabel).member("m_touchNode", m_touchNode);
+    layout.selector("onCloseClick", this, &ChristmasActTimerView::onCloseClick);
+}
+
+void ChristmasActTimerView::tick(float) {
+    if (m_endTime < now()) return closeSelf();
+    m_timeLabel->setString(CC_SECTOA(m_endTime - now()));
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// The hub of the Christmas event: the fourteen days on one tab, and on the other socks or snowballs, by the phase.
+class ChristmasAndNewYearView : public PopupBaseView, public LayoutOwner {
+public:
+    static ChristmasAndNewYearView* create(int phase);
+    /// What a tap on the Christmas tree does: hub, countdown or hint; or only the question for the event's times.
+    static void openForPhase();
+    bool init(int phase);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    bool isSocksPhase() const;
+    bool isSnowPhase() const;
+    void onDataInit(Object* kind);
+    void addTab(int kind);
+    void showTab(bool days);
+    void showCountdown(float);
+    void onClickSnowBallBtn(Object*, ControlEvent) { showTab(false); }
+    void onClickDailyRewardBtn(Object*, ControlEvent) { showTab(true); }
+
+    int m_phase = 0;
+    CCSafeObject<Node> m_mainNode, m_actNode;
+    CCSafeObject<Button> m_snowBallBtn, m_dailyRewardBtn;
+    std::map<int, Ref<Node>> m_tabs;  // by the kind of their data
+    Weak<WaitInterface> m_wait;
+};
+
+/// Counts down to the event's next moment, and closes when that has passed.
+class ChristmasActTimerView : public PopupBaseView, public LayoutOwner {
+public:
+    static ChristmasActTimerView* create(int phase);
+    bool init(int phase);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float = 0);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+    int m_endTime = 0;
+    CCSafeObject<CCLabelZD> m_titleLabel, m_timeTitleLabel, m_timeLabel, m_infoLabel;
+    CCSafeObject<Node> m_touchNode;
+};
+
+}

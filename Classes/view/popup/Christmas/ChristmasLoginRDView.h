@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// The tab of the fourteen days: a button for each, the chosen day's rewards, and today's claim.
+class ChristmasLoginRDView : public Node, public LayoutOwner {
+public:
+    static ChristmasLoginRDView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void showDays(Object* = nullptr);
+    void showRewards();
+    void onDayClick(Object* day);
+    void onRdClick(Object*, ControlEvent);
+    void onClaimEnd(Object*);
+
+    int m_day = 1;
+    CCSafeObject<Node> m_dayNode, m_bottomNode, m_infoList, m_listBG;
+    CCSafeObject<CCLabelZD> m_rdTitleLabel, m_btnMsgLabel;
+    CCSafeObject<Button> m_rdBtn;
+    Weak<WaitInterface> m_wait;
+};
+
+/// The button of one day.
+class LoginDayCell : public Node, public LayoutOwner {
+public:
+    static LoginDayCell* create(int day);
+    bool init(int day);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showState(Object* = nullptr);
+    void onDayClick(Object* day);
+    void onClickShow(Object*, ControlEvent);
+
+    int m_day = 0;
+    CCSafeObject<CCLabelZD> m_dayLabel;
+    CCSafeObject<Node> m_okSpr, m_normalSpr, m_speSpr, m_golwSpr;
+};
+
+/// One reward of a day.
+class LoginRdCell : public Node, public LayoutOwner {
+public:
+    /// The background may be empty.
+    static LoginRdCell* create(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
+    bool init(const std::string& icon, const std::string& name, const std::string& amount, const std::string& background);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    CCSafeObject<CCLabelZD> m_rdNamelabel, m_numLabel;
+    CCSafeObject<Node> m_iconNode;
+};
+
+}

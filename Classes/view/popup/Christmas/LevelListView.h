@@ -1,0 +1,68 @@
+#pragma once
+
+// What the socks exchange and the port's chests have in common.
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A level with its rewards side by side. A tap on an item opens a bubble that describes it.
+class LevelCell : public TableViewCell, public LayoutOwner {
+public:
+    /// `hideNews` closes the bubbles of all cells of this kind.
+    bool init(const char* layoutName, const char* hideNews, int level);
+    void onEnter() override;
+    void onExit() override;
+    virtual void setData(int level) = 0;
+    virtual void touched(const Touch* touch);
+
+protected:
+    void bindLayout(LayoutBinder& layout) override;
+    /// Secret ones show as question marks.
+    void showRewards(const Array* rewards, bool secret = false);
+
+    int m_level = 0;
+    CCSafeObject<CCLabelZD> m_nameLabel;
+
+private:
+    using TableViewCell::init;
+    void hideDescription(Object* = nullptr) { m_desNode->setVisible(false); }
+
+    std::string m_hideNews;
+    std::vector<Reward> m_rewards;
+    std::vector<CCSafeObject<Node>> m_picNodes;
+    CCSafeObject<Node> m_desNode;
+    CCSafeObject<CCLabelZD> m_desName, m_desLabel;
+};
+
+/// A page's list of the levels 1 to n.
+class LevelListView : public Node, public LayoutOwner, public CCMultiColTableViewDataSource, public CCMultiColTableViewDelegate {
+public:
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return m_levels; }
+    unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 1; }
+    Size gridSizeForTable(CCMultiColTableView*) override { return m_rowSize; }
+    void gridTouched(CCMultiColTableView* table, TableViewCell* grid) override;
+
+protected:
+    bool initList(const char* layoutName, Size rowSize);
+    void bindLayout(LayoutBinder& layout) override;
+    virtual LevelCell* createCell(int level) = 0;
+    /// The list stays where it is, as long as the number is the same.
+    void showLevels(std::size_t count);
+
+    CCSafeObject<CCMultiColTableView> m_table;
+    /// False while new rows are awaited, so that they are asked for once.
+    bool m_isLive = true;
+
+private:
+    CCSafeObject<Node> m_infoList;
+    Size m_rowSize;
+    unsigned m_levels = 0;
+};
+
+}

@@ -1,0 +1,275 @@
+#include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/events/SeasonalCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/effect/Particles.h"
+
+namespace game {
+
+namespace {
+constexpr int topLevel = 5, lastCheckedResource = 3, mostBallsShown = 20, secondsOfDay = 86400;
+constexpr float pauseTime = 1, flightTime = 0.3f, flightStep = flightTime / 20;
+
+const ChristmasActController::SnowBall& snow() { return ChristmasActController::getInstance()->snow; }
+int firstGain() { return snow().expThresholds[topLevel - 1]; }
+
+const EnterView<SnowBallActivityViewPopUp> s_entry("SnowBallActivityViewPopUp", [] {
+    ChristmasActController::getInstance()->startGetSnowActData(0);
+    return SnowBallActivityViewPopUp::create();
+});
+
+void addParticles(Node* node, const std::string& prefix, int count) {
+    for (int i = 1; i <= count; ++i) node->addChild(ParticleController::createParticle(prefix + std::to_string(i)));
+}
+
+void addBall(Node* node, bool sparkling) {
+    node->addChild(CCLoadSprite::createSprite("Christmas_event_snowball.png"));
+    if (sparkling) addParticles(node, "SnowBall_", 3);
+}
+
+std::string timeText(int seconds) {
+    return (seconds >= secondsOfDay ? CC_ITOA(seconds / secondsOfDay) + lang("103005") + " " : "") + CC_SECTOA(seconds % secondsOfDay);
+}
+
+bool askForGold(int price) {
+    if (data()->playerInfo.gold >= price) return false;
+    YesNoDialog::gotoPayTips();
+    return true;
+}
+}
+
+SnowBallActivityViewPopUp* SnowBallActivityViewPopUp::create() { return initialised(new SnowBallActivityViewPopUp); }
+
+bool SnowBallActivityViewPopUp::init() {
+    CCLoadSprite::doResourceByVekCommonIndex(530, true);
+    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(530, false); });
+    Node* root = CCBLoadFile("SnowBallActivityCCB", this, this);
+    if (root) setContentSize(root->getContentSize());
+    return root != nullptr;
+}
+
+void SnowBallActivityViewPopUp::bindLayout(LayoutBinder& layout) {
+    using View = SnowBallActivityViewPopUp;
+    layout.member("m_resThrowBtn", m_resThrowBtn)
+        .member("m_throwBtnResNum", m_throwBtnResNum)
+        .member("m_resThrowBtnName", m_resThrowBtnName);
+    layout.member("m_goldThrowBtn", m_goldThrowBtn).member("m_throwBtnGoldNum", m_throwBtnGoldNum);
+    layout.member("m_goldThrowBtnName", m_goldThrowBtnName).member("m_resourceSprite", m_resourceSprite);
+    layout.member("m_buyBtn", m_buyBtn).member("m_buyBtnName", m_buyBtnName).member("m_buyBtnGoldNum", m_buyBtnGoldNum);
+    layout.member("m_leftTimeTitleLabel", m_leftTimeTitleLabel).member("m_leftTimeLabel", m_leftTimeLabel).member("m_buyNode", m_buyNode);
+    layout.member("m_expTitleLabel", m_expTitleLabel)
+        .member("m_expLabel", m_expLabel)
+        .member("m_leftThrowCountLabel", m_leftThrowCountLabel);
+    layout.member("m_throwBallNode", m_throwBallNode).member("m_targetNode", m_targetNode).member("m_rewardNode", m_rewardNode);
+    layout.member("m_daijiNode", m_daijiNode).member("m_beijiNode", m_beijiNode);
+    layout.members("m_ballNode", m_ballNodes).members("m_rewardTxt", m_rewardTxts);
+    layout.selector("onResThrowClick", this, &View::onResThrowClick).selector("onGoldThrowClick", this, &View::onGoldThrowClick);
+    layout.selector("onClickBuyBtn", this, &View::onClickBuyBtn).selector("onHelpClick", this, &View::onHelpClick);
+}
+
+void SnowBallActivityViewPopUp::onEnter() {
+    CCAniNode::onEnter();
+    news()->addObserver(this, &SnowBallActivityViewPopUp::refresh, "christmas.snow.end");
+    refresh();
+    showSnowMan(false);
+}
+
+void SnowBallActivityViewPopUp::onExit() {
+    news()->removeAllObservers(this);
+    CCAniNode::onExit();
+}
+
+// Showing
+
+void SnowBallActivityViewPopUp::refresh(Object*) {
+    if (m_isBusy) return;
+    m_level = snow().level;
+    showTexts();
+    showStack();
+    schedule(&SnowBallActivityViewPopUp::tick, 1);
+    if (snow().refreshTime / 1000 >= now()) tick();
+    for (WaitInterface* wait : m_waits) wait->remove();
+    m_waits.clear();
+    const bool canThrow = snow().todayThrowCount < snow().maxThrowCount, free = snow().free == 1;
+    m_resThrowBtn->setEnabled(canThrow);
+    m_goldThrowBtn->setEnabled(canThrow);
+    m_buyBtn->setEnabled(canThrow && m_level < topLevel);
+    setButtonTitle(m_buyBtn, free ? lang("101304") : "");
+    m_buyNode->setVisible(!free);
+}
+
+void SnowBallActivityViewPopUp::showTexts() {
+    const int throws = snow().maxThrowCount;
+    m_leftThrowCountLabel->setString(lang("101301") + " " + CC_ITOA(throws - snow().todayThrowCount) + "/" + CC_ITOA(throws));
+    m_leftTimeTitleLabel->setString(lang("101302"));
+    m_expTitleLabel->setString(lang("101303"));
+    m_expLabel->setString(lang("107054", CC_CMDITOA(firstGain())));
+    m_resThrowBtnName->setString(lang("101329", "1"));
+    m_throwBtnResNum->setString(CC_ITOA(snow().resourceNum));
+    m_resourceSprite->setSpriteFrame(CCLoadSprite::loadResource(CCCommonUtils::getResourceIconByType(snow().resourceType)));
+    CCCommonUtils::setSpriteMaxSize(m_resourceSprite, 30, true);
+    m_goldThrowBtnName->setString(lang("101329", CC_ITOA(snow().goldThrowMultiply)));
+    m_throwBtnGoldNum->setString(CC_ITOA(snow().goldCostThrow));
+    m_buyBtnName->setString(lang("101304"));
+    m_buyBtnGoldNum->setString(CC_ITOA(snow().goldCostRecover));
+}
+
+void SnowBallActivityViewPopUp::showStack() {
+    for (int level = 1; level <= topLevel; ++level) {
+        m_ballNodes[level]->removeAllChildren();
+        if (level <= m_level && m_level <= topLevel) addBall(m_ballNodes[level], level == m_level);
+    }
+}
+
+void SnowBallActivityViewPopUp::showSnowMan(bool hit) {
+    m_daijiNode->setVisible(!hit);
+    m_beijiNode->setVisible(hit);
+}
+
+void SnowBallActivityViewPopUp::tick(float) {
+    const int left = m_level == topLevel ? 0 : static_cast<int>(snow().refreshTime / 1000) - now();
+    if (left >= 0) return m_leftTimeLabel->setString(timeText(left));
+    unschedule(&SnowBallActivityViewPopUp::tick);
+    if (m_level < topLevel) ChristmasActController::getInstance()->startGetSnowActData(0);
+}
+
+// Buttons
+
+void SnowBallActivityViewPopUp::onHelpClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("101337") + lang("101338") + lang("101339")));
+}
+
+void SnowBallActivityViewPopUp::onResThrowClick(Object*, ControlEvent) {
+    if (m_isBusy) return;
+    const int type = snow().resourceType;
+    if (type >= 0 && type <= lastCheckedResource && data()->resourceInfo.amount(static_cast<ResourceType>(type)) < snow().resourceNum)
+        return CCCommonUtils::flyHint("", "", lang("220172"));
+    sendThrow(false);
+}
+
+void SnowBallActivityViewPopUp::onGoldThrowClick(Object*, ControlEvent) {
+    if (!m_isBusy && !askForGold(snow().goldCostThrow)) sendThrow(true);
+}
+
+void SnowBallActivityViewPopUp::onClickBuyBtn(Object*, ControlEvent) {
+    if (m_isBusy) return;
+    if (snow().free == 1) return buy();
+    YesNoDialog::show(lang("101340"), Callback::create(this, &SnowBallActivityViewPopUp::buy));
+}
+
+void SnowBallActivityViewPopUp::buy() {
+    if (!m_waits.empty() || (snow().free != 1 && askForGold(snow().goldCostRecover))) return;
+    send(new SnowBallActivityBuyCommand(snow().goldCostRecover), {m_buyBtn});
+}
+
+void SnowBallActivityViewPopUp::sendThrow(bool withGold) {
+    m_isBusy = true;
+    m_withGold = withGold;
+    auto* command = new SnowBallActivityThrowCommand(withGold ? 1 : 0);
+    command->setSuccessCallback(Callback::create(this, &SnowBallActivityViewPopUp::startThrow));
+    send(command, {m_resThrowBtn, m_goldThrowBtn, m_buyBtn});
+}
+
+void SnowBallActivityViewPopUp::send(CommandBase* command, std::initializer_list<Node*> waitingButtons) {
+    for (Node* button : waitingButtons) m_waits.emplace_back(GameController::getInstance()->showWaitInterface(button, 64));
+    command->setFailCallback(Callback::create(this, &SnowBallActivityViewPopUp::endWaiting));
+    command->sendAndRelease();
+}
+
+void SnowBallActivityViewPopUp::endWaiting(Object*) {
+    m_isBusy = false;
+    refresh();
+}
+
+// The throw
+
+void SnowBallActivityViewPopUp::startThrow(Object*) {
+    if (m_level < 1 || m_level > topLevel) return endWaiting();
+    m_ballsLeft = m_withGold ? std::clamp(snow().goldThrowMultiply, 1, mostBallsShown) : 1;
+    m_gain = firstGain();
+    takeBall();
+    runAction(Sequence::create(DelayTime::create(pauseTime), Callback::createWeak(this, &SnowBallActivityViewPopUp::throwBall)));
+}
+
+void SnowBallActivityViewPopUp::takeBall() {
+    Node* top = m_ballNodes[m_level];
+    top->removeAllChildren();
+    m_throwBallNode->removeAllChildren();
+    m_throwBallNode->setPosition(top->getPosition());
+    m_throwBallNode->setScale(top->getScale());
+    addBall(m_throwBallNode, true);
+}
+
+void SnowBallActivityViewPopUp::throwBall() {
+    takeBall();
+    m_throwBallNode->runAction(Sequence::create(JumpTo::create(flightTime, m_targetNode->getPosition(), 90, 1),
+                                                Callback::createWeak(this, &SnowBallActivityViewPopUp::ballLanded)));
+    showGain();
+    if (m_withGold && m_ballsLeft != 3) return;
+    showSnowMan(true);
+    if (m_level > 1)
+        runAction(Sequence::create(EaseSineIn::create(ScaleTo::create(0.1f, 1.03f)), EaseSineIn::create(ScaleTo::create(0.1f, 1))));
+}
+
+void SnowBallActivityViewPopUp::showGain() {
+    struct Showing {
+        int label;
+        float fadeIn, hold, fadeOut;
+    };
+    Showing showing{3, 0.1f, 2.35f, 0.6f};
+    if (m_ballsLeft == 3) showing = {1, 0.1f, 2.5f + 4 * flightStep, 0.6f};
+    if (m_ballsLeft == 2) showing = {2, 0.1f, 2.4f + 3 * flightStep, 0.6f};
+    if (!m_withGold) {
+        showing = {2, 0.2f, 1.8f, 0.5f};
+        for (const int other : {1, 3}) m_rewardTxts[other]->setString("");
+    }
+    BitmapLabel* label = m_rewardTxts[showing.label];
+    label->stopAllActions();
+    label->setString("EXP:" + CC_CMDITOA(m_gain));
+    label->setOpacity(0);
+    label->runAction(Sequence::create(DelayTime::create(flightStep), FadeIn::create(showing.fadeIn), DelayTime::create(showing.hold),
+                                      FadeOut::create(showing.fadeOut)));
+}
+
+void SnowBallActivityViewPopUp::ballLanded() {
+    m_throwBallNode->removeAllChildren();
+    m_targetNode->removeAllChildren();
+    addParticles(m_targetNode, "SnowExplosion_", 7);
+    if (--m_ballsLeft > 0) return throwBall();
+    if (m_level > 1) showMultiplier();
+    endWaiting();
+}
+
+void SnowBallActivityViewPopUp::showMultiplier() {
+    static constexpr const char* captions[] = {"X2", "X3", "X5", "X10"};
+    m_rewardNode->removeAllChildren();
+    CCLabelZDBMFont* caption = CCLabelZDBMFont::create(captions[m_level - 2], "pve_fnt_boss.fnt", 0, TextAlign::Center);
+    caption->setScale(15);
+    caption->setOpacity(0);
+    m_rewardNode->addChild(caption);
+    const auto squash = [](float time, float height) { return ScaleTo::create(time, 1, height); };
+    caption->runAction(Sequence::create(DelayTime::create(0.01f), squash(0.42f, 1.4f), squash(0.049f, 0.8f), squash(0.042f, 1.3f),
+                                        squash(0.105f, 0.7f), squash(0.14f, 1), DelayTime::create(1.1f), FadeOut::create(0.42f)));
+    caption->runAction(Sequence::create(DelayTime::create(0.01f), FadeIn::create(0.14f)));
+    caption->runAction(
+        Sequence::create(DelayTime::create(m_withGold ? 0.626f : 0.43f), Callback::create([this](Object*) { showSnowMan(false); })));
+}
+
+}

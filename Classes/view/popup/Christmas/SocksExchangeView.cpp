@@ -1,0 +1,157 @@
+#include "Classes/view/popup/Christmas/SocksExchangeView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/controller/store/ToolController.h"
+
+namespace game {
+
+namespace {
+const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeView::create);
+const EnterView<SocksTipView> s_tipEntry(
+    "SocksTipView",
+    [] {
+        ChristmasActController::getInstance()->pushSocksMsg(rowOf({{"msg", "101322;209000;5"}}));
+        return SocksTipView::create();
+    },
+    true);
+
+ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
+int ownedSocks() { return toolInfo(ChristmasActController::socksId).getCNT(); }
+}
+
+SocksExchangeView* SocksExchangeView::create() { return initialised(new SocksExchangeView); }
+
+bool SocksExchangeView::init() {
+    if (!initList("SocksExchangeView", Size(600, 205))) return false;
+    m_socksMsg1->setString(lang("101309"));
+    refresh();
+    tick();
+    return true;
+}
+
+void SocksExchangeView::bindLayout(LayoutBinder& layout) {
+    LevelListView::bindLayout(layout);
+    layout.member("m_numLabel", m_numLabel).member("m_socksMsg1", m_socksMsg1).member("m_socksMsg2", m_socksMsg2);
+    layout.selector("onClickTipBtn", this, &SocksExchangeView::onClickTipBtn);
+}
+
+void SocksExchangeView::onEnter() {
+    LevelListView::onEnter();
+    schedule(&SocksExchangeView::tick, 1);
+    // A day's reward on the other tab may hold socks.
+    for (const char* name : {"christmas.scoks.exchange", "christmas.loginRd.end"})
+        news()->addObserver(this, &SocksExchangeView::refresh, name);
+}
+
+void SocksExchangeView::onExit() {
+    news()->removeAllObservers(this);
+    LevelListView::onExit();
+}
+
+LevelCell* SocksExchangeView::createCell(int level) { return SocksExchangeCell::create(level); }
+
+void SocksExchangeView::refresh(Object*) {
+    m_numLabel->setString(CC_ITOA(ownedSocks()));
+    showLevels(christmas()->socksRows.size());
+}
+
+void SocksExchangeView::tick(float) {
+    if (!m_isLive) return;
+    const int left = christmas()->socksRefreshTime - now();
+    if (left >= 0) return m_socksMsg2->setString(lang("101310") + CC_SECTOA(left));
+    m_isLive = false;
+    christmas()->startGetExchangeData(1);
+}
+
+void SocksExchangeView::onClickTipBtn(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(SocksTipView::create()); }
+
+// A level
+
+SocksExchangeCell* SocksExchangeCell::create(int level) {
+    return initialised(new SocksExchangeCell, "SocksExchangeCell", "msg.hide.des.node", level);
+}
+
+void SocksExchangeCell::bindLayout(LayoutBinder& layout) {
+    LevelCell::bindLayout(layout);
+    layout.member("m_statLabel", m_statLabel).member("m_needLabel", m_needLabel).member("m_touchNode", m_touchNode);
+    layout.member("m_canCollectSpr", m_canCollectSpr).member("m_unCollectSpr", m_unCollectSpr);
+}
+
+void SocksExchangeCell::setData(int level) {
+    const auto row = christmas()->socksRows.find(level);
+    const bool known = row != christmas()->socksRows.end();
+    m_level = level;
+    m_price = known ? row->second.needNum : 0;
+    const bool done = level <= christmas()->socksLevel, locked = level > christmas()->socksLevel + 1;
+    const bool lacking = locked || (!done && ownedSocks() < m_price);
+    m_nameLabel->setString(lang("101311", CC_ITOA(level)));
+    m_needLabel->setString(lacking ? lang("101314", CC_ITOA(m_price)) : "");
+    m_statLabel->setString(lacking ? "" : lang(done ? "101312" : "101313"));
+    m_unCollectSpr->setVisible(locked);
+    m_canCollectSpr->setVisible(!locked);
+    CCCommonUtils::setSpriteGray(m_canCollectSpr, done);
+    showRewards(known ? row->second.reward.get() : nullptr);
+}
+
+void SocksExchangeCell::touched(const Touch* touch) {
+    LevelCell::touched(touch);
+    const int next = christmas()->socksLevel + 1;
+    if (m_level < next || !isTouchInside(m_touchNode, touch)) return;
+    if (m_level > next || ownedSocks() < m_price)
+        CCCommonUtils::flyHint("", "", lang(m_level > next ? "101334" : "101333"));
+    else
+        christmas()->startExchange(m_level);
+}
+
+// The rules
+
+SocksTipView* SocksTipView::create() { return initialised(new SocksTipView); }
+
+bool SocksTipView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("SocksTipView", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_titleLabel->setString(lang("101315"));
+    std::string rules;
+    for (const char* id : {"101316", "101317", "101318", "101319", "101341", "101321", "101335", "101330"}) rules += lang(id) + "\n";
+    m_tipLabel->setString(rules);
+
+    const Size room = m_infoList->getContentSize();
+    CCLabelZD* history =
+        CCLabelZD::create(historyText(christmas()->socksHistory), 20, Size(room.width, 0), TextAlign::Left, VerticalAlign::Top);
+    history->setAnchorPoint(0, 0);
+    Node* row = Node::create();
+    row->setContentSize(room.width, history->boundingBox().size.height);
+    row->addChild(history);
+    RowList* list = RowList::create(room);
+    list->setRows({row});
+    m_infoList->addChild(list);
+    return true;
+}
+
+void SocksTipView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleLabel", m_titleLabel).member("m_tipLabel", m_tipLabel);
+    layout.member("m_touchNode", m_touchNode).member("m_infoList", m_infoList);
+    layout.selector("onCloseClick", this, &SocksTipView::onCloseClick);
+}
+
+std::string SocksTipView::historyText(const std::string& history) {
+    std::string text;
+    for (const std::string& entry : CCCommonUtils::splitString(history, "|")) {
+        const std::vector<std::string> fields = CCCommonUtils::splitString(entry, ";");
+        if (fields.size() == 3) text += lang(fields[0], CCCommonUtils::getNameById(fields[1]), fields[2]) + "\n";
+        if (fields.size() == 2) text += lang(fields[0], fields[1]) + "\n";
+    }
+    return text;
+}
+
+}

@@ -1,0 +1,176 @@
+#include "Classes/view/popup/events/AprilFoolActView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/AprilFoolActController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/store/use/BatchBuyItemView.h"
+
+namespace game {
+
+namespace {
+const EnterView<AprilFoolActView> s_entry("AprilFoolActView", &AprilFoolActView::create);
+
+AprilFoolActController* event() { return AprilFoolActController::shared(); }
+int ownedItems() { return toolInfo(AprilFoolActController::itemId).getCNT(); }
+}
+
+AprilFoolActView* AprilFoolActView::create() { return initialised(new AprilFoolActView); }
+
+bool AprilFoolActView::init() {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("AprilFoolActView.ccbi", this, this) : nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_infoList});
+    m_table = TableView::create(this, m_infoList->getContentSize());
+    m_table->setDirection(ScrollDirection::Vertical);
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_table);
+    if (event()->rows.empty()) {
+        m_wait = GameController::getInstance()->showWaitInterface(m_infoList, 64);
+        event()->startExchangeData();
+    }
+    return true;
+}
+
+void AprilFoolActView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_numTTF", m_numTTF).member("m_timeTTF", m_timeTTF);
+    layout.selector("onAskClick", this, &AprilFoolActView::onAskClick).selector("onBuyClick", this, &AprilFoolActView::onBuyClick);
+}
+
+void AprilFoolActView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &AprilFoolActView::generateData, "APRILFOOL_GENERATEDATA");
+    news()->addObserver(this, &AprilFoolActView::refreshData, "APRILFOOL_REFRESHDATA");
+    schedule(&AprilFoolActView::tick, 1);
+    setTitleName(lang("133072"));
+    m_numTTF->setString(CC_ITOA(ownedItems()));
+    if (!event()->rows.empty()) generateData();
+}
+
+void AprilFoolActView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void AprilFoolActView::generateData(Object*) {
+    if (m_wait) m_wait->remove();
+    m_levels = static_cast<long>(event()->rows.size());
+    m_table->reloadData();
+    if (event()->getRefreshTime() > now()) tick();
+}
+
+void AprilFoolActView::refreshData(Object* hasNewRows) {
+    const Point offset = m_table->getContentOffset();
+    generateData();
+    if (static_cast<String*>(hasNewRows)->stringValue() != "1") m_table->setContentOffset(offset);
+    m_numTTF->setString(CC_ITOA(ownedItems()));
+}
+
+void AprilFoolActView::tick(float) {
+    if (event()->rows.empty()) return m_timeTTF->setString("");
+    const int left = event()->getRefreshTime() - now();
+    if (left >= 1) return m_timeTTF->setString(lang("133073") + "  " + CC_SECTOA(left));
+    if (event()->getIsAprilFoolActOpen() != 1) return unschedule(&AprilFoolActView::tick);
+    event()->rows.clear();
+    generateData();
+    event()->startExchangeData();
+}
+
+TableViewCell* AprilFoolActView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= m_levels) return nullptr;
+    const int level = static_cast<int>(index) + 1;
+    auto* cell = static_cast<AprilFoolActCell*>(table->dequeueCell());
+    if (!cell) return AprilFoolActCell::create(level);
+    cell->setData(level);
+    return cell;
+}
+
+void AprilFoolActView::onAskClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("133074")));
+}
+
+void AprilFoolActView::onBuyClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(AprilFoolActController::itemId, 0));
+}
+
+// A level
+
+AprilFoolActCell* AprilFoolActCell::create(int level) { return initialised(new AprilFoolActCell, level); }
+
+bool AprilFoolActCell::init(int level) {
+    Node* root = CCBLoadFile("AprilFoolActCell", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    setData(level);
+    return true;
+}
+
+void AprilFoolActCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picHead", m_picHead).member("m_titleTxt", m_titleTxt).member("m_btnNode", m_btnNode).member("m_numTTF", m_numTTF);
+    layout.member("m_desNode", m_desNode).member("m_desName", m_desName).member("m_desLabel", m_desLabel);
+    layout.member("m_btnReward", m_btnReward).selector("onRewardBtnClick", this, &AprilFoolActCell::onRewardBtnClick);
+}
+
+void AprilFoolActCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+}
+
+void AprilFoolActCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    TableViewCell::onExit();
+}
+
+void AprilFoolActCell::setData(int level) {
+    const auto row = event()->rows.find(level);
+    const bool known = row != event()->rows.end();
+    const Reward reward = known && row->second.reward ? Reward::of(row->second.reward) : Reward{};
+    const bool isItem = reward.type == R_GOODS;
+    m_price = known ? row->second.needNum : 0;
+    m_titleTxt->setString(isItem ? toolInfo(reward.id).getName() : "");
+    m_desName->setString(m_titleTxt->getString());
+    m_desLabel->setString(isItem ? lang(toolInfo(reward.id).description) : "");
+    m_desNode->setVisible(false);
+    m_picHead->removeAllChildren();
+    if (reward.amount > 0) {
+        const float side = m_picHead->getContentSize().width;
+        Node* icon = createRewardIcon(reward, side);
+        icon->setPosition(side / 2, side / 2);
+        m_picHead->addChild(icon);
+    }
+    m_numTTF->setString(CC_ITOA(m_price));
+    showButton(level <= event()->getLevel(), known && level == event()->getLevel() + 1);
+}
+
+void AprilFoolActCell::showButton(bool done, bool enabled) {
+    m_btnNode->setVisible(!done);
+    m_btnReward->setEnabled(enabled);
+    setButtonTitle(m_btnReward, done ? lang("133070") : "");
+}
+
+bool AprilFoolActCell::ccTouchBegan(Touch* touch) {
+    if (!isTouchOnShown(m_picHead, touch) || m_desName->getString().empty()) return false;
+    m_desNode->setVisible(true);
+    return true;
+}
+
+void AprilFoolActCell::onRewardBtnClick(Object*, ControlEvent) {
+    if (ownedItems() < m_price) return YesNoDialog::show(lang("220173"))->hideNoButton();
+    showButton(true, false);
+    event()->exchangeReward();
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// The April Fool exchange: its levels, the player's items, and the time until it begins anew.
+class AprilFoolActView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static AprilFoolActView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    long numberOfCellsInTableView(TableView*) override { return m_levels; }
+    Size cellSizeForTable(TableView*) override { return {620, 175}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void generateData(Object* = nullptr);
+    void refreshData(Object* hasNewRows);
+    void tick(float = 0);
+    void onAskClick(Object*, ControlEvent);
+    void onBuyClick(Object*, ControlEvent);
+
+    long m_levels = 0;
+    CCSafeObject<Node> m_infoList;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;
+    Weak<WaitInterface> m_wait;
+};
+
+/// A level of the April Fool exchange. Its reward is described while a finger rests on it.
+class AprilFoolActCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
+public:
+    static AprilFoolActCell* create(int level);
+    bool init(int level);
+    void onEnter() override;
+    void onExit() override;
+    void setData(int level);
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch*) override { m_desNode->setVisible(false); }
+    void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showButton(bool done, bool enabled);
+    void onRewardBtnClick(Object*, ControlEvent);
+
+    int m_price = 0;
+    CCSafeObject<Node> m_picHead, m_btnNode, m_desNode;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_numTTF, m_desName, m_desLabel;
+    CCSafeObject<Button> m_btnReward;
+};
+
+}

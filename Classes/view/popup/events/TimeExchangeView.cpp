@@ -1,0 +1,119 @@
+#include "Classes/view/popup/events/TimeExchangeView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/Countdown.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/PortActController.h"
+#include "Classes/view/popup/TipsView.h"
+#include "engine/effect/Particles.h"
+
+namespace game {
+
+namespace {
+constexpr float rowHeight = 190;
+
+const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create);
+
+PortActController* port() { return PortActController::getInstance(); }
+int claimedLevels() { return port()->getLvByTime(port()->usedTime); }
+}
+
+TimeExchangeView* TimeExchangeView::create() { return initialised(new TimeExchangeView); }
+
+bool TimeExchangeView::init() {
+    if (!initList("TimeExchangeView", Size(600, rowHeight))) return false;
+    m_infoLabel->setString(lang("105082"));
+    refresh();
+    tick();
+    return true;
+}
+
+void TimeExchangeView::bindLayout(LayoutBinder& layout) {
+    LevelListView::bindLayout(layout);
+    layout.member("m_infoLabel", m_infoLabel).selector("onClickTipBtn", this, &TimeExchangeView::onClickTipBtn);
+}
+
+void TimeExchangeView::onEnter() {
+    LevelListView::onEnter();
+    schedule(&TimeExchangeView::tick, 1);
+    news()->addObserver(this, &TimeExchangeView::refresh, "port.time.exchange");
+    news()->addObserver(this, &TimeExchangeView::askAgain, "msg_funbuild_open");
+    const float top = m_table->minContainerOffset().y;
+    if (top < 0) m_table->setContentOffset({0, std::min(0.0f, top + claimedLevels() * rowHeight)});
+}
+
+void TimeExchangeView::onExit() {
+    news()->removeAllObservers(this);
+    LevelListView::onExit();
+}
+
+LevelCell* TimeExchangeView::createCell(int level) { return TimeExchangeCell::create(level); }
+
+void TimeExchangeView::refresh(Object*) {
+    m_reachable = port()->getMaxRwdLv();
+    showLevels(port()->exchangeRows.size());
+}
+
+void TimeExchangeView::askAgain(Object*) {
+    m_isLive = false;
+    port()->startGetExchangeData(1);
+}
+
+void TimeExchangeView::tick(float) {
+    if (!m_isLive) return;
+    if (port()->getMaxRwdLv() != m_reachable) refresh();
+    if (port()->isNewDay()) askAgain();
+}
+
+void TimeExchangeView::onClickTipBtn(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("105083") + "\n" + lang("105084") + "\n" + lang("105085")));
+}
+
+// A chest
+
+TimeExchangeCell* TimeExchangeCell::create(int level) {
+    return initialised(new TimeExchangeCell, "TimeExchangeCell", "msg.hide.rwddes.node", level);
+}
+
+void TimeExchangeCell::bindLayout(LayoutBinder& layout) {
+    LevelCell::bindLayout(layout);
+    layout.member("m_timeLabel", m_timeLabel).member("m_chestNode", m_chestNode).member("m_rwdBtn", m_rwdBtn);
+    layout.selector("onClickRwdBtn", this, &TimeExchangeCell::onClickRwdBtn);
+}
+
+void TimeExchangeCell::setData(int level) {
+    m_level = level;
+    const int next = claimedLevels() + 1, left = port()->getStep(level) * 60 - port()->getOnlineTime();
+    m_nameLabel->setString(lang("105087", CC_ITOA(level)));
+    setButtonTitle(m_rwdBtn, lang("105086"));
+    m_rwdBtn->setVisible(level == next);
+    m_rwdBtn->setEnabled(port()->getMaxRwdLv() >= level);
+
+    m_chestNode->removeAllChildren();
+    if (level == next || (level > next && left <= 0))
+        for (const char* glow : {"free_button_1", "free_button_2"}) m_chestNode->addChild(ParticleController::createParticle(glow));
+    Sprite* chest = CCLoadSprite::createSprite(level < next ? "Items_baoxiang1.png" : "Items_baoxiang2.png");
+    m_chestNode->addChild(CCCommonUtils::setSpriteMaxSize(chest, 120, true));
+    if (level < next) {
+        Countdown::stop(m_timeLabel);
+        m_timeLabel->setString("--:--:--");
+    } else {
+        Countdown::show(m_timeLabel, now() + std::max(0, left));
+    }
+    const auto row = port()->exchangeRows.find(level);
+    showRewards(row == port()->exchangeRows.end() ? nullptr : row->second.reward.get(), level > next + 1);
+}
+
+void TimeExchangeCell::onClickRwdBtn(Object*, ControlEvent) {
+    if (port()->getMaxRwdLv() >= m_level) port()->startExchange(m_level);
+}
+
+}

@@ -1,0 +1,214 @@
+// Christmas, April Fool's Day and the port's chests. Christmas is always on: socks on even days, snowballs on odd ones.
+#include "server/events/Seasonal.pb.h"
+
+#include "engine/base/Dictionary.h"
+#include "engine/run/Clock.h"
+#include "server/Commands.h"
+#include "server/Constants.h"
+#include "server/Session.h"
+
+namespace server {
+
+namespace {
+using engine::Dictionary;
+using std::to_string;
+
+constexpr int secondsOfDay = 86400, loginDays = 14, levels = 5, socks = 209000, bells = 209174;
+constexpr int wood = 0, food = 1, gold = 5, itemType = 7, firstItemId = 1000, firstSpeedUp = 200201;
+constexpr int throwsOfDay = 20, throwWood = 500, throwGold = 30, ballGold = 10, ballsOfGoldThrow = 3;
+constexpr int notNow = 101334, lackOfItems = 220173, lackOfResources = 220172;
+
+/// Pairs of a resource code or item id, and an amount.
+using Gift = std::vector<std::pair<int, int>>;
+
+Gift giftOfDay(int day) { return {{socks, 30}, {day % 2 ? wood : food, 1000 * day}, {firstSpeedUp + day % 3, 1}}; }
+Gift giftOfLevel(int level) { return {{firstSpeedUp + level % 3, level}, {food, 2000 * level}, {gold, 5 * level}}; }
+int priceOfLevel(int level) { return 10 * level; }
+
+int today() { return static_cast<int>(engine::clock::seconds() / secondsOfDay); }
+std::int64_t midnight(int daysAhead = 1) { return static_cast<std::int64_t>(today() + daysAhead) * secondsOfDay; }
+std::string field(const std::string& key, const std::string& json) { return '"' + key + "\": " + json; }
+std::string field(const std::string& key, std::int64_t number) { return field(key, to_string(number)); }
+
+std::string joined(const std::vector<std::string>& parts) {
+    std::string json;
+    for (const std::string& part : parts) json += (json.empty() ? "" : ", ") + part;
+    return json;
+}
+std::string object(const std::vector<std::string>& fields) { return "{" + joined(fields) + "}"; }
+std::string array(const std::vector<std::string>& values) { return "[" + joined(values) + "]"; }
+
+kept::Seasonal& stateOf(Session& session) {
+    kept::Seasonal& state = session.player().of<kept::Seasonal>();
+    if (state.day() == today()) return state;
+    kept::Seasonal fresh;
+    fresh.set_daystaken(state.daystaken());
+    fresh.set_lastdaytaken(state.lastdaytaken());
+    fresh.set_day(today());
+    fresh.set_onlinesince(engine::clock::seconds());
+    return state = fresh;
+}
+
+/// As a reward list; with a player, he gets it and hears his new totals.
+std::string rewardList(const Gift& gift, PlayerState* player = nullptr) {
+    std::vector<std::string> entries;
+    for (const auto& [id, amount] : gift) {
+        std::vector<std::string> fields;
+        if (id >= firstItemId) {
+            fields = {field(player ? "itemId" : "id", id), field("num", amount)};
+            if (player) fields.push_back(field("count", player->items[id] += amount));
+            fields = {field("type", itemType), field("value", object(fields))};
+        } else {
+            fields = {field("type", id), field("value", amount)};
+            if (player) fields.push_back(field("total", (id == gold ? player->gold : player->resources[id]) += amount));
+        }
+        entries.push_back(object(fields));
+    }
+    return array(entries);
+}
+
+// Christmas
+
+std::string phases(Session&, Dictionary*) {
+    const int snowStart = today() % 2 ? 0 : 2;
+    const auto at = [](const char* key, int daysAhead) { return field(key, midnight(daysAhead) * 1000); };
+    return object({at("entireStartPreviewTime", -3), at("checkInStartTime", -2), at("sockStartTime", -2), at("sockEndTime", snowStart),
+                   at("snowBallStartPreviewTime", snowStart - 1), at("snowBallStartTime", snowStart), at("snowBallEndTime", 12),
+                   at("entireEndPreviewTime", 11), at("checkInEndTime", 12)});
+}
+
+std::string listDays(Session& session, Dictionary*) {
+    std::vector<std::string> days;
+    for (int day = 1; day <= loginDays; ++day) days.push_back(object({field("day", day), field("reward", rewardList(giftOfDay(day)))}));
+    const kept::Seasonal& state = stateOf(session);
+    return object(
+        {field("currentDay", state.daystaken()), field("isValid", state.lastdaytaken() == today()), field("loginReward", array(days))});
+}
+
+std::string takeDay(Session& session, Dictionary*) {
+    kept::Seasonal& state = stateOf(session);
+    if (state.lastdaytaken() == today() || state.daystaken() >= loginDays) return Command::refusal(notNow);
+    state.set_lastdaytaken(today());
+    state.set_daystaken(state.daystaken() + 1);
+    return object({field("day", state.daystaken()), field("reward", rewardList(giftOfDay(state.daystaken()), &session.player()))});
+}
+
+// The two exchanges
+
+std::string exchangeRows(int reached, std::int64_t refreshTime) {
+    std::vector<std::string> rows;
+    for (int level = 1; level <= levels; ++level)
+        rows.push_back(
+            object({field("level", level), field("needNum", priceOfLevel(level)), field("reward", rewardList(giftOfLevel(level)))}));
+    return object({field("level", reached), field("refreshTime", refreshTime), field("rewards", array(rows))});
+}
+
+std::string listSocks(Session& session, Dictionary*) {
+    return object({field("sock", exchangeRows(stateOf(session).sockslevel(), midnight() * 1000))});
+}
+
+std::string listBells(Session& session, Dictionary*) {
+    return object({field("activity", exchangeRows(stateOf(session).aprillevel(), midnight()))});
+}
+
+std::string exchange(Session& session, Dictionary* params, int itemId) {
+    kept::Seasonal& state = stateOf(session);
+    PlayerState& player = session.player();
+    const int level = params->intForKey("level");
+    if (level != (itemId == socks ? state.sockslevel() : state.aprillevel()) + 1 || level > levels) return Command::refusal(notNow);
+    if (player.items[itemId] < priceOfLevel(level)) return Command::refusal(lackOfItems);
+    const int left = player.items[itemId] -= priceOfLevel(level);
+    Gift gift = giftOfLevel(level);
+    if (itemId == socks) {
+        state.set_sockslevel(level);
+        return object({field("level", level), field("reward", rewardList(gift, &player))});
+    }
+    state.set_aprillevel(level);
+    return object({field("level", level), field("num", left), field("reward", rewardList({gift.front()}, &player))});
+}
+
+// Snowballs
+
+int gainOf(int balls) { return std::array{10, 20, 30, 50, 100}[balls - 1]; }
+
+std::string snowState(Session& session, Dictionary* = nullptr) {
+    const kept::Seasonal& state = stateOf(session);
+    return object({field("snowBall", object({field("curLevel", state.balls()), field("todayThrowCount", state.throws())})),
+                   field("maxThrowCount", throwsOfDay), field("refreshTime", midnight() * 1000), field("goldCostRecover", ballGold),
+                   field("goldCostThrow", throwGold), field("goldThrowMultiply", ballsOfGoldThrow), field("resourceType", wood),
+                   field("resourceNum", throwWood), field("free", 0), field("remainGold", session.player().gold),
+                   field("resource", object({field("wood", session.player().resources[wood])})),
+                   field("expArr", array(std::vector(levels, to_string(gainOf(state.balls())))))});
+}
+
+std::string throwBall(Session& session, Dictionary* params) {
+    kept::Seasonal& state = stateOf(session);
+    const bool withGold = params->intForKey("gold") == 1;
+    std::int64_t& purse = withGold ? session.player().gold : session.player().resources[wood];
+    const int price = withGold ? throwGold : throwWood;
+    if (state.throws() >= throwsOfDay) return Command::refusal(notNow);
+    if (purse < price) return Command::refusal(lackOfResources);
+    purse -= price;
+    session.player().gainExp(gainOf(state.balls()) * (withGold ? ballsOfGoldThrow : 1));
+    state.set_throws(state.throws() + 1);
+    state.set_balls(std::max(1, state.balls() - 1));
+    return snowState(session);
+}
+
+std::string buyBall(Session& session, Dictionary*) {
+    kept::Seasonal& state = stateOf(session);
+    if (state.balls() >= levels) return Command::refusal(notNow);
+    if (session.player().gold < ballGold) return Command::refusal(lackOfResources);
+    session.player().gold -= ballGold;
+    state.set_balls(state.balls() + 1);
+    return snowState(session);
+}
+
+// The port
+
+std::string onlineTime(const kept::Seasonal& state) {
+    return field("onlineReward",
+                 object({field("use", state.onlineused()), field("online", engine::clock::seconds() - state.onlinesince())}));
+}
+
+Gift giftOfChest(int level) {
+    Gift gift = giftOfLevel(level);
+    gift.resize(2);
+    return gift;
+}
+
+std::string listChests(Session& session, Dictionary*) {
+    std::vector<std::string> chests;
+    for (int level = 1; level <= levels; ++level) chests.push_back(field("rewardID" + to_string(level), rewardList(giftOfChest(level))));
+    return object({onlineTime(stateOf(session)), field("xml", object(chests))});
+}
+
+std::string openChest(Session& session, Dictionary* params) {
+    kept::Seasonal& state = stateOf(session);
+    for (int level = 1; level <= levels; ++level) {
+        const int minutes = static_cast<int>(constant("online_reward", level)), seconds = minutes * 60;
+        if (seconds <= state.onlineused()) continue;
+        if (minutes != params->intForKey("online") || engine::clock::seconds() - state.onlinesince() < seconds) break;
+        state.set_onlineused(seconds);
+        return object({onlineTime(state), field("reward", rewardList(giftOfChest(level), &session.player()))});
+    }
+    return Command::refusal(notNow);
+}
+
+const Constants chestMinutes("online_reward", {"1", "5", "15", "30", "60"});
+const Command commands[] = {
+    {"christmas.tree", phases},
+    {"login14.info", listDays},
+    {"login14.checkin", takeDay},
+    {"christmas.exchange.init", listSocks},
+    {"christmas.exchange", [](Session& session, Dictionary* params) { return exchange(session, params, socks); }},
+    {"activity.exchange.info", listBells},
+    {"activity.exchange.reward", [](Session& session, Dictionary* params) { return exchange(session, params, bells); }},
+    {"snowball.get", snowState},
+    {"snowball.throw", throwBall},
+    {"snowball.buy", buyBall},
+    {"online.info", listChests},
+    {"online.reward", openChest}};
+}
+
+}

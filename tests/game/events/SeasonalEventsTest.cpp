@@ -1,0 +1,139 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/AprilFoolActController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/controller/events/LotteryController.h"
+#include "Classes/controller/events/PortActController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
+#include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
+#include "Classes/view/popup/Christmas/SocksExchangeView.h"
+#include "engine/device/Json.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+Dictionary* dict(const std::string& json) { return static_cast<Dictionary*>(Json::parse(json).toObject()); }
+
+template <class T>
+T* findIn(Node* node) {
+    if (auto* found = dynamic_cast<T*>(node)) return found;
+    for (Node* child : node->getChildren())
+        if (T* found = findIn<T>(child)) return found;
+    return nullptr;
+}
+
+struct Seasonal : PlayStage {
+    static ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
+    static int socks() { return toolInfo(ChristmasActController::socksId).getCNT(); }
+    template <class Tab>
+    Tab* openHub(int phase) {
+        Node* hub = ChristmasAndNewYearView::create(phase);
+        PopupViewController::getInstance()->addPopupInView(static_cast<PopupBaseView*>(hub));
+        eventually([&] { return findIn<Tab>(hub) && findIn<Tab>(hub)->isVisible(); });
+        return findIn<Tab>(hub);
+    }
+};
+
+TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
+    ASSERT_TRUE(logIn());
+    data()->timeZoneHours = 8;
+    const char* starts[] = {"entireStartPreviewTime", "checkInStartTime",     "snowBallStartPreviewTime",
+                            "snowBallStartTime",      "entireEndPreviewTime", "checkInEndTime"};
+    for (const char* key : starts) christmas()->endGetActTime(rowOf({{key, (now() + 60) * 1000LL}}));
+    int phase = 1;
+    for (const char* key : starts) {
+        EXPECT_EQ(christmas()->checkActState(), phase++);
+        christmas()->endGetActTime(rowOf({{key, now() * 1000LL}}));
+    }
+    EXPECT_EQ(christmas()->checkActState(), 7);
+}
+
+TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
+    christmas()->startGetLogin14RD();
+    christmas()->startGetLogin14RD();
+    settle();
+    EXPECT_EQ(std::pair(christmas()->currentDay, socks()), std::pair(1, 30));
+
+    servers.game().refuseNext("christmas.exchange", 101334);
+    christmas()->startExchange(1);
+    settle();
+    EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(0, 30));
+    christmas()->startExchange(1);
+    christmas()->startExchange(1);
+    settle();
+    EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(1, 20));
+    EXPECT_EQ(player().items.at(ChristmasActController::socksId), 20);
+    EXPECT_EQ(data()->playerInfo.gold, player().gold);
+}
+
+TEST_F(Seasonal, AThrowIsPaidOnceAndARefusalFreesTheButtons) {
+    ASSERT_TRUE(enterCity());
+    auto* tab = openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow);
+    ASSERT_TRUE(tab);
+    const int gold = data()->playerInfo.gold;
+    servers.game().refuseNext("snowball.throw", 101334);
+    tab->onGoldThrowClick();
+    ASSERT_TRUE(eventually([tab] { return !tab->isBusy(); }));
+    tab->onGoldThrowClick();
+    tab->onGoldThrowClick();
+    ASSERT_TRUE(runUntil([tab] { return !tab->isBusy(); }, 300));
+    EXPECT_EQ(data()->playerInfo.gold, gold - 30);
+    tab->onResThrowClick();
+    ASSERT_TRUE(runUntil([tab] { return !tab->isBusy(); }, 300));
+    EXPECT_EQ(data()->resourceInfo.wood, player().resources[0]);
+    EXPECT_EQ(christmas()->snow.todayThrowCount, 2);
+}
+
+TEST_F(Seasonal, ThePortCountsStepsUpToTheFirstGapAndCapsItsDay) {
+    ASSERT_TRUE(logIn());
+    PortActController* port = PortActController::getInstance();
+    port->parseTimeDiv(dict(R"({"k1": 10, "k2": 30, "k3": 60, "k5": 61})"));
+    for (const auto& [seconds, level] : {std::pair(599, 0), {600, 1}, {3599, 2}, {9999, 3}}) EXPECT_EQ(port->getLvByTime(seconds), level);
+    port->endGetDailyRwdData(dict(R"({"currentDay": 1, "loginReward": [{"day": 1}, {"day": 2}]})"));
+    port->endGetCheckInRwd(dict(R"({"day": 9})"), false);
+    EXPECT_TRUE(port->isLastDayFirstIn());
+    port->endTimeRwd(dict(R"({"cargo": {"rewardTime": 5000}, "reward": {"goods": [{"itemId": "209000", "count": 4}]}})"));
+    EXPECT_EQ(std::pair(port->cargoTime, socks()), std::pair(5, 4));
+}
+
+TEST_F(Seasonal, AprilFoolItemsComeBackWhenTheServerHasNone) {
+    ASSERT_TRUE(logIn());
+    AprilFoolActController* event = AprilFoolActController::shared();
+    ToolInfo& bells = toolInfo(AprilFoolActController::itemId);
+    event->startExchangeData();
+    settle();
+    bells.setCNT(25);
+    event->exchangeReward();
+    EXPECT_EQ(bells.getCNT(), 15);
+    settle();
+    EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(0, 25));
+}
+
+TEST_F(Seasonal, TheLotteryKeepsAKnownOrderAndBeginsEachCycleEmpty) {
+    ASSERT_TRUE(logIn());
+    LotteryController* lottery = LotteryController::shared();
+    const auto secondOf = [lottery](const char* info) {
+        lottery->parseLotteryData(rowOf({{"lotteryInfo", info}, {"normal", "1|2|3|4|5|6|7|8|9"}, {"rewards", "0:5:4|1:5:2"}}));
+        return lottery->cycle.rewardInfo[1][0];
+    };
+    EXPECT_EQ(secondOf("a:1|b:1|c:1"), "b");
+    EXPECT_EQ(secondOf("c:1|a:1|b:1"), "b");
+    EXPECT_EQ(secondOf("a:1|d:1|b:1"), "d");
+    EXPECT_EQ(lottery->normalBoard, (LotteryController::Texts{"1", "2", "100:1", "3", "4", "100:1", "5", "6", "7", "100:1", "8", "9"}));
+    lottery->parseLotteryData2(dict(R"({"lottery_cost2": {"k1": 1, "k2": 2, "k3": 3}})"));
+    lottery->lotteryAct2CmdBack(dict(R"({"position": 7, "rewards": {"rewardId": 9, "type": 0, "value": 60, "multiple": 3}})"));
+    EXPECT_EQ(lottery->cycle.drawn[7], (LotteryController::Texts{"0", "20", "2"}));
+    EXPECT_EQ(lottery->getLotteryCost2(), 3);
+    lottery->lotteryActCmdBack(dict(R"({"lottery": "x:1", "rewards": {"rewardId": 100}})"));
+    EXPECT_EQ(lottery->getLotteryCost2(), 1);
+}
+
+}
+}
