@@ -65,8 +65,10 @@ TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
     christmas()->startExchange(1);
     settle();
     EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(0, 30));
-    christmas()->startExchange(1);
-    christmas()->startExchange(1);
+    Node* cell = findIn<SocksExchangeCell>(PopupViewController::getInstance()->getCurrentPopupView());
+    const Point button(cell->convertToWorldSpace({505, 100}).x, Director::getInstance()->getWinSize().height - 370);
+    tap(button);
+    tap(button);
     settle();
     EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(1, 20));
     EXPECT_EQ(player().items.at(ChristmasActController::socksId), 20);

@@ -9,6 +9,7 @@
 #include "Classes/scene/battle/BattleScene.h"
 #include "Classes/scene/battle/BattleUnit.h"
 #include "Classes/scene/battle/BattlefieldScene.h"
+#include "Classes/scene/cropscene/MainCityArmy.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/troops/BattleResulView.h"
 #include "tests/support/PlayStage.h"
@@ -86,6 +87,15 @@ TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {
     result()->onBackClick();
     leaveToCity();
     EXPECT_TRUE(UIComponent::getInstance()->isShown());
+}
+
+TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {
+    ASSERT_TRUE(enterCity());
+    Node* street = Node::create();
+    scene<Layer>()->addChild(street);
+    street->addChild(MainCityArmy::create(street, nullptr, 423000008));
+    ASSERT_EQ(street->getChildrenCount(), 2u);
+    EXPECT_TRUE(runUntil([street] { return street->getChildrenCount() == 0; }, 800));
 }
 
 struct ActsHeard : Object {
