@@ -11,7 +11,8 @@ struct Place {
     int type, plot, level;
 };
 
-constexpr Place firstPlaces[] = {{400000, 0, 1}, {419000, 1, 1}, {417000, 2, 1}};
+/// The sawmill is where the tutorial collects.
+constexpr Place firstPlaces[] = {{400000, 0, 1}, {419000, 1, 1}, {417000, 2, 1}, {415000, 101, 1}};
 
 constexpr Place places[] = {
     {400000, 0, 5},   {419000, 1, 5},   {417000, 2, 3},   {423000, 6, 5},   {404000, 5, 4},   {424000, 8, 3},   {425000, 9, 4},

@@ -6,6 +6,7 @@
 #include "DseTaskPush.pb.h"
 #include "DseTaskReward.pb.h"
 #include "server/Answers.h"
+#include "server/Hooks.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -15,21 +16,29 @@ namespace server {
 namespace {
 enum State { InProgress = 1, Completed };
 
-int progress(const PlayerState& player, const Row& quest) {
-    int level = 0;
-    for (const auto& [id, building] : player.buildings)
-        if (building.type() == quest.number("go")) level = std::max(level, building.level());
-    return level;
+/// Quests from this id on are for a city that has outgrown its first days.
+constexpr int firstLateQuest = 2200000;
+
+bool isDone(const PlayerState& player, const Row& quest) { return progress(player, quest) >= quest.number("para2"); }
+
+/// A main quest does not wait for the last one's reward to be claimed, so that there is always a next goal.
+bool isOpen(const PlayerState& player, int id, const Row& quest) {
+    if (player.rewardedQuests.count(id)) return false;
+    const int before = int(quest.number("after"));
+    if (!before || player.rewardedQuests.count(before)) return true;
+    const Row& last = tables::row("task", before);
+    return quest.number("type3") == 1 && isDone(player, last) && isOpen(player, before, last);
 }
 
-bool isOpen(const PlayerState& player, int id, const Row& quest) {
-    const int before = int(quest.number("after"));
-    return !player.rewardedQuests.count(id) && (!before || player.rewardedQuests.count(before));
+void finishEarlyQuests(PlayerState& player, Realm&) {
+    for (const auto& [id, row] : tables::rows("task"))
+        if (id < firstLateQuest) player.rewardedQuests.insert(id);
 }
 
 void fillReward(const Row& quest, ExReward& reward) {
     reward.add_money(quest.number("gold"));
     for (const char* resource : {"wood", "food", "iron", "stone", "silver"}) reward.add_res(quest.number(resource));
+    if (quest.number("exp")) reward.set_exp(int(quest.number("exp")));
     for (const auto& [id, count] : pairs(quest.text("item"))) {
         ExBagItem& item = *reward.add_item();
         item.set_id(id);
@@ -41,20 +50,39 @@ void grant(PlayerState& player, const ExReward& reward) {
     player.gold += reward.money(0);
     for (size_t i = 0; i < player.resources.size(); ++i) player.resources[i] += reward.res(int(i));
     for (const ExBagItem& item : reward.item()) player.items[item.id()] += item.count();
+    player.gainExp(reward.exp());
 }
 
 int takeReward(Session& session, const DceTaskReward& request, DseTaskReward& reply) {
     PlayerState& player = session.player();
     const Row& quest = tables::row("task", request.taskid());
-    if (!quest || !isOpen(player, request.taskid(), quest) || progress(player, quest) < quest.number("para2")) return NotNow;
+    if (!quest || !isOpen(player, request.taskid(), quest) || !isDone(player, quest)) return NotNow;
     reply.set_taskid(request.taskid());
     fillReward(quest, *reply.mutable_reward());
     grant(player, reply.reward());
+    if (reply.reward().exp()) reply.mutable_reward()->set_exptotal(player.exp);
     player.rewardedQuests.insert(request.taskid());
     return Granted;
 }
 
 const Answers<DceTaskReward, DseTaskReward> rewards(takeReward);
+const OnSamplePlayer sample(finishEarlyQuests);
+}
+
+int progress(const PlayerState& player, const Row& quest) {
+    const std::string goal = quest.text("goal");
+    if (goal == "level") return player.level;
+    if (goal == "resource") return int(std::min<std::int64_t>(player.resources.at(quest.number("para1")), quest.number("para2")));
+    int reached = 0;
+    if (goal == "soldiers") {
+        for (const auto& [id, soldiers] : player.army) reached += soldiers.free();
+        return reached;
+    }
+    for (const auto& [id, building] : player.buildings) {
+        if (goal == "buildings") reached += building.type() == quest.number("para1") && building.level() > 0;
+        if (goal.empty() && building.type() == quest.number("go")) reached = std::max(reached, building.level());
+    }
+    return reached;
 }
 
 DseTaskPush questsOf(const PlayerState& player) {

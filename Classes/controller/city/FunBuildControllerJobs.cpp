@@ -3,11 +3,11 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -466,7 +466,7 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
         }
         if (building.level > 5 && GlobalData::shared()->isScoreSwitch)
             PopupViewController::getInstance()->addPopupView(EvaluationView::create());
-        notBuilt("DailyActiveController::setHasUnlockItem(true)");
+        DailyActiveController::shared()->setHasUnlockItem(true);
     }
     if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();
     updateAllOutPut();

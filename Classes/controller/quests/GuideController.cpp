@@ -3,17 +3,20 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guide/GuideView.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 
@@ -22,8 +25,10 @@ namespace game {
 namespace {
 const std::string firstStep = "3070010";
 constexpr float tickSeconds = 0.1f;
-/// A step's statistics number is its id and this.
-constexpr int completedRecord = 2;
+constexpr float pollSeconds = 0.05f;
+/// How long a step that must be followed may wait for its target.
+constexpr float patienceSeconds = 12;
+constexpr int overlayLevel = 8;
 
 /// Speeding the training up may be reported during any of these steps, and completes the last.
 const std::map<std::string, std::vector<std::string>> shortCuts = {{"BU_424000_cd", {"3070220", "3070230", "3070240"}},
@@ -55,10 +60,14 @@ GuideController::GuideController() = default;
 GuideController::~GuideController() = default;
 
 void GuideController::purgeData() {
-    news()->removeObserver(this, "guide_index_change");
+    leaveStep();
+    news()->removeAllObservers(this);
+    for (const Timer timer : {&GuideController::onEnterFrame, &GuideController::goToMainScence}) stopTimer(timer);
+    if (m_holdsPopups) PopupViewController::getInstance()->setCanPush(true);
+    m_changedAreas.clear();
     // The steps are forgotten too, or the next account would find itself in this one's tutorial.
     m_currentStepId = m_serverStepId = m_pendingStepId = "";
-    m_started = m_scienceGuidePending = false;
+    m_started = m_scienceGuidePending = m_scrollFirst = m_holdsPopups = false;
     m_pendingBuildingId = 0;
     foodTileIndex = monsterTileIndex = -1;
     worldCameraFollow = true;
@@ -78,22 +87,78 @@ bool GuideController::start() {
 void GuideController::setGuide(const std::string& stepId) {
     if (!stepId.empty() && stepId == m_currentStepId) return;
     m_currentStepId = stepId;
-    news()->removeObserver(this, "guide_index_change");
+    leaveStep();
     if (m_currentStepId.empty()) return finish();
     if (attribute("mark") == "1") saveCurrentStepToLocal();
+    if (checkStep()) return setGuide(attribute("goto"));
+    // These stay from step to step: an observer that came anew would hear the very news that has ended the last one.
     news()->addObserver(this, &GuideController::checkUserAction, "guide_index_change");
+    news()->addObserver(this, &GuideController::onPlotOver, "plot_play_over");
+    keepTicking();
     doGuide();
 }
 
-void GuideController::doGuide() {
-    notBuilt("GuideView::create()");
-    // A step that nobody sees cannot be completed, and would hold the rest of the game back.
-    setGuide("");
+void GuideController::leaveStep() {
+    for (const Timer timer : {&GuideController::next, &GuideController::clearLock, &GuideController::removeGuidView,
+                              &GuideController::getPositionNode, &GuideController::movingCallBack, &GuideController::skipLesson})
+        stopTimer(timer);
+    removeGuidView();
+    releaseTarget();
 }
 
-bool GuideController::hasGuide() const {
-    if (!m_currentStepId.empty()) notBuilt("GuideView::hasCover()");
-    return false;
+void GuideController::doGuide() {
+    constexpr float shortestLag = 0.7f, usualLock = 5;
+    const std::string step = m_currentStepId, lag = attribute("lag"), plot = attribute("plot"), caption = attribute("explanation");
+    const std::string area = attribute("area"), cartoon = attribute("cartoon");
+    const bool showsNothing = lag.empty() && plot.empty() && caption.empty();
+    // Nothing could ever complete it.
+    if (showsNothing && area.empty() && cartoon.empty()) return next();
+    createGuideView();
+    if (!lag.empty()) {
+        lockInput();
+        startTimer(&GuideController::next, std::max(shortestLag, std::round(std::strtof(lag.c_str(), nullptr))));
+    }
+    m_guideView->doPlot(plot, true);
+    m_guideView->doPlot1(caption, true);
+    // A caption stops no finger while the target is still to come.
+    const bool isUnguarded = showsNothing || (lag.empty() && attribute("enforce") == "1");
+    if (isUnguarded && attribute("unlock") != "1") lockInputFor(usualLock);
+    if (!area.empty()) {
+        scheduler()->schedule(this, &GuideController::getPositionNode, pollSeconds);
+        if (attribute("enforce") == "1") startTimer(&GuideController::skipLesson, patienceSeconds);
+        if (area.rfind("BC_", 0) != 0) getPositionNode();
+    }
+    if (step == m_currentStepId) playCartoon(cartoon);
+}
+
+void GuideController::playCartoon(const std::string& cartoon) {
+    constexpr float battleLock = 10, marchSeconds = 5, harvestLock = 1;
+    if (cartoon == "begin1" || cartoon == "begin2") {
+        lockInputFor(battleLock);
+        post("guide_" + cartoon);
+    } else if (cartoon == "songbing1") {
+        WorldController::getInstance()->addGuideData();
+        lockInput();
+        startTimer(&GuideController::next, marchSeconds);
+    } else if (cartoon == "fengshou1" && ImperialScene::current()) {
+        lockInput();
+        m_guideView->setBlockAllTouches(true);
+        startTimer(&GuideController::removeGuidView, harvestLock);
+        ImperialScene::current()->makeCanPlayArrowPoint();
+    } else if (cartoon == "fengshou1") {
+        PopupViewController::getInstance()->removeAllPopupView();
+        if (WorldMapView* map = WorldMapView::instance()) map->onWorldLeave();
+    }
+}
+
+/// After a refusal or a lost answer a target may never come. Saved steps need no screen open, so the next one can go on.
+void GuideController::skipLesson(float) {
+    std::string step = attribute("next");
+    while (!step.empty() && getStepAttribute(step, "mark") != "1") step = getStepAttribute(step, "next");
+    leaveStep();
+    PopupViewController::getInstance()->removeAllPopupView();
+    if (ImperialScene* city = ImperialScene::current()) city->closeRing();
+    setGuide(step);
 }
 
 void GuideController::finish() {
@@ -113,14 +178,22 @@ void GuideController::doNextGuide(int bound, int stepId) {
 }
 
 void GuideController::next(float) {
-    CCCommonUtils::recordStep(std::to_string(text::toInt(m_currentStepId) + completedRecord));
+    if (m_currentStepId.empty()) return;
+    recordStep(completedRecord);
     setGuide(attribute("next"));
+}
+
+void GuideController::recordStep(Record record) const { CCCommonUtils::recordStep(std::to_string(text::toInt(m_currentStepId) + record)); }
+
+void GuideController::onPlotOver(Object*) {
+    if (const Ref<GuideView> view = getGView()) view->playPlotOver();
 }
 
 void GuideController::checkUserAction(Object* object) {
     const auto* reported = dynamic_cast<String*>(object);
     if (!reported || reported->text().empty()) return;
     const std::string code = reported->text();
+    m_queueReleaseTicks = 0;
     if (code == attribute("area") || code == attribute("cartoon") || code == attribute("explanation")) return next();
     const auto shortCut = shortCuts.find(code);
     if (shortCut == shortCuts.end()) return;
@@ -130,11 +203,51 @@ void GuideController::checkUserAction(Object* object) {
     next();
 }
 
-std::string GuideController::attribute(const char* name) const { return CCCommonUtils::getPropById(m_currentStepId, name); }
+std::string GuideController::getStepAttribute(const std::string& stepId, const std::string& name) const {
+    const auto changed = m_changedAreas.find(stepId);
+    return name == "area" && changed != m_changedAreas.end() ? changed->second : CCCommonUtils::getPropById(stepId, name);
+}
 
 int GuideController::getWillBuildItemId() const {
     const std::vector<std::string> parts = CCCommonUtils::splitString(attribute("area"), "_");
     return parts.size() == 3 && parts[0] == "MC" ? text::toInt(parts[2]) : 0;
+}
+
+void GuideController::startTimer(Timer timer, float delay) { scheduler()->schedule(this, timer, 0, 0, delay); }
+
+void GuideController::stopTimer(Timer timer) { scheduler()->unschedule(this, timer); }
+
+// The overlay
+
+GuideView* GuideController::getGView() const { return m_guideView; }
+
+void GuideController::setGView(GuideView* view) { m_guideView = view; }
+
+bool GuideController::hasGuide() const { return m_guideView && m_guideView->getModelLayer(); }
+
+void GuideController::createGuideView() {
+    if (m_guideView) return;
+    setGView(GuideView::create());
+    if (Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(overlayLevel)) level->addChild(m_guideView);
+}
+
+void GuideController::removeGuidView(float) {
+    if (m_guideView) m_guideView->removeFromParent();
+    setGView(nullptr);
+}
+
+void GuideController::lockInput() {
+    stopTimer(&GuideController::clearLock);
+    m_guideView->setModelLayerOpacity(0);
+}
+
+void GuideController::lockInputFor(float seconds) {
+    lockInput();
+    startTimer(&GuideController::clearLock, seconds);
+}
+
+void GuideController::clearLock(float) {
+    if (m_guideView) m_guideView->removeModelLayer();
 }
 
 // Steps that wait for the popups to close
@@ -142,14 +255,14 @@ int GuideController::getWillBuildItemId() const {
 void GuideController::willGuide(const std::string& stepId) {
     if (stepId.empty()) return;
     m_pendingStepId = isPopupOpen() ? stepId : "";
-    if (isPopupOpen()) return retryLater();
+    if (isPopupOpen()) return keepTicking();
     setGuide(stepId);
 }
 
 void GuideController::buildingUpdate(int buildingId) {
     if (buildingId == 0) return;
     m_pendingBuildingId = isPopupOpen() ? buildingId : 0;
-    if (isPopupOpen()) return retryLater();
+    if (isPopupOpen()) return keepTicking();
     const auto building = data()->buildingList.find(buildingId);
     const Dictionary* steps = CCRapidXMLParser::getInstance()->getGroupByKey("guide");
     if (!steps || building == data()->buildingList.end()) return;
@@ -161,11 +274,30 @@ void GuideController::buildingUpdate(int buildingId) {
     }
 }
 
-void GuideController::retryLater() { scheduler()->schedule(this, &GuideController::onEnterFrame, 0, 0, tickSeconds); }
+void GuideController::keepTicking() { scheduler()->schedule(this, &GuideController::onEnterFrame, tickSeconds); }
 
 void GuideController::onEnterFrame(float) {
     willGuide(std::string(m_pendingStepId));
     buildingUpdate(m_pendingBuildingId);
+    checkTarget();
+    followTarget();
+    releasePopups();
+}
+
+/// A target that has gone has done its part.
+void GuideController::checkTarget() {
+    static const std::set<std::string> outlasting{"3031200", "3031300", "3031400", "3030300", "3030400", "3030500"};
+    if (!m_targetNode || !m_guideView || outlasting.count(m_currentStepId)) return;
+    if (!m_targetNode->isRunning() || !m_targetNode->isShown()) next();
+}
+
+void GuideController::releasePopups() {
+    constexpr int quietTicks = 2;
+    if (!m_holdsPopups || !m_currentStepId.empty() || ++m_queueReleaseTicks < quietTicks) return;
+    m_queueReleaseTicks = 0;
+    m_holdsPopups = false;
+    PopupViewController::getInstance()->setCanPush(true);
+    PopupViewController::getInstance()->showPushPop();
 }
 
 void GuideController::addLevelUpPop(PopupBaseView* view) { m_parkedLevelUpView = view; }
@@ -176,7 +308,7 @@ void GuideController::removeLevelUpPop() { m_parkedLevelUpView = nullptr; }
 
 void GuideController::startScienceGuide() {
     m_scienceGuidePending = true;
-    scheduler()->schedule(this, &GuideController::goToMainScence, 0, 0, tickSeconds);
+    startTimer(&GuideController::goToMainScence, tickSeconds);
 }
 
 void GuideController::goToMainScence(float) {

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <vector>
 
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/engine.h"
 
 namespace game {
 
+class GuideView;
 class PopupBaseView;
 
 /// Walks a new player through the steps of the table "guide". Screens report what he did by "guide_index_change".
@@ -39,6 +42,15 @@ public:
     virtual std::string getSerVerGuideId() const { return m_serverStepId; }
     virtual void setSerVerGuideId(const std::string& stepId) { m_serverStepId = stepId; }
 
+    /// As the table says, but for an area that had to move to another plot.
+    std::string getStepAttribute(const std::string& stepId, const std::string& name) const;
+
+    /// The overlay; null between steps.
+    GuideView* getGView() const;
+    void setGView(GuideView* view);
+    /// What an area code names, if it is on the screen.
+    Node* getNode(const std::string& code);
+
     /// Holds the lord's level-up popup back until the tutorial ends.
     void addLevelUpPop(PopupBaseView* view);
     void removeLevelUpPop();
@@ -53,21 +65,61 @@ public:
     int foodTileIndex = -1, monsterTileIndex = -1;
 
 private:
+    /// A step's statistics numbers are its id and these.
+    enum Record { pointedRecord = 1, completedRecord = 2 };
+    using Timer = void (GuideController::*)(float);
+
     GuideController();
     ~GuideController() override;
+    std::string attribute(const char* name) const { return getStepAttribute(m_currentStepId, name); }
+    void startTimer(Timer timer, float delay);
+    void stopTimer(Timer timer);
+
+    // Steps
     void doGuide();
+    void playCartoon(const std::string& cartoon);
+    void leaveStep();
     void finish();
+    void skipLesson(float);
     void saveCurrentStepToLocal();
+    void recordStep(Record record) const;
     void checkUserAction(Object* code);
-    void retryLater();
+    void onPlotOver(Object*);
+    void keepTicking();
     void onEnterFrame(float);
+    void checkTarget();
+    void releasePopups();
     void goToMainScence(float);
-    std::string attribute(const char* name) const;
+
+    // The overlay
+    void createGuideView();
+    void removeGuidView(float = 0);
+    void lockInput();
+    void lockInputFor(float seconds);
+    void clearLock(float = 0);
+
+    // In GuideControllerSkips.cpp; true skips the current step
+    bool checkStep();
+    bool checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea);
+
+    // In GuideControllerAreas.cpp
+    void getPositionNode(float = 0);
+    /// False when the camera need not move.
+    bool moveToTarget();
+    void movingCallBack(float);
+    void addGuideView(bool afterMove);
+    void pointAt(Rect hole);
+    void followTarget();
+    void releaseTarget();
 
     std::string m_currentStepId, m_serverStepId, m_pendingStepId;
+    std::map<std::string, std::string> m_changedAreas;  // by step id
+    CCSafeObject<GuideView> m_guideView;
+    CCSafeObject<Node> m_targetNode;
     CCSafeObject<PopupBaseView> m_parkedLevelUpView;
-    int m_pendingBuildingId = 0;
-    bool m_started = false, m_scienceGuidePending = false;
+    Rect m_pointedAt;
+    int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
+    bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
 };
 
 }

@@ -2,17 +2,25 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/AppLibHelper.h"
+#include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/quests/Reward.h"
 #include "Classes/net/request/events.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "engine/run/Scheduler.h"
 
 namespace game {
@@ -24,9 +32,41 @@ const PurgeAtLogOut s_purge(&QuestController::purgeData);
 void takeQuests(Dictionary* state) { QuestController::getInstance()->initQuest(state->arrayForKey("task")); }
 const EnterInitStep s_step(39, &takeQuests);
 
-/// Only the first side quests of the list count on the HUD.
-constexpr int countedSideQuests = 3;
+constexpr size_t listedSideQuests = 3;
 const std::string lastTutorialQuest = "2100101";
+
+Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+WorldMapView* world() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
+
+/// By their order, while finished ones move past those in progress.
+std::vector<Ref<QuestInfo>> firstOf(std::vector<Ref<QuestInfo>> quests) {
+    for (size_t end = quests.size(); end > 1; --end)
+        for (size_t i = 0; i + 1 < end; ++i) {
+            const QuestInfo &left = *quests[i], &right = *quests[i + 1];
+            if (left.order2 > right.order2 || (left.state == QuestInfo::InProgress && right.state != QuestInfo::InProgress))
+                std::swap(quests[i], quests[i + 1]);
+        }
+    if (quests.size() > listedSideQuests) quests.resize(listedSideQuests);
+    return quests;
+}
+
+/// Tells the player's friends, as often as the server allows.
+void shareFinishedQuest() {
+    const char* const lastShareKey = "facebookShareDataTime";
+    const auto found = data()->fbShares.find("finish_quest");
+    if (found == data()->fbShares.end() || !FBUtilies::fbIsLogin()) return;
+    const Dictionary* rule = found->second;
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    const std::int64_t last = text::toInt(defaults->getStringForKey(lastShareKey));
+    const bool isDue = (last ? last + rule->intForKey("Limit") : 0) < now();
+    if (rule->intForKey("ON") != 1 || !isDue || !FBUtilies::fbHasGranted(rule->stringForKey("permissions"))) return;
+    defaults->setStringForKey(lastShareKey, std::to_string(now()));
+    defaults->flush();
+    const std::string action = rule->stringForKey("action"), type = rule->stringForKey("object_type"),
+                      object = rule->stringForKey("object");
+    if (!action.empty() && !type.empty() && !object.empty()) FBUtilies::fbPostAction(action, type, object);
+}
 }
 
 QuestController* QuestController::getInstance() {
@@ -36,41 +76,61 @@ QuestController* QuestController::getInstance() {
 
 void QuestController::purgeData() { s_instance = nullptr; }
 
-void QuestController::delayLevelUp(Object*) {
-    constexpr float pause = 1.5f;
-    Director::getInstance()->getScheduler()->schedule(this, &QuestController::tellLevelUp, 0, 0, pause);
-}
-
-void QuestController::tellLevelUp(float) { post("PlayerLevelup"); }
-
 QuestController::QuestController() {
-    news()->addObserver(this, &QuestController::delayLevelUp, "levelUp.reward.delay");
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("task");
     for (const std::string& id : rows->keys())
         if (text::toInt(id) >= 0) m_catalogue[id] = adopt(new QuestInfo(rows->dictForKey(id)));
+    news()->addObserver(this, &QuestController::delayLevelUp, "levelUp.reward.delay");
 }
+
+QuestController::~QuestController() = default;
+
+void QuestController::delayLevelUp(Object*) {
+    constexpr float pause = 1.5f;
+    scheduler()->schedule(this, &QuestController::popUPUserUPdateView, 0, 0, pause);
+}
+
+void QuestController::popUPUserUPdateView(float) { post("PlayerLevelup"); }
 
 // The server's news
 
 void QuestController::initQuest(const Array* quests) {
+    resetGettingRewardFlag();
     currentQuests.clear();
-    apply(quests);
+    for (unsigned i = 0; quests && i < quests->count(); ++i) apply(quests->dictAt(i));
 }
 
 void QuestController::updateTask(const Array* quests) {
     if (!quests) return;
-    apply(quests);
+    const QuestInfo* quest = nullptr;
+    for (unsigned i = 0; i < quests->count(); ++i) {
+        const Dictionary* row = quests->dictAt(i);
+        const QuestInfo* before = row ? findQuest(row->stringForKey("id")) : nullptr;
+        const bool wasInProgress = before && before->state == QuestInfo::InProgress;
+        quest = apply(row);
+        if (wasInProgress && (quest->state == QuestInfo::Completed || quest->progress >= quest->amount))
+            GuideController::share()->willGuide(quest->guide);
+    }
+    if (quest && quest->state == QuestInfo::Completed) startGuideOf(*quest);
     post("questStateUpdate");
 }
 
-void QuestController::apply(const Array* quests) {
-    for (unsigned i = 0; quests && i < quests->count(); ++i) {
-        const Dictionary* data = quests->dictAt(i);
-        auto known = data ? m_catalogue.find(data->stringForKey("id")) : m_catalogue.end();
-        if (known == m_catalogue.end()) continue;
-        known->second->parseServerDic(data);
-        currentQuests[known->first] = known->second;
-    }
+QuestInfo* QuestController::apply(const Dictionary* row) {
+    QuestInfo* quest = row ? findQuest(row->stringForKey("id")) : nullptr;
+    if (!quest) return nullptr;
+    quest->parseServerDic(row);
+    currentQuests[quest->id] = quest;
+    return quest;
+}
+
+void QuestController::startGuideOf(const QuestInfo& quest) {
+    const Ref<PopupBaseView> open = popups()->getCurrentPopupView();
+    if (quest.guide.empty() || (open && !ViewTable::isA(open, "UserUpgradeView"))) return;
+    GuideController::share()->setGuide(quest.guide);
+    if (!open) return;
+    // The level-up stays above whatever the step has opened.
+    popups()->removePopupView(open);
+    popups()->addPopupView(open);
 }
 
 // Rewards
@@ -80,11 +140,25 @@ void QuestController::getReward(const std::string& questId) {
     if (m_isGettingReward) return;
     m_isGettingReward = true;
     request::takeQuestReward(questId);
-    Director::getInstance()->getScheduler()->schedule(this, &QuestController::resetGettingRewardFlag, 0, 0, longestWait);
+    scheduler()->schedule(this, &QuestController::resetGettingRewardFlag, 0, 0, longestWait);
+    shareFinishedQuest();
+}
+
+void QuestController::setQuestReward(const std::string& questId, Array* rewards) {
+    QuestInfo* quest = findQuest(questId);
+    if (!quest) return;
+    const auto rankOf = [](int type) { return type == R_EXP ? 0 : type == R_POWER ? 1 : 2; };
+    quest->reward = Array::create();
+    for (const int rank : {0, 1, 2})
+        for (unsigned i = 0; i < rewards->count(); ++i) {
+            Dictionary* entry = rewards->dictAt(i);
+            if (entry && rankOf(entry->intForKey("type")) == rank && Reward::of(entry).amount != 0) quest->reward->addObject(entry);
+        }
+    rewards->removeAllObjects();
 }
 
 void QuestController::resetGettingRewardFlag(float) {
-    Director::getInstance()->getScheduler()->unschedule(this, &QuestController::resetGettingRewardFlag);
+    scheduler()->unschedule(this, &QuestController::resetGettingRewardFlag);
     m_isGettingReward = false;
 }
 
@@ -92,6 +166,7 @@ void QuestController::getRewardSuccessHandle(const std::string& questId) {
     resetGettingRewardFlag();
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {
+        if (UIComponent::exists() && !popups()->getCurrViewCount()) UIComponent::getInstance()->CheckGuideUIShow();
         AppLibHelper::sendAdjustTrack("tutorial_over");
         AppLibHelper::fbEventCompletedTutorial();
     }
@@ -109,27 +184,90 @@ QuestInfo* QuestController::getRecommendQuest(bool alsoCompleted) const {
     return first;
 }
 
-int QuestController::getCompleteQuestNum() const {
-    int sideQuests = 0;
+std::vector<Ref<QuestInfo>> QuestController::getSideQuests() const {
+    std::vector<Ref<QuestInfo>> quests;
     for (const auto& [id, quest] : currentQuests)
-        sideQuests += quest->kind == QuestInfo::Side && quest->order2 > 0 && quest->state == QuestInfo::Completed;
-    const QuestInfo* main = getRecommendQuest(true);
-    return std::min(sideQuests, countedSideQuests) + (main && main->state == QuestInfo::Completed);
+        if (quest->kind == QuestInfo::Side && (quest->state == QuestInfo::InProgress || quest->state == QuestInfo::Completed))
+            quests.push_back(quest);
+    return firstOf(quests);
 }
 
+QuestInfo* QuestController::findQuest(const std::string& questId) const {
+    const auto found = m_catalogue.find(questId);
+    return found == m_catalogue.end() ? nullptr : found->second.get();
+}
+
+bool QuestController::onCheckSpeTask(const std::string& questId) const {
+    const bool isOutside = questId == QuestInfo::updateQuest || questId == QuestInfo::likeQuest;
+    return isOutside && currentQuests.count(questId) && currentQuests.at(questId)->state == QuestInfo::InProgress;
+}
+
+int QuestController::getCompleteQuestNum() const {
+    std::vector<Ref<QuestInfo>> counted;
+    for (const auto& [id, quest] : currentQuests)
+        if (quest->kind == QuestInfo::Side && quest->order2 > 0) counted.push_back(quest);
+    const QuestInfo* main = getRecommendQuest(true);
+    int count = main && main->state == QuestInfo::Completed;
+    for (const auto& quest : firstOf(counted)) count += quest->state == QuestInfo::Completed;
+    return count;
+}
+
+// The way to a target
+
 bool QuestController::goToQuestTarget(const QuestInfo* quest) {
-    if (!quest) return false;
-    ImperialScene* city = ImperialScene::current();
-    if (quest->goalType == QuestInfo::World || (quest->goalType && !city)) {
-        notBuilt("QuestController::goToQuestTarget in the world");
+    if (!quest || quest->goalType < QuestInfo::FreePlot || quest->goalType > QuestInfo::World) return false;
+    m_questToResume.clear();
+    if (quest->goalType == QuestInfo::World) {
+        searchWorld(quest->goal);
         return false;
     }
-    int place = -1;
-    if (quest->goalType == QuestInfo::FreePlot) place = city->findCanBuildTile(quest->goal);
-    if (quest->goalType == QuestInfo::Building) place = FunBuildController::getInstance()->getMaxLvBuildByType(quest->goal);
-    if (place < (quest->goalType == QuestInfo::Building ? 1 : 0)) return false;
+    if (world()) {
+        m_questToResume = quest->id;
+        popups()->removeAllPopupView();
+        world()->onWorldLeave();
+        return false;
+    }
+    ImperialScene* city = ImperialScene::current();
+    if (!city) return false;
+    const bool isPlot = quest->goalType == QuestInfo::FreePlot;
+    const int place = isPlot ? city->findCanBuildTile(quest->goal) : FunBuildController::getInstance()->getMaxLvBuildByType(quest->goal);
+    if (place < (isPlot ? 0 : 1)) return false;
     city->onMoveToBuildAndPlay(place);
     return true;
+}
+
+void QuestController::resumeInCity() { goToQuestTarget(findQuest(m_questToResume)); }
+
+void QuestController::searchWorld(int kind) {
+    constexpr float pollSeconds = 0.1f, longestSearch = 10;
+    m_targetKind = kind;
+    popups()->removeAllPopupView();
+    scheduler()->schedule(this, &QuestController::getPositionNode, pollSeconds);
+    scheduler()->schedule(this, &QuestController::cancelGetPositionNode, 0, 0, longestSearch);
+    if (!world()) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
+    world()->doDelBatchItem(GuideArrowTag, arrowTileIndex);
+    world()->gotoTilePoint(WorldController::getInstance()->cityPoint, false);
+}
+
+Node* QuestController::getNode(const std::string& kind, int& tileIndex) const {
+    return world() ? world()->getNodeByTyeInQuest(kind, tileIndex) : nullptr;
+}
+
+void QuestController::getPositionNode(float) {
+    constexpr float moveSeconds = 1.1f;
+    static const std::map<int, std::string> kinds{{1, "wood"}, {2, "food"}, {3, "monster"}};
+    const auto kind = kinds.find(m_targetKind);
+    if (kind == kinds.end()) return cancelGetPositionNode();
+    if (!getNode(kind->second, arrowTileIndex)) return;
+    m_targetKind = -1;
+    cancelGetPositionNode();
+    scheduler()->schedule(this, &QuestController::movingCallBack, 0, 0, moveSeconds);
+}
+
+void QuestController::cancelGetPositionNode(float) { scheduler()->unschedule(this, &QuestController::getPositionNode); }
+
+void QuestController::movingCallBack(float) {
+    if (world()) world()->doAddBatchItem(GuideArrowTag, arrowTileIndex);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "Classes/engine.h"
 
@@ -17,10 +18,20 @@ public:
 
     /// Null when there is none. Completed ones count when asked for.
     QuestInfo* getRecommendQuest(bool alsoCompleted) const;
+    /// The side quests that the screen lists, in its order.
+    std::vector<Ref<QuestInfo>> getSideQuests() const;
+    /// Any quest of the table; null for an unknown id.
+    QuestInfo* findQuest(const std::string& questId) const;
+    /// It is one of the two that are done outside the game, and still open.
+    bool onCheckSpeTask(const std::string& questId) const;
     /// Whose rewards wait.
     int getCompleteQuestNum() const;
     /// Leads the player there; false when there is nothing to show.
     bool goToQuestTarget(const QuestInfo* quest);
+    /// The city calls it when its buildings stand: the way to a target may have begun on the map.
+    void resumeInCity();
+    /// On the map, the nearest "wood", "food" or "monster" and its tile; else null.
+    Node* getNode(const std::string& kind, int& tileIndex) const;
 
     // The nearest targets that the world map has seen, and the tile with its arrow; −1 for none
     int foodTileIndex = -1, woodTileIndex = -1, monsterTileIndex = -1, arrowTileIndex = -1;
@@ -30,6 +41,9 @@ public:
     /// Asks the server for it. Until the answer, or for a few seconds, no other can be asked for.
     void getReward(const std::string& questId);
     bool isGettingReward() const { return m_isGettingReward; }
+    /// Replaces what a quest promises, and empties the list.
+    void setQuestReward(const std::string& questId, Array* rewards);
+    void resetGettingRewardFlag(float = 0);
     /// The reward has come; the quest is over.
     void getRewardSuccessHandle(const std::string& questId);
 
@@ -42,11 +56,22 @@ public:
 
 private:
     QuestController();
+    ~QuestController() override;
+    /// The quest that the row tells of; null for an unknown one.
+    QuestInfo* apply(const Dictionary* row);
+    void startGuideOf(const QuestInfo& quest);
     /// The lord has reached more levels than he has collected: the next popup follows the last one's flying items.
     void delayLevelUp(Object*);
-    void tellLevelUp(float);
-    void apply(const Array* quests);
-    void resetGettingRewardFlag(float = 0);
+    void popUPUserUPdateView(float);
+
+    // The search on the map
+    void searchWorld(int kind);
+    void getPositionNode(float);
+    void cancelGetPositionNode(float = 0);
+    void movingCallBack(float);
+
+    std::string m_questToResume;
+    int m_targetKind = -1;
     std::map<std::string, Ref<QuestInfo>> m_catalogue;
     bool m_isGettingReward = false;
 };

@@ -29,7 +29,8 @@ QuestInfo::QuestInfo(const Dictionary* row)
       amount(row->intForKey("para2") / unitOf(row->intForKey("id"))),
       goal(row->intForKey("go")),
       goalType(row->intForKey("gotype")) {
-    name = lang(row->stringForKey("name"), std::to_string(amount));
+    constexpr int noAmount = 999999;
+    name = lang(row->stringForKey("name"), std::to_string(row->has("para2") ? amount : noAmount));
 }
 
 void QuestInfo::parseServerDic(const Dictionary* data) {

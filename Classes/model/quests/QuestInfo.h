@@ -12,11 +12,14 @@ public:
     enum State { InProgress = 1, Completed = 2, Rewarded = 3 };
     enum Kind { Main = 1, Side = 2 };
     enum GoalType { FreePlot = 1, Building = 2, World = 3 };
+    /// These are done by updating the game, by liking its page and by buying gold.
+    static constexpr const char *updateQuest = "2900101", *likeQuest = "2900102", *goldQuest = "2900103";
 
     explicit QuestInfo(const Dictionary* row);
     /// Takes every present key.
     void parseServerDic(const Dictionary* data);
     bool rewards(int type) const;
+    bool isSpecial() const { return id == updateQuest || id == likeQuest || id == goldQuest; }
 
     std::string id;
     int state = 0;
@@ -27,6 +30,7 @@ public:
     int progress = 0, amount = 0;
     int goal = 0;      // a building type or plot, or a kind of object on the map
     int goalType = 0;  // how to get there
+    bool isFinishShown = false;
 };
 
 }

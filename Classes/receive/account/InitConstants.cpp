@@ -2,6 +2,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/events/RepayController.h"
+#include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
@@ -193,8 +195,8 @@ EnterInitStep s_config(
         takePrices(config, data);
         takeWorldConstants(config, data);
         takeGeneralConstants(config, data);
-        notBuilt("AchievementController::setOpenFlag(function_on k9)");
-        notBuilt("DailyActiveController: function_on3 k3");
+        AchievementController::getInstance()->setOpenFlag(text::toInt(value(config, "function_on", 9)));
+        DailyActiveController::shared()->setDailyActiveOpenFlag(text::toInt(value(config, "function_on3", 3)));
         notBuilt("ActivityController: wb_condition k1 to k3");
         if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
         notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");

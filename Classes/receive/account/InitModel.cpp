@@ -6,6 +6,8 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -146,8 +148,11 @@ void doWhenInitComplete(Dictionary* state) {
 
 void getGameDataAfterInit(Dictionary*) {
     request::activeStatuses();
-    notBuilt("AchievementController: purge, then ask for achievements and medals");
-    notBuilt("DailyActiveController: ask for its data");
+    AchievementController* achievements = AchievementController::getInstance();
+    achievements->purgeData();
+    achievements->getDataFromServer();
+    achievements->getMedalDataFormServer();
+    DailyActiveController::shared()->getDataFormServer();
     MailController::getInstance()->getAllianceMember();
 }
 

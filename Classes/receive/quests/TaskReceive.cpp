@@ -17,7 +17,7 @@ static EnterReply<DseTaskReward> s_reward(&TaskReceive::handleTaskRewardResponse
 static EnterReply<DseTaskPush> s_push(&TaskReceive::handleTaskPushResponse);
 
 void TaskReceive::handleTaskRewardResponse(const DseTaskReward& reply) {
-    if (reply.ret() >= 1 && reply.ret() <= 9999) return ReceiveUtil::showErrorMsg("", 0, reply.ret());
+    if (reply.ret() != 0) return ReceiveUtil::showErrorMsg("", 0, reply.ret());
     const std::string id = std::to_string(reply.taskid());
     grant(reply.reward(), text::toInt(CCCommonUtils::getPropById(id, "type3")) == QuestInfo::Main);
     QuestController::getInstance()->getRewardSuccessHandle(id);

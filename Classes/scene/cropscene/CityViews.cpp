@@ -1,10 +1,10 @@
 #include "Classes/scene/cropscene/CityViews.h"
 
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/guide/NpcTalkView.h"
 #include "Classes/view/popup/city/BuildListView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
@@ -25,7 +25,7 @@ void openResearch(int academyId) { PopupViewController::getInstance()->addPopupI
 
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
 void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
-void talk(const std::string&) { notBuilt("NpcTalkView::create(text)"); }
+void talk(const std::string& text) { show(NpcTalkView::create(text)); }
 int buildingOfTutorial() { return GuideController::share()->getWillBuildItemId(); }
 
 int buildingOfQuest() {

@@ -11,6 +11,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -202,7 +203,7 @@ void ImperialScene::buildingCallBack() {
 }
 
 void ImperialScene::askAfterEntry() {
-    notBuilt("QuestController::goToQuestTarget(the first recommended quest), when it asks for that on entry");
+    QuestController::getInstance()->resumeInCity();
     notBuilt("ActivityController::loginEventData()");
     notBuilt("ImperialScene::recordGaid()");
     GameController::getInstance()->recordPushData();

@@ -4,6 +4,7 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
@@ -117,7 +118,8 @@ void ImperialScene::onTroopsChange(Object*) { fillSoldierSquares(m_soldierNode);
 // Advice for a player who has been idle for a while
 
 void ImperialScene::onShowTalkView(Object*) {
-    if (m_quietTicks < quietTime || PopupViewController::getInstance()->getCurrViewCount()) return;
+    if (m_quietTicks < quietTime || GuideController::share()->isInTutorial() || PopupViewController::getInstance()->getCurrViewCount())
+        return;
     const std::string tip = FunBuildController::getInstance()->getTalkTips();
     if (tip.empty()) return;
     m_quietTicks = 0;

@@ -7,7 +7,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
@@ -20,6 +20,7 @@
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceAni.h"
+#include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 
 // Builders, marches, the quest line and the chat line on the main HUD.
 
@@ -200,7 +201,7 @@ void UIComponent::hideQuestRect() {
 
 void UIComponent::showQuest() {
     SoundController::sharedSound()->playEffects("ui_open");
-    notBuilt("AchievementNewPopUpView::create()");
+    PopupViewController::getInstance()->addPopupInView(AchievementNewPopUpView::create());
     tellTutorial("UI_achievement");
 }
 

@@ -31,6 +31,7 @@
 
 // What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/events/repay/RepayView.h"
@@ -89,10 +90,7 @@ void UIComponent::listTouchAreas() {
         {m_newuserHelpBG, m_newuserHelpNode, [this] { scheduleOnce(&UIComponent::showHideNewUserHelpDialog, 0.5f); }},
         {m_watchNode, m_mainControlNode, [this] { openWatchtower(); }},
         {m_kingsGiftNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create()); }},
-        {m_googlePlayNode, m_googlePlayNode,
-         [] {
-             if (data()->isGoogle()) notBuilt("AchievementController::doOpenGooglePlayAchievement()");
-         }},
+        {m_googlePlayNode, m_googlePlayNode, [] { AchievementController::getInstance()->doOpenGooglePlayAchievement(); }},
         {m_repayNode, m_otherPartNode, [] { popups()->addPopupInView(RepayView::create()); }, isNothingOpen},
         {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},

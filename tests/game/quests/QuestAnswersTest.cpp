@@ -38,7 +38,7 @@ TEST_F(QuestAnswers, RewardsComeOnce) {
     data->playerInfo.gold = 10;
     quests->getReward("2100001");
     EXPECT_TRUE(quests->isGettingReward());
-    feed<DseTaskReward>("ret: 105 taskID: 2100001 reward { money: 5 }");
+    for (const std::string code : {"105", "-1", "10000"}) feed<DseTaskReward>("ret: " + code + " taskID: 2100001 reward { money: 5 }");
     EXPECT_EQ(data->playerInfo.gold, 10);
     EXPECT_EQ(quests->currentQuests.count("2100001"), 1u);
     feed<DseTaskReward>("taskID: 2100001 reward { money: 5 item { id: 200002 count: 3 } }");

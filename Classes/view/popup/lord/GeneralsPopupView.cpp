@@ -17,6 +17,7 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -122,7 +123,7 @@ void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
         player->allianceInfo->updateAllianceInfo(alliance);
         player->allianceInfo->serverId = player->serverId;
     }
-    if (profile->has("medalList")) notBuilt("AchievementController::getOtherMedalInfo(medalList)");
+    if (profile->has("medalList")) AchievementController::getInstance()->getOtherMedalInfo(profile->arrayForKey("medalList"));
     popups()->addPopupInView(create(player.get()));
 }
 

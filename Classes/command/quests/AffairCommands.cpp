@@ -1,0 +1,77 @@
+#include "Classes/command/quests/AffairCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/view/hud/UIComponent.h"
+
+namespace game {
+
+namespace {
+/// The affair that a full count of people brings; the server knows no id for it.
+const std::string peopleAffair = "0";
+
+void takeGold(const Dictionary* params) {
+    if (!params->stringForKey("gold").empty()) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
+}
+}
+
+AffairDealCommand::AffairDealCommand(int answer, const std::string& uid) : ToldCommand("affair.deal") {
+    putParam("index", answer);
+    putParam("uid", uid);
+}
+
+void AffairDealCommand::handleAnswer(Dictionary* params) {
+    if (params->has("people")) notBuilt("AffairsController::setPeople(\"people\")");
+    if (params->has("rewardTime")) notBuilt("AffairsController::refreshAffairRewardTime(uid, changeTime(\"rewardTime\" / 1000))");
+    takeGold(params);
+    if (params->dictForKey("newAffairs")) {
+        notBuilt("AffairsController::addAffairs(\"newAffairs\")");
+        post("affairNumChange");
+    }
+    if (Dictionary* queue = params->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
+    if (Array* rewards = params->arrayForKey("reward")) RewardController::getInstance()->retReward(rewards, true);
+}
+
+void AffairRefreshCommand::handleAnswer(Dictionary* params) {
+    if (m_mode == InTime) notBuilt("AffairsController::removeUnDoAffairs(m_panel)");
+    if (m_mode == ForGold) {
+        notBuilt("AffairsController::removeAffairsWhenUseGold(m_panel)");
+        takeGold(params);
+    }
+    if (params->arrayForKey("affairs")) {
+        notBuilt("AffairsController::addAffairs(\"affairs\")");
+        post("affairNumChange");
+    }
+    takeRefreshTime(params);
+}
+
+void AffairRefreshCommand::handleError(Dictionary* params) {
+    ToldCommand::handleError(params);
+    takeRefreshTime(params);
+}
+
+void AffairRefreshCommand::takeRefreshTime(const Dictionary* params) const {
+    if (!params->stringForKey("time").empty())
+        notBuilt("AffairsController::setRefreshTime(\"time\" / 1000, " + std::to_string(m_panel) + ")");
+}
+
+AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
+    : ToldCommand("affair.reward"), m_uid(uid), m_affairType(affairType) {
+    if (uid != peopleAffair) putParam("uid", uid);
+}
+
+void AffairRewardCommand::handleAnswer(Dictionary* params) {
+    if (Array* rewards = params->arrayForKey("reward")) {
+        const std::string title = m_affairType == 1 || m_affairType == 2 ? lang("108206") : lang("108207");
+        CCCommonUtils::flyHint("quest_icon_0.png", title, RewardController::getInstance()->retReward(rewards, true));
+    }
+    if (m_uid == peopleAffair) notBuilt("AffairsController::setPeople(0)");
+    notBuilt("AffairsController::removeAffair(m_uid)");
+    post("affairNumChange");
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Classes/command/quests/QuestCommands.h"
+
+namespace game {
+
+/// Answers an affair.
+class AffairDealCommand : public ToldCommand {
+public:
+    AffairDealCommand(int answer, const std::string& uid);
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+/// Asks for new affairs in a panel.
+class AffairRefreshCommand : public ToldCommand {
+public:
+    enum Mode { InTime = 1, ForGold = 2 };
+    AffairRefreshCommand(int mode, int panel) : ToldCommand("affair.refresh"), m_mode(mode), m_panel(panel) {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+    void takeRefreshTime(const engine::Dictionary* params) const;
+    int m_mode, m_panel;
+};
+
+/// Picks an affair's reward up.
+class AffairRewardCommand : public ToldCommand {
+public:
+    AffairRewardCommand(const std::string& uid, int affairType);
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    std::string m_uid;
+    int m_affairType;
+};
+
+}

@@ -1,0 +1,59 @@
+#include "Classes/command/quests/QuestCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+
+namespace game {
+
+void ToldCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    CommandBase::handleError(params);
+}
+
+void QuestRewardCommand::handleAnswer(Dictionary* params) {
+    const std::string text = RewardController::getInstance()->retReward(params->arrayForKey("reward"), true);
+    CCCommonUtils::flyHint("quest_icon_1.png", lang("150006"), text, 3, 0, m_isMainQuest);
+    QuestController::getInstance()->getRewardSuccessHandle(m_questId);
+    QuestController::getInstance()->updateTask(params->arrayForKey("task"));
+}
+
+void QuestRewardCommand::handleError(Dictionary* params) {
+    ToldCommand::handleError(params);
+    QuestController::getInstance()->resetGettingRewardFlag();
+}
+
+void QuestRewardInfoGetCommand::handleAnswer(Dictionary* params) {
+    bool hasAny = false;
+    for (const std::string& id : params->keys())
+        if (Array* rewards = params->arrayForKey(id)) {
+            QuestController::getInstance()->setQuestReward(id, rewards);
+            hasAny = true;
+        }
+    if (hasAny) post("questRewardDataBack");
+}
+
+void UserLevelRewardCommand::handleAnswer(Dictionary* params) {
+    constexpr int levelRows = 100100;
+    const int level = ++data()->lordLevelUp;
+    if (level < data()->playerInfo.level && !CCCommonUtils::getPropById(std::to_string(levelRows + level), "level_item").empty())
+        post("levelUp.reward.delay");
+    RewardController::getInstance()->retReward(params->arrayForKey("reward"), true);
+}
+
+void LoginRewardCommand::handleAnswer(Dictionary* params) {
+    const auto reel = [params](const char* number) { return CCCommonUtils::castDict(params->objectForKey(number)); };
+    take(reel("1"), "total", data()->playerInfo.gold);
+    take(reel("2"), "total", *RewardController::stockOf(R_SILVER));
+    const Array* generals = reel("3")->arrayForKey("gens");
+    for (unsigned i = 0; generals && i < generals->count(); ++i)
+        if (Dictionary* general = generals->dictAt(i)) GeneralManager::getInstance()->addGeneral(general);
+    CommandBase::handleAnswer(params);
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Classes/net/CommandBase.h"
+
+namespace game {
+
+/// A command whose refusal the player gets to read.
+class ToldCommand : public CommandBase {
+public:
+    using CommandBase::CommandBase;
+
+protected:
+    void handleError(engine::Dictionary* params) override;
+};
+
+/// Claims a quest's reward.
+class QuestRewardCommand : public ToldCommand {
+public:
+    QuestRewardCommand(std::string questId, bool isMainQuest)
+        : ToldCommand("task.reward.get"), m_questId(std::move(questId)), m_isMainQuest(isMainQuest) {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override;
+    std::string m_questId;
+    bool m_isMainQuest;
+};
+
+/// Asks what the quests promise.
+class QuestRewardInfoGetCommand : public CommandBase {
+public:
+    QuestRewardInfoGetCommand() : CommandBase("task.reward.info") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+/// Reports a quest as done.
+class QuestSubmitCommand : public CommandBase {
+public:
+    explicit QuestSubmitCommand(const std::string& questId) : CommandBase("task.submit") { putParam("taskId", questId); }
+};
+
+/// Reports that the player has gone to update the game or to like its page.
+class FSTaskCommand : public CommandBase {
+public:
+    enum Platform { Store = 1, SocialNetwork = 2 };
+    explicit FSTaskCommand(int platform) : CommandBase("praise.receive") { putParam("platforom", platform); }
+};
+
+/// Takes the reward of the next lord level.
+class UserLevelRewardCommand : public ToldCommand {
+public:
+    UserLevelRewardCommand() : ToldCommand("levelUp.reward") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+/// Spins the reels of the log-in reward. The success callback gets the answer: under "1" to "4" each reel's "type" and "values".
+class LoginRewardCommand : public CommandBase {
+public:
+    LoginRewardCommand() : CommandBase("loginAward.receive") {}
+
+private:
+    void handleAnswer(engine::Dictionary* params) override;
+};
+
+}

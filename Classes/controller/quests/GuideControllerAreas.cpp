@@ -1,0 +1,253 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guide/GuideView.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/city/BuildListView.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillListPopUpView.h"
+#include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
+#include "Classes/view/popup/quests/AchievementNewPopUpView.h"
+#include "Classes/view/popup/store/StoreView.h"
+#include "Classes/view/popup/store/bag/ChestUseView.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
+#include "Classes/view/popup/troops/MakingSoldierView.h"
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
+#include "Classes/view/popup/world/march/BattleView.h"
+#include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
+
+// From a step's area code to a node on the screen, and the hole and the pointer over it.
+
+namespace game {
+
+namespace {
+constexpr float cityMoveSeconds = 1, worldMoveSeconds = 1.1f;
+
+/// An area code's parts; those that it lacks are empty.
+struct Area {
+    explicit Area(const std::string& code) : code(code), parts(CCCommonUtils::splitString(code, "_")) {}
+    std::string operator[](size_t index) const { return index < parts.size() ? parts[index] : ""; }
+    int number(size_t index) const { return text::toInt((*this)[index]); }
+    size_t size() const { return parts.size(); }
+    bool isWorldTile() const { return code == "WL_wood" || code == "WL_relic" || code == "WL_food" || code == "WL_monster"; }
+
+    std::string code;
+    std::vector<std::string> parts;
+};
+
+int sceneId() { return SceneController::getInstance()->getCurrentSceneId(); }
+WorldMapView* world() { return sceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
+Node* inHud(const std::string& code) { return UIComponent::exists() ? UIComponent::getInstance()->getNodeByIndex(code) : nullptr; }
+Node* returnButton() { return UIComponent::exists() ? UIComponent::getInstance()->m_popupReturnBtn.get() : nullptr; }
+
+/// The popup on top, if it is of this class and has finished opening.
+template <class View>
+View* opened() {
+    auto* view = dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
+    return view && view->isAniComplete() ? view : nullptr;
+}
+
+template <class View, class... Arguments>
+Node* inPopup(const Arguments&... arguments) {
+    View* view = opened<View>();
+    return view ? view->getGuideNode(arguments...) : nullptr;
+}
+
+Node* inCity(const Area& area) {
+    ImperialScene* city = ImperialScene::current();
+    if (!city) return nullptr;
+    if (area[0] == "MC") return city->getBuildById(area.number(1));
+    if (area.size() != 3 && area.size() != 4) return nullptr;
+    return city->getBuildNameById(area.number(area.size() - 2), area.parts.back());
+}
+
+Node* inWorldPopup(const Area& area) {
+    if (area[0] == "CZ") return inPopup<BattleView>(area.code);
+    if (area[0] == "ED") return inPopup<BattleView>(area[1]);
+    if (area[0] == "WBU" && area.size() >= 3 && area[1] == "monster") return inPopup<WildMonsterPopUp>();
+    return nullptr;
+}
+
+Node* inLordPopup(const Area& area) {
+    if (area[0] == "LE") return inPopup<GeneralsPopupView>(area.code);
+    if (area[0] == "SC2" && area[1] == "out") return returnButton();
+    if (area[0] == "SC1" || area[0] == "SC2") return inPopup<ScienceListView>(area[0], area[1]);
+    if (area[0] == "SC3") return inPopup<SciencePopupNewView>(area.number(1));
+    if (area[1] != "study") return inPopup<GeneralSkillListPopUpView>(area.code);
+    const auto* skill = opened<GeneralSkillUpdatePopUpView>();
+    return skill ? skill->getGuidNode() : nullptr;
+}
+
+Node* inItemPopup(const Area& area) {
+    if (area.code == "GD_reward") {
+        auto* chest = dynamic_cast<ChestUseView*>(PopupViewController::getInstance()->getCurrentPopupView());
+        return chest ? chest->getGuideNode() : nullptr;
+    }
+    if (area[0] == "GD") return inPopup<StoreView>(area.code);
+    if (area[0] == "SU") return area.size() == 2 ? inPopup<UseCDToolView>(area[1]) : nullptr;
+    if (area[1] == "use" && area.size() >= 3) return inPopup<UseResToolView>(area[2]);
+    return area[1] == "out" ? returnButton() : nullptr;
+}
+
+Node* find(const Area& area) {
+    const std::string kind = area[0];
+    if (kind == "UI") return sceneId() == SCENE_ID_BATTLE ? nullptr : inHud(area.code);
+    if (kind == "MC" || kind == "BU") return inCity(area);
+    if (kind == "WL" || kind == "WR") return world() ? world()->getNodeByType(area[1]) : nullptr;
+    if (kind == "AC") return inPopup<AchievementNewPopUpView>(area.code);
+    if (kind == "LI") return inPopup<BuildListView>(area[1]);
+    if (kind == "BC") return inPopup<BuildUpgradeView>(area.number(1), std::string());
+    if (kind == "LE" || kind == "TA" || kind == "SC1" || kind == "SC2" || kind == "SC3") return inLordPopup(area);
+    if (kind == "GD" || kind == "SU" || kind == "RL") return inItemPopup(area);
+    if (area.code == "UF_resource") return inPopup<BuildUpgradeView>(0, area.code);
+    if (area.code == "SO_train") return inPopup<ProductionSoldiersView>(area.code);
+    if (area.code == "SO_back") return opened<MakingSoldierView>() ? returnButton() : nullptr;
+    if (area.code == "WB_speedup") return inHud(area.code);
+    return inWorldPopup(area);
+}
+
+/// Added to place and size, where what the player sees differs from the node's own area.
+Rect correctionOf(const Area& area) {
+    static const std::map<std::string, Rect> byCode{
+        {"WL_wood", {10, 0, -90, -40}}, {"WL_food", {10, 0, -90, -40}}, {"WL_monster", {10, 0, -90, -40}},   {"WL_relic", {0, 72, 0, 0}},
+        {"SC2_out", {-3, -3, 20, 20}},  {"UI_leader", {0, 70, 0, -70}}, {"GD_use", {0, 0, -50, -20}},        {"SO_train", {0, 5, 0, 0}},
+        {"ED_attack", {0, 5, 0, 0}},    {"UI_3day", {-10, -10, 0, 0}},  {"UI_achievement", {10, 0, -10, 0}}, {"UI_goods", {0, -10, 0, 10}},
+        {"AC_normal", {0, 0, -40, 0}},  {"UI_target", {10, 0, -50, 0}}, {"LE_talent", {-20, -20, 0, 0}}};
+    if (const auto found = byCode.find(area.code); found != byCode.end()) return found->second;
+    if (area[0] == "MC") return {0, -10, 0, 20};
+    if (area.size() == 3 && area[2] == "collect") return {-20, -20, 40, 40};
+    if (area.size() == 4 && area[3] == "collect") return {10, 10, 0, 0};
+    if (area.size() == 2 && area[0] == "TA" && area[1] != "study" && area[1] != "back") return {0, -20, 0, 20};
+    return {};
+}
+
+/// In the window, upright and as large as the node is drawn.
+Rect holeOver(const Node* node, const Area& area) {
+    const Size own = node->getContentSize();
+    const Point corner = node->convertToWorldSpace({0, 0}), middle = node->convertToWorldSpace({own.width / 2, own.height / 2});
+    const Size size(corner.distance(node->convertToWorldSpace({own.width, 0})),
+                    corner.distance(node->convertToWorldSpace({0, own.height})));
+    const Rect more = correctionOf(area);
+    return {middle.x - size.width / 2 + more.origin.x, middle.y - size.height / 2 + more.origin.y, size.width + more.size.width,
+            size.height + more.size.height};
+}
+
+/// Clear of the window's edges and of the HUD's bars.
+bool isInPlainView(Rect place) {
+    constexpr float bottomBars = 200, topBars = 150;
+    const Size window = Director::getInstance()->getWinSize();
+    return place.origin.x >= 0 && place.origin.x + place.size.width <= window.width && place.origin.y >= bottomBars &&
+           place.origin.y + place.size.height <= window.height - topBars;
+}
+}
+
+Node* GuideController::getNode(const std::string& code) {
+    const Area area(code);
+    if (area.size() < 2) return nullptr;
+    Node* node = area[0] != "plot" ? find(area) : m_guideView ? m_guideView->getGuideNode() : nullptr;
+    return node && node->getParent() && node->isShown() ? node : nullptr;
+}
+
+void GuideController::getPositionNode(float) {
+    const std::string step = m_currentStepId, area = attribute("area");
+    if (step.empty()) return stopTimer(&GuideController::getPositionNode);
+    if (area == "SO_back") return next();
+    Node* target = getNode(area);
+    // A list that is asked for a row may choose it, and so complete the step.
+    if (!target || step != m_currentStepId) return;
+    stopTimer(&GuideController::getPositionNode);
+    stopTimer(&GuideController::skipLesson);
+    m_targetNode = target;
+    m_holdsPopups = true;
+    PopupViewController::getInstance()->setCanPush(false);
+    createGuideView();
+    if (!moveToTarget()) addGuideView(false);
+}
+
+bool GuideController::moveToTarget() {
+    const Area area(attribute("area"));
+    if (area.isWorldTile()) {
+        world()->isTouchLocked = true;
+        lockInput();
+        startTimer(&GuideController::movingCallBack, worldMoveSeconds);
+        return true;
+    }
+    const bool isNamedMove = area.size() == 4 && area[1] == "MV";
+    const bool isOutOfSight = area[0] == "BU" && !isInPlainView(holeOver(m_targetNode, area));
+    const bool wasAsked = std::exchange(m_scrollFirst, false);
+    ImperialScene* city = ImperialScene::current();
+    if (!city || !(area[0] == "MC" || isNamedMove || isOutOfSight || wasAsked)) return false;
+    lockInput();
+    m_guideView->setBlockAllTouches(true);
+    city->setUnMoveScence(false);
+    const int place = area.number(isNamedMove ? 2 : 1);
+    city->onMoveToBuild(place, true);
+    m_pulsingBuildingId = FunBuildController::getInstance()->getMaxLvBuildByType(place);
+    startTimer(&GuideController::movingCallBack, cityMoveSeconds);
+    return true;
+}
+
+void GuideController::movingCallBack(float) { addGuideView(true); }
+
+void GuideController::addGuideView(bool afterMove) {
+    if (!m_targetNode) return;
+    const Area area(attribute("area"));
+    if (afterMove && ImperialScene::current()) ImperialScene::current()->setUnMoveScence(false);
+    if (afterMove && world()) world()->isTouchLocked = false;
+    if (area.isWorldTile()) {
+        m_targetNode = getNode(area.code);
+        worldCameraFollow = true;
+        if (!m_targetNode) return setGuide("");
+    }
+    if ((area.code == "UI_world_back" && sceneId() == SCENE_ID_MAIN) || (area.code == "UI_world_go" && sceneId() == SCENE_ID_WORLD))
+        return next();
+    createGuideView();
+    m_guideView->setBlockAllTouches(false);
+    if (attribute("enforce") == "1")
+        stopTimer(&GuideController::clearLock);
+    else if (afterMove)
+        clearLock();
+    m_isPointing = true;
+    pointAt(holeOver(m_targetNode, area));
+    recordStep(pointedRecord);
+}
+
+void GuideController::pointAt(Rect hole) {
+    const int arrow = text::toInt(attribute("arrow"));
+    m_pointedAt = hole;
+    if (attribute("enforce") == "1") m_guideView->addCover(hole, arrow);
+    m_guideView->setArrow(hole.origin, static_cast<int>(hole.size.width), static_cast<int>(hole.size.height), arrow);
+}
+
+/// Rings unfold and the camera glides on; a hole that stayed behind would shut the player out.
+void GuideController::followTarget() {
+    constexpr float slack = 12;
+    if (!m_isPointing || !m_targetNode || !m_guideView) return;
+    const Area area(attribute("area"));
+    const Rect hole = holeOver(m_targetNode, area);
+    if (hole.origin.distance(m_pointedAt.origin) <= slack && std::abs(hole.size.width - m_pointedAt.size.width) <= slack) return;
+    pointAt(hole);
+    // Dragged away by the finger in the hole.
+    if ((area[0] == "MC" || area[0] == "BU") && !isInPlainView(hole)) m_isPointing = !moveToTarget();
+}
+
+void GuideController::releaseTarget() {
+    if (ImperialScene* city = m_targetNode ? ImperialScene::current() : nullptr) {
+        city->setUnMoveScence(false);
+        city->doStopShadow(std::exchange(m_pulsingBuildingId, 0));
+    }
+    if (m_targetNode && !m_isPointing && world()) world()->isTouchLocked = false;
+    m_targetNode = nullptr;
+    m_isPointing = false;
+}
+
+}

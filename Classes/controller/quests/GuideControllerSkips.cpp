@@ -1,0 +1,91 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+
+// Which steps the player has done already, or cannot do.
+
+namespace game {
+
+namespace {
+constexpr int plotLimit = 131, welcomeChest = 200590, firstResearch = 700100;
+
+QueueController* queues() { return QueueController::getInstance(); }
+bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
+bool holds(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
+
+/// −1 for the buildings that the tutorial does not train in.
+int trainingQueueOf(int buildingType) {
+    return buildingType == FUN_BUILD_BARRACK1 || buildingType == FUN_BUILD_BARRACK2 ? CCCommonUtils::getQueueTypeByBuildType(buildingType)
+                                                                                    : -1;
+}
+
+bool isBeingBuilt(int buildingType) {
+    const QueueInfo* job = QueueController::find(queues()->getMinTimeQidByType(TYPE_BUILDING, ""));
+    return job && text::toInt(job->key) / 1000 == buildingType;
+}
+
+bool hasBuilding(int type) {
+    return std::any_of(data()->buildingList.begin(), data()->buildingList.end(),
+                       [type](const auto& each) { return each.second.type == type; });
+}
+
+bool hasFirstSkill() {
+    return std::any_of(data()->generals.begin(), data()->generals.end(), [](const auto& each) {
+        const GeneralSkillInfo* skill = each.second->findSkill("600000");
+        return skill && skill->level > 0;
+    });
+}
+
+bool isStoryPointless(const std::string& plot) {
+    if (plot == "3080015") {
+        const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(true);
+        return !quest || quest->state != QuestInfo::Completed;
+    }
+    if (plot == "3080021") {
+        const ScienceItemInfo* research = data()->scienceInfo.find(firstResearch);
+        return isBusy(TYPE_SCIENCE) || (research && research->level >= 1);
+    }
+    if (plot == "3080025") return !ActivityController::getInstance()->lastWishOpen;
+    if (plot == "3080014") return FunBuildController::getInstance()->getMainCityLv() >= 2;
+    return plot == "3080012" && WorldController::getInstance()->getCurrentMarchCount() == 0;
+}
+}
+
+bool GuideController::checkStep() {
+    const std::string target = attribute("goto");
+    if (target.empty() || target == "0") return false;
+    const std::vector<std::string> area = CCCommonUtils::splitString(attribute("area"), "_");
+    const std::string nextArea = getStepAttribute(attribute("next"), "area");
+    if (area.size() >= 2 && area[0] == "MC" && checkBuildingStep(area, nextArea)) return true;
+    if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(TYPE_BUILDING)) return true;
+    if (nextArea == "UI_goods" && ToolController::getInstance()->getToolInfoById(welcomeChest).getCNT() < 1) return true;
+    if (nextArea == "UI_leader" && hasFirstSkill()) return true;
+    return isStoryPointless(attribute("plot"));
+}
+
+bool GuideController::checkBuildingStep(const std::vector<std::string>& area, const std::string& nextArea) {
+    const int place = text::toInt(area[1]), training = trainingQueueOf(place);
+    if (holds(nextArea, "_soldier")) return training > 0 && queues()->getQueueNumByType(training) > 0;
+    if (holds(nextArea, "_cd")) return m_scrollFirst = training > 0 && queues()->getCanRecQidByType(training) != QueueController::none;
+    if (holds(nextArea, "_up")) return m_scrollFirst = isBeingBuilt(place);
+    ImperialScene* city = ImperialScene::current();
+    if (area.size() != 3 || !city || place >= plotLimit || city->getBuildById(place)) return false;
+    if (hasBuilding(text::toInt(area[2]))) return true;
+    m_changedAreas[m_currentStepId] = "MC_" + std::to_string(city->findCanBuildTile(place)) + "_" + area[2];
+    return false;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// One step of a series of achievements, and how far the player has come with it.
+struct AchievementInfo {
+    enum State { InProgress, Complete, Claimed };
+    void initData(const std::string& rowId);
+    /// From the server's "id", "num", "state" and "reward".
+    void updateData(const Dictionary* data);
+    /// True when it has changed.
+    bool refreshVisibleFlag();
+
+    std::string series, id, medal, name, description, mainIcon, subIcon;
+    int state = InProgress;
+    double target = 1, progress = 0;
+    int showLevel = 0;  // of the castle
+    int level = 0;      // of the medal
+    Ref<Array> rewards;
+    bool isVisible = false;
+};
+
+/// A medal that a series of achievements leads to.
+struct MedalInfo {
+    void initData(const std::string& rowId);
+
+    int id = 0, level = 0, colorStyle = 0;
+    std::string name, mainIcon, baseIcon, achievement;
+    bool isObtained = false;
+};
+
+}

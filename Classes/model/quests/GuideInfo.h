@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// A row of the table "guide" as a record.
+struct GuideInfo {
+    void parse(const Dictionary* row);
+
+    std::string id, interface, area, fly, display, bling, mark, decide, step, transition, open;
+    int order = 0, plot = 0, arrow = 0, operate = 0, hide = 0;
+    bool enforce = false;
+};
+
+/// A row of the table "plot" as a record; the lists have an entry for each speaker.
+struct PlotInfo {
+    void parse(const Dictionary* row);
+
+    std::string id;
+    int order = 0, cover = 0;
+    std::vector<std::string> seat, figure, content, name;
+};
+
+}

@@ -1,0 +1,46 @@
+#include "Classes/receive/quests/QuestPushes.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/quests/DailyActiveController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/net/PushBase.h"
+
+namespace game {
+
+namespace {
+const EnterPush s_entries[] = {
+    {"task.push", &QuestDataPush::handleResponse},      {"push.task.complete", &QuestDataPush::handleResponse},
+    {"push.task.new", &QuestDataPush::handleResponse},  {"push.achieve.complete", &AchieveCompletePush::handleResponse},
+    {"achieve.push", &AchievementPush::handleResponse}, {"push.daily.quest", &DailyActivePush::handleResponse},
+    {"affairs.push", &AffairsPush::handleResponse}};
+
+const Array* listIn(const Dictionary* push, const char* key) {
+    return CCCommonUtils::castDict(push->objectForKey("params"))->arrayForKey(key);
+}
+}
+
+void QuestDataPush::handleResponse(Dictionary* push) { QuestController::getInstance()->updateTask(listIn(push, "task")); }
+
+void AchieveCompletePush::handleResponse(Dictionary* push) {
+    AchievementController::getInstance()->updateAchievement(listIn(push, "achieve"));
+}
+
+void DailyActivePush::handleResponse(Dictionary* push) {
+    DailyActiveController* daily = DailyActiveController::shared();
+    const Array* tasks = listIn(push, "quest");
+    if (!tasks || !daily->isOn()) return;
+    for (unsigned i = 0; i < tasks->count(); ++i)
+        if (const Dictionary* task = tasks->dictAt(i)) daily->updateItemInfo(task->stringForKey("id"), task, true);
+    daily->updateActivePoint();
+    daily->updateBoxInfo();
+}
+
+void AffairsPush::handleResponse(Dictionary* push) {
+    if (!listIn(push, "affairs")) return;
+    notBuilt(
+        "AffairsController::addAffairs(\"affairs\"); from \"affairsValue\": setPeople, setRefreshTime(\"time\" / 1000, 1), reward text");
+}
+
+}

@@ -1,0 +1,55 @@
+#include "Classes/view/guide/NpcTalkView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/guide/PlotViews.h"
+
+namespace game {
+
+namespace {
+const EnterView<NpcTalkView> s_entry(
+    "NpcTalkView", [] { return NpcTalkView::create(lang("3100004")); }, true);
+
+void slideIn(Node* node, float from) {
+    constexpr float seconds = 0.2f;
+    node->runAction(MoveTo::create(seconds, node->getPosition()));
+    node->setPositionX(node->getPositionX() + from);
+}
+}
+
+NpcTalkView* NpcTalkView::create(const std::string& text) { return initialised(new NpcTalkView, text); }
+
+bool NpcTalkView::init(const std::string& text) {
+    constexpr float way = 300;
+    loadStoryPictures();
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("NpcTalkView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_nameText->setString(lang("3000003"));
+    m_contentText->setString(text);
+    slideIn(m_iconNode, -way);
+    slideIn(m_txtNode, way);
+    return true;
+}
+
+void NpcTalkView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_contentText", m_contentText).member("m_nameText", m_nameText);
+    layout.member("m_iconNode", m_iconNode).member("m_txtNode", m_txtNode);
+}
+
+void NpcTalkView::onEnter() {
+    PopupBaseView::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+}
+
+void NpcTalkView::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    PopupBaseView::onExit();
+}
+
+void NpcTalkView::onCloseClick() { PopupViewController::getInstance()->removePopupView(this); }
+
+}

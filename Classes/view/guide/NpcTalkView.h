@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The adviser's tip for a player who has been idle. Any tap closes it.
+class NpcTalkView : public PopupBaseView, public LayoutOwner, public TouchDelegate {
+public:
+    static NpcTalkView* create(const std::string& text);
+    bool init(const std::string& text);
+    void onEnter() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch*) override { return true; }
+    void ccTouchEnded(Touch*) override { onCloseClick(); }
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onCloseClick();
+
+    CCSafeObject<CCLabelZD> m_contentText, m_nameText;
+    CCSafeObject<Node> m_iconNode, m_txtNode;
+};
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// The sheet with the speakers.
+void loadStoryPictures();
+
+/// A story dialog of the tutorial: one speaker or two, from a row of the table "plot". The player taps it away.
+class NewPlotView : public CCAniNode, public LayoutOwner, public TouchDelegate {
+public:
+    static NewPlotView* create(const std::string& plotId);
+    bool init(const std::string& plotId);
+    void onEnter() override;
+    void onExit() override;
+    Node* getGuideNode() const;
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    std::string attribute(const char* name) const;
+    void refreshWord();
+    void showSpeaker();
+    void showExchange();
+    void playMove();
+    /// 0 for a dialog that waits for the player.
+    float secondsUntilItCloses() const;
+    void canClick(float);
+    void onCloseClick(Object* sender = nullptr, ControlEvent event = ControlEventTouchUpInside);
+
+    CCSafeObject<Node> m_mainNode, m_iconNode, m_txtNode, m_nextNode, m_npcNode, m_main2Node, m_icon2Node, m_txt2Node;
+    CCSafeObject<CCLabelZD> m_contentText, m_npcNameTTF, m_nextTTF, m_content2Text, m_name2Text;
+    CCSafeObject<Button> m_atkBtn;
+    std::string m_plotId, m_stepId;
+    bool m_isOnRight = false, m_canTap = false, m_hasEntered = false, m_isButtonPressed = false;
+};
+
+/// A caption of the tutorial. It stays while its step waits; the scene caption fills the window and ends by itself.
+class GuidePlotView : public Node, public LayoutOwner {
+public:
+    static constexpr const char* sceneCaption = "3070710";
+    static GuidePlotView* create(const std::string& textId);
+    bool init(const std::string& textId);
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void playScene();
+    void guideToNext();
+    void guideBattleEnd();
+
+    CCSafeObject<CCLabelZD> m_contentText;
+    CCSafeObject<Node> m_bg, m_colorLayer;
+    std::string m_textId;
+};
+
+}

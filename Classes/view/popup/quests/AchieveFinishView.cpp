@@ -1,0 +1,61 @@
+#include "Classes/view/popup/quests/AchieveFinishView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 2;
+const EnterView<AchieveFinishView> s_entry(
+    "AchieveFinishView", [] { return AchieveFinishView::create("2200201"); }, true);
+}
+
+AchieveFinishView* AchieveFinishView::create(const std::string& questId) { return initialised(new AchieveFinishView, questId); }
+
+bool AchieveFinishView::init(const std::string& questId) {
+    m_questId = questId;
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AchieveFinishView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    CCCommonUtils::setButtonTitle(m_btnOk, lang("150003"));
+    m_titleText->setString(lang("240034"));
+    m_descTxt->setString(lang("107504"));
+    if (QuestInfo* quest = QuestController::getInstance()->findQuest(questId)) {
+        m_nameTxt->setString(lang("107503", quest->name));
+        quest->isFinishShown = true;
+    }
+    return true;
+}
+
+void AchieveFinishView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_btnOk", m_btnOk).member("m_titleText", m_titleText).member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt);
+    layout.selector("keypressedBtnOk", this, &AchieveFinishView::keypressedBtnOk);
+    layout.selector("keyPressedBtnCancel", this, &AchieveFinishView::keypressedBtnCancel);
+}
+
+void AchieveFinishView::onEnter() {
+    PopupBaseView::onEnter();
+    setShowUItype(hudMode);
+    UIComponent::getInstance()->onReturnBtnHide();
+}
+
+void AchieveFinishView::keypressedBtnOk(Object* sender, ControlEvent event) {
+    QuestController::getInstance()->getReward(m_questId);
+    keypressedBtnCancel(sender, event);
+}
+
+void AchieveFinishView::keypressedBtnCancel(Object*, ControlEvent) {
+    const std::string guide = CCCommonUtils::getPropById(m_questId, "guide");
+    closeSelf();
+    if (!guide.empty()) GuideController::share()->setGuide(guide);
+}
+
+}

@@ -1,0 +1,244 @@
+#include "Classes/view/popup/quests/AchievementNewPopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
+
+namespace game {
+
+namespace {
+constexpr Size cellSize{580, 195};
+constexpr int hudMode = 5, listPriority = 2, sheets[] = {515, 502, 504};
+constexpr float iconSide = 96;
+
+const EnterView<AchievementNewPopUpView> s_entry("AchievementNewPopUpView", &AchievementNewPopUpView::create);
+
+QuestController* quests() { return QuestController::getInstance(); }
+void tellTutorial(const char* code) { post("guide_index_change", String::create(code)); }
+void openDetails(QuestInfo* quest) { PopupViewController::getInstance()->addPopupInView(AchievementDetailPopUpView::create(quest)); }
+
+void leaveFor(Ref<QuestInfo> quest) {
+    PopupViewController::getInstance()->removeAllPopupView();
+    quests()->goToQuestTarget(quest);
+    tellTutorial("AC_go");
+}
+}
+
+AchievementNewPopUpView* AchievementNewPopUpView::create() { return initialised(new AchievementNewPopUpView); }
+
+AchievementNewPopUpView::~AchievementNewPopUpView() = default;
+
+bool AchievementNewPopUpView::init() {
+    if (!PopupBaseView::init()) return false;
+    for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    setCleanFunction([] {
+        for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
+    });
+    setShowUItype(hudMode);
+    const Node* layout = CCBLoadFile("QuestViewNewCCB", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setTitleName(lang("150000"));
+    stretchToWindow({m_listContainer});
+    m_table = TableView::create(this, m_listContainer->getContentSize());
+    m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setTouchPriority(listPriority);
+    m_listContainer->addChild(m_table);
+    m_labelMain->setString(lang("150004"));
+    m_rewardStringLabel->setString(lang("150001"));
+    m_noQuestText->setString(lang("150005"));
+    m_notaskLable->setString(lang("150013"));
+    return true;
+}
+
+void AchievementNewPopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_headNode", m_headNode).member("m_recommandBG", m_recommandBG);
+    layout.member("m_contentbg", m_contentbg).member("m_noQuestText", m_noQuestText).member("m_notaskLable", m_notaskLable);
+    layout.member("m_nameTxt", m_nameTxt).member("m_descTxt", m_descTxt).member("m_labelMain", m_labelMain);
+    layout.member("m_rewardStringLabel", m_rewardStringLabel).member("m_btnReward", m_btnReward);
+    m_summary.bindLayout(layout);
+    layout.selector("onGoInfoBtnClick", this, &AchievementNewPopUpView::onGoInfoBtnClick);
+    layout.selector("onRewardBtnClick", this, &AchievementNewPopUpView::onRewardBtnClick);
+}
+
+void AchievementNewPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("150000"));
+    news()->addObserver(this, &AchievementNewPopUpView::refreshView, "questStateUpdate");
+    refreshView();
+}
+
+void AchievementNewPopUpView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+Node* AchievementNewPopUpView::getGuideNode(const std::string& name) const {
+    const bool isClaimable = m_quest && m_quest->state == QuestInfo::Completed;
+    if (name == "AC_back") return UIComponent::getInstance()->m_popupReturnBtn;
+    if ((name == "AC_reward" && isClaimable) || (name == "AC_go" && m_quest && !isClaimable)) return m_btnReward;
+    const auto* first = name == "AC_normal" ? static_cast<AchievementNewTaskTableCell*>(m_table->cellAtIndex(0)) : nullptr;
+    return first ? first->getGuideNode(name) : nullptr;
+}
+
+void AchievementNewPopUpView::refreshView(Object*) {
+    m_wait.remove();
+    setRecommendTaskInfo();
+    reloadList();
+}
+
+// The recommended quest
+
+void AchievementNewPopUpView::setRecommendTaskInfo() {
+    const Ref<QuestInfo> before = std::exchange(m_quest, quests()->getRecommendQuest(true));
+    if (!before || before == m_quest) return updateRecommendTask();
+    m_btnReward->setEnabled(false);
+    getAnimationManager()->setAnimationCompletedCallback(this, &AchievementNewPopUpView::updateRecommendTask);
+    getAnimationManager()->runAnimationsForSequenceNamed("Refresh");
+}
+
+void AchievementNewPopUpView::updateRecommendTask() {
+    getAnimationManager()->clearAnimationCompletedCallback();
+    m_recommandBG->setVisible(m_quest != nullptr);
+    m_notaskLable->setVisible(!m_quest);
+    if (!m_quest) return;
+    const bool isClaimable = m_quest->state == QuestInfo::Completed;
+    dressQuestButton(m_btnReward, isClaimable);
+    m_btnReward->setVisible(isClaimable || (m_quest->goalType >= QuestInfo::FreePlot && m_quest->goalType <= QuestInfo::World));
+    m_btnReward->setEnabled(m_btnReward->isVisible());
+    m_nameTxt->setString(m_quest->name);
+    m_descTxt->setString(m_quest->title);
+    showQuestIcon(m_headNode, m_quest->icon1, iconSide);
+    m_summary.show(*m_quest);
+}
+
+void AchievementNewPopUpView::onGoInfoBtnClick(Object*, ControlEvent) {
+    if (m_quest) openDetails(m_quest);
+}
+
+void AchievementNewPopUpView::onRewardBtnClick(Object*, ControlEvent) {
+    if (!m_quest || quests()->isGettingReward()) return;
+    if (m_quest->state != QuestInfo::Completed) return leaveFor(m_quest);
+    m_btnReward->setEnabled(false);
+    m_wait.showOver(m_btnReward);
+    quests()->getReward(m_quest->id);
+    tellTutorial("AC_reward");
+}
+
+// The list
+
+void AchievementNewPopUpView::reloadList() {
+    const bool hadRows = !m_sideQuests.empty();
+    const float offset = m_table->getContentOffset().y;
+    m_sideQuests = quests()->getSideQuests();
+    m_noQuestText->setVisible(m_sideQuests.empty());
+    m_table->reloadData();
+    const Size room = m_listContainer->getContentSize();
+    const float rows = m_sideQuests.size() * cellSize.height;
+    m_contentbg->setVisible(rows > 0);
+    m_contentbg->setContentSize(room.width + 20, std::min(rows, room.height) + 15);
+    if (hadRows && offset <= 0 && rows > room.height) m_table->setContentOffset({0, std::max(offset, room.height - rows)});
+}
+
+Size AchievementNewPopUpView::cellSizeForTable(TableView*) { return cellSize; }
+
+TableViewCell* AchievementNewPopUpView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<AchievementNewTaskTableCell*>(table->dequeueCell());
+    if (!cell) return AchievementNewTaskTableCell::create(m_sideQuests[index], static_cast<int>(index));
+    cell->setData(m_sideQuests[index], static_cast<int>(index));
+    return cell;
+}
+
+AchievementNewTaskTableCell* AchievementNewTaskTableCell::create(QuestInfo* quest, int index) {
+    return initialised(new AchievementNewTaskTableCell, quest, index);
+}
+
+bool AchievementNewTaskTableCell::init(QuestInfo* quest, int index) {
+    m_cell = AchievementNewTaskCell::create(quest, index);
+    addChild(m_cell);
+    return m_cell;
+}
+
+// A side quest
+
+AchievementNewTaskCell* AchievementNewTaskCell::create(QuestInfo* quest, int index) {
+    return initialised(new AchievementNewTaskCell, quest, index);
+}
+
+AchievementNewTaskCell::~AchievementNewTaskCell() = default;
+
+bool AchievementNewTaskCell::init(QuestInfo* quest, int index) {
+    if (!CCBLoadFile("QuestCellTask", this, this)) return false;
+    setData(quest, index);
+    return true;
+}
+
+void AchievementNewTaskCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode)
+        .member("m_picHead", m_picHead)
+        .member("m_titleTxt", m_titleTxt)
+        .member("m_btnReward", m_btnReward);
+    m_summary.bindLayout(layout);
+    layout.selector("onGoToBtnClick", this, &AchievementNewTaskCell::onGoToBtnClick);
+    layout.selector("onRewardBtnClick", this, &AchievementNewTaskCell::onRewardBtnClick);
+}
+
+void AchievementNewTaskCell::setData(QuestInfo* quest, int) {
+    m_quest = quest;
+    if (!m_isClaiming) return animationCallBack();
+    getAnimationManager()->setAnimationCompletedCallback(this, &AchievementNewTaskCell::animationCallBack);
+    getAnimationManager()->runAnimationsForSequenceNamed("2");
+}
+
+void AchievementNewTaskCell::animationCallBack() {
+    getAnimationManager()->clearAnimationCompletedCallback();
+    getAnimationManager()->runAnimationsForSequenceNamed("1");
+    m_isClaiming = false;
+    m_wait.remove();
+    const bool isClaimable = m_quest->state == QuestInfo::Completed;
+    dressQuestButton(m_btnReward, isClaimable);
+    if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
+    m_btnReward->setVisible(isClaimable || m_quest->goalType || m_quest->progress >= m_quest->amount || m_quest->isSpecial());
+    m_titleTxt->setString(m_quest->name);
+    showQuestIcon(m_picHead, m_quest->icon1, iconSide);
+    m_summary.show(*m_quest);
+}
+
+Node* AchievementNewTaskCell::getGuideNode(const std::string& name) const {
+    if (name == "AC_normal") return m_touchNode;
+    return m_btnReward->isVisible() && m_btnReward->isEnabled() ? m_btnReward.get() : nullptr;
+}
+
+void AchievementNewTaskCell::onGoToBtnClick(Object*, ControlEvent) { openDetails(m_quest); }
+
+void AchievementNewTaskCell::onRewardBtnClick(Object*, ControlEvent) {
+    if (m_quest->isSpecial() && m_quest->state == QuestInfo::InProgress) {
+        if (m_quest->id != QuestInfo::goldQuest) dressQuestButton(m_btnReward, true);
+        return startSpecialQuest(*m_quest);
+    }
+    if (m_isClaiming || quests()->isGettingReward()) return;
+    if (m_quest->state != QuestInfo::Completed || m_quest->progress < m_quest->amount) return leaveFor(m_quest);
+    claim();
+}
+
+void AchievementNewTaskCell::claim() {
+    static const std::map<std::string, int> drops{{"wood", 0}, {"food", 1}, {"iron", 2}, {"stone", 3}, {"gold", 5}};
+    if (const auto drop = drops.find(m_quest->rewardShow); drop != drops.end()) post("msg.play.drop.rd", Integer::create(drop->second));
+    m_isClaiming = true;
+    m_wait.showOver(m_btnReward);
+    quests()->getReward(m_quest->id);
+    tellTutorial("AC_reward");
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/quests/QuestSummary.h"
+#include "Classes/view/popup/store/WaitMark.h"
+
+namespace game {
+
+/// A side quest in the list.
+class AchievementNewTaskCell : public CCAniNode, public LayoutOwner {
+public:
+    static AchievementNewTaskCell* create(QuestInfo* quest, int index);
+    bool init(QuestInfo* quest, int index);
+    ~AchievementNewTaskCell() override;
+    void setData(QuestInfo* quest, int index);
+    Node* getGuideNode(const std::string& name) const;
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void animationCallBack();
+    void onGoToBtnClick(Object* sender, ControlEvent event);
+    void onRewardBtnClick(Object* sender, ControlEvent event);
+    void claim();
+
+    CCSafeObject<Node> m_touchNode, m_picHead;
+    CCSafeObject<CCLabelZD> m_titleTxt;
+    CCSafeObject<Button> m_btnReward;
+    QuestSummary m_summary;
+    WaitMark m_wait;
+    Ref<QuestInfo> m_quest;
+    bool m_isClaiming = false;
+};
+
+/// The table's row around a side quest.
+class AchievementNewTaskTableCell : public TableViewCell {
+public:
+    static AchievementNewTaskTableCell* create(QuestInfo* quest, int index);
+    bool init(QuestInfo* quest, int index);
+    void setData(QuestInfo* quest, int index) { m_cell->setData(quest, index); }
+    Node* getGuideNode(const std::string& name) const { return m_cell->getGuideNode(name); }
+
+private:
+    using Node::init;
+    CCSafeObject<AchievementNewTaskCell> m_cell;
+};
+
+/// The quest screen: the recommended quest, and below it the first side quests.
+class AchievementNewPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static AchievementNewPopUpView* create();
+    bool init() override;
+    ~AchievementNewPopUpView() override;
+    void onEnter() override;
+    void onExit() override;
+    Node* getGuideNode(const std::string& name) const;
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_sideQuests.size()); }
+    Size cellSizeForTable(TableView* table) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshView(Object* = nullptr);
+    void setRecommendTaskInfo();
+    void updateRecommendTask();
+    void reloadList();
+    void onGoInfoBtnClick(Object* sender, ControlEvent event);
+    void onRewardBtnClick(Object* sender, ControlEvent event);
+
+    CCSafeObject<Node> m_listContainer, m_headNode, m_recommandBG, m_contentbg;
+    CCSafeObject<CCLabelZD> m_noQuestText, m_notaskLable, m_nameTxt, m_descTxt, m_labelMain, m_rewardStringLabel;
+    CCSafeObject<Button> m_btnReward;
+    CCSafeObject<TableView> m_table;
+    QuestSummary m_summary;
+    WaitMark m_wait;
+    Ref<QuestInfo> m_quest;
+    std::vector<Ref<QuestInfo>> m_sideQuests;
+};
+
+}

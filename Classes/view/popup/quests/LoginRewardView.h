@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A cell of a reel.
+class LotteryItem : public Node {
+public:
+    enum Type { Gold, Silver, Card, Multiplier };
+    /// Null for an unknown type.
+    static LotteryItem* create(int type, int color);
+    bool init(int type, int color);
+    int getType() const { return m_type; }
+    int getColorNumber() const { return m_colorNumber; }
+    CCLabelZD* getLabel() const;
+    void showAmount(int amount);
+
+private:
+    using Node::init;
+    std::string kindText() const;
+    CCSafeObject<CCLabelZD> m_label;
+    int m_type = Gold, m_colorNumber = 0;
+};
+
+/// The daily log-in reward: four reels that stop where the server has chosen. It puts itself on the running scene.
+class LoginRewardView : public Node, public LayoutOwner, public TouchDelegate, public KeypadDelegate {
+public:
+    static LoginRewardView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float seconds) override;
+    void closeSelf();
+
+    bool ccTouchBegan(Touch* touch) override;
+    void keyBackClicked() override;
+    bool isClickSwallowed() override { return true; }
+
+private:
+    static constexpr int cellCount = 5;
+    struct Reel {
+        std::array<CCSafeObject<LotteryItem>, cellCount> cells;
+        int target = -1;
+        float delay = 0, distance = 0, speed = 0;
+        bool isRunning = true;
+    };
+
+    void bindLayout(LayoutBinder& layout) override;
+    void initItemArray();
+    static void placeCells(Reel& reel);
+    static void updateSingle(Reel& reel, float seconds);
+    void keypressedBtnLottery(Object* sender, ControlEvent event);
+    void onLotteryCallback(Object* result);
+    void setSpinning(bool spins);
+    void lotteryFinish();
+    void afterGetReward();
+    void floatText(const std::string& text);
+
+    CCSafeObject<Node> m_nodeLotteryView, m_nodeLotteryCell;
+    CCSafeObject<Button> m_btnLottery;
+    CCSafeObject<CCLabelZD> m_title;
+    std::array<Reel, 4> m_reels;
+    bool m_isSpinning = false;
+};
+
+}

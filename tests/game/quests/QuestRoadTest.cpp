@@ -1,0 +1,126 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/quests/DailyActiveController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/quests/AchievementNewPopUpView.h"
+#include "Classes/view/popup/quests/LoginRewardView.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+struct QuestRoad : PlayStage {
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        seconds(1);
+        settle();
+    }
+    static QuestController* quests() { return QuestController::getInstance(); }
+    static AchievementNewPopUpView* screen() {
+        return dynamic_cast<AchievementNewPopUpView*>(PopupViewController::getInstance()->getCurrentPopupView());
+    }
+    void openScreen() {
+        tap(UIComponent::getInstance()->getNodeByIndex("UI_achievement"));
+        seconds(0.5f);
+    }
+};
+
+TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        for (auto& [id, building] : there.buildings)
+            if (building.type() == 417000) building.set_level(4);
+    });
+    ASSERT_TRUE(enterCity());
+    seconds(1);
+    EXPECT_EQ(quests()->getRecommendQuest(false)->id, "2200102");
+    const int gold = data()->playerInfo.gold;
+    openScreen();
+    ASSERT_TRUE(screen());
+    const Node* claim = screen()->getGuideNode("AC_reward");
+    ASSERT_TRUE(claim);
+    tap(claim);
+    tap(claim);
+    settle();
+    seconds(1);
+    EXPECT_EQ(data()->playerInfo.gold, gold + 20);
+    EXPECT_EQ(player().gold, gold + 20);
+    ASSERT_TRUE(screen()->getGuideNode("AC_go"));
+    tap(screen()->getGuideNode("AC_go"));
+    seconds(0.5f);
+    EXPECT_FALSE(screen());
+}
+
+TEST_F(QuestRoad, TargetsLeadToTheMapAndBack) {
+    quests()->goToQuestTarget(quests()->findQuest("2200206"));
+    ASSERT_TRUE(eventually([] { return quests()->arrowTileIndex > 0; }));
+    EXPECT_EQ(SceneController::getInstance()->getCurrentSceneId(), SCENE_ID_WORLD);
+    seconds(3);
+    quests()->goToQuestTarget(quests()->getRecommendQuest(false));
+    EXPECT_TRUE(eventually([this] { return isInCity(); }));
+}
+
+TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
+    AchievementController* controller = AchievementController::getInstance();
+    ASSERT_EQ(controller->achievements.count("1"), 1u);
+    EXPECT_EQ(controller->achievements["1"].id, "2500101");
+    EXPECT_EQ(controller->achievements["1"].state, AchievementInfo::Complete);
+    const int gold = data()->playerInfo.gold;
+    controller->getReward("2500101");
+    ASSERT_TRUE(eventually([&] { return controller->achievements["1"].id == "2500102"; }));
+    EXPECT_EQ(data()->playerInfo.gold, gold + 20);
+    EXPECT_EQ(controller->myMedals["2509001"].level, 1);
+
+    controller->updateAchievement(rowOf({{"id", 2500201}, {"state", 2}}), false);
+    controller->updateAchievement(rowOf({{"id", 2500203}}), false);
+    controller->updateAchievement(rowOf({{"id", 2500202}}), false);
+    EXPECT_EQ(controller->achievements["2"].description, "Command 5.0K soldiers");
+}
+
+TEST_F(QuestRoad, DailyTasksAreOrderedAndABoxOpensOnce) {
+    DailyActiveController* daily = DailyActiveController::shared();
+    const auto order = [daily] {
+        std::string lastDigits;
+        const Array* ids = daily->getSortItemArr();
+        for (unsigned i = 0; i < ids->count(); ++i) lastDigits += ids->stringAt(i).back();
+        return lastDigits;
+    };
+    ASSERT_TRUE(daily->getHasInit());
+    EXPECT_EQ(order(), "1324") << "half done, untouched, completed, locked";
+    daily->items["2600103"].unlockLevel = 5;
+    daily->setHasUnlockItem(true);
+    EXPECT_EQ(order(), "3124");
+    EXPECT_EQ(order(), "1324");
+
+    ASSERT_TRUE(daily->canGetReward());
+    const int gold = data()->playerInfo.gold;
+    daily->getBoxReward("20");
+    daily->getBoxReward("20");
+    seconds(1);
+    settle();
+    EXPECT_EQ(data()->playerInfo.gold, gold + 10);
+    EXPECT_FALSE(daily->canGetReward());
+}
+
+TEST_F(QuestRoad, TheReelsHoldTouchesBackUntilTheyStandOrLeave) {
+    const auto takesTouches = [] { return Director::getInstance()->getTouchDispatcher()->isDispatchEvents(); };
+    for (const bool leaves : {false, true}) {
+        data()->isLoginAward = true;
+        const Ref<LoginRewardView> view = LoginRewardView::create();
+        frames(2);
+        tap(Point(320, 290));
+        ASSERT_TRUE(eventually([&] { return !takesTouches(); }));
+        if (!leaves) seconds(12);
+        EXPECT_EQ(takesTouches(), !leaves);
+        view->closeSelf();
+        EXPECT_TRUE(takesTouches());
+    }
+}
+
+}
+}
