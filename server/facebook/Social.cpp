@@ -81,6 +81,7 @@ const OnLogIn ownCode([](Session& session, DseInit& state) { state.set_invicode(
 const Command invitations("invite.info", tellInvitations);
 const Command byCode("invite.accept", acceptCode);
 const Command byRequest("invite.fbId.accept", acceptFriend);
+const Command account("user.bind", "{}");
 const Command strangers("fbId.confirm", R"({"unknown": "9001"})");
 const Command binding("mine.bind", payForBinding);
 const Command working("mine.self", work);

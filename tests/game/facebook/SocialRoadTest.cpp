@@ -40,11 +40,12 @@ TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
     EXPECT_TRUE(labelled(lang("105044")));
 }
 
-TEST_F(SocialRoad, BothListsOfFriendsCanBeInvited) {
-    bind();
+TEST_F(SocialRoad, LoggingInBindsTheAccountAndOffersBothListsOfFriends) {
     popups()->addPopupView(InvitationMethodView::create());
     rest();
     press(lang("105060"));
+    rest();
+    EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("facebookUserID"), "899");
     ASSERT_TRUE(top<FacebookInviteView>());
     EXPECT_TRUE(labelled("Dan"));
     EXPECT_TRUE(labelled("Bartholo..."));

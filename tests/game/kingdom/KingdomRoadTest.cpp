@@ -9,6 +9,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
+#include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/KingdomAppointView.h"
 #include "Classes/view/popup/kingdom/rankings/AllRankListPopUpView.h"
@@ -22,6 +23,13 @@
 using namespace game;
 
 namespace {
+EditBox* editBoxIn(Node* root) {
+    if (auto* box = dynamic_cast<EditBox*>(root)) return box;
+    for (Node* child : root->getChildren())
+        if (EditBox* box = editBoxIn(child)) return box;
+    return nullptr;
+}
+
 struct KingdomRoad : PopupStage {
     void becomeKing() {
         servers.game().changeRealm([](server::Realm& realm) {
@@ -127,4 +135,21 @@ TEST_F(KingdomRoad, TitlesComeAndGoOnlyForTheirHolder) {
     EXPECT_EQ(self.officer, "216003");
     push("push.kingdom.officer.cls", rowOf({{"o", self.nickName}, {"uid", self.uid}}));
     EXPECT_EQ(self.officer, "");
+}
+
+TEST_F(KingdomRoad, ATakenNameStaysRefused) {
+    becomeKing();
+    popups()->addPopupView(KingdomNameChangeView::create(OfficeInfo::create()));
+    EditBox* box = editBoxIn(top<KingdomNameChangeView>());
+    box->setText("Ostmark");
+    rest();
+    press(lang("E100015"));
+    EXPECT_FALSE(dialog());
+    box->setText("一二三四五六七八九十");
+    rest();
+    press(lang("E100015"));
+    agree();
+    agree();
+    EXPECT_EQ(court().name(), "一二三四五六七八九十");
+    EXPECT_FALSE(top<KingdomNameChangeView>());
 }
