@@ -85,6 +85,16 @@ TEST_F(Tutorial, QuittingAtEveryStepLosesNothing) {
     expectAllDone();
 }
 
+TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
+    enter();
+    follow([this] {
+        servers.game().closeConnections();
+        seconds(1);
+        enter();
+    });
+    EXPECT_FALSE(guide()->hasGuide());
+}
+
 TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
     enter();
     follow([this] {
