@@ -15,7 +15,7 @@ using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 enum Code { Found = 11, CheckName, CheckTag, Change = 16 };
 enum Cost { NamePrice = 1, TagPrice, FlagPrice, FoundingPrice = 5, FreeFoundingLevel };
-constexpr size_t longestText = 800, longestTitle = 60, tagLength = 3;
+constexpr size_t longestText = 800, longestTitle = 60, tagLength = 3, longestTag = 4;
 constexpr int flags = 15, ranks = 5;
 
 int cost(Cost which) { return int(constant("alliance_cost", which)); }
@@ -38,7 +38,7 @@ int checkName(Session& session, const std::string& name) {
 }
 
 int checkTag(Session& session, const std::string& tag) {
-    if (!isFit(tag, 1, tagLength)) return UnfitName;
+    if (!isFit(tag, 1, longestTag)) return UnfitName;
     return isTaken(session, tag, &ExAllianceBase::abbrname) ? NameTaken : Granted;
 }
 

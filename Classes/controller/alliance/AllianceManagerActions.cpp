@@ -2,7 +2,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -16,6 +15,8 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/AllianceMassTeamView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 
 // What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
@@ -79,14 +80,14 @@ void AllianceManager::openAllianceTradeView(const std::string& userId, int cityL
     if (requireBuilding(embassy, "230510")) AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
 }
 
-void AllianceManager::openAllianceMassView(int) {
+void AllianceManager::openAllianceMassView(int tile) {
     if (!requireBuilding(hallOfWar, "230101")) return;
-    notBuilt("AllianceMassTeamView::create(tile)");
+    PopupViewController::getInstance()->addPopupView(AllianceMassTeamView::create(tile));
     SoundController::sharedSound()->playEffects("world_atcbutton");
 }
 
 void AllianceManager::openMarketView() {
-    if (requireBuilding(embassy, "230510")) notBuilt("AllianceInfoMembersView::create(own alliance id, false, 0)");
+    if (requireBuilding(embassy, "230510")) allianceScreens::openMembers(ownAlliance().uid);
 }
 
 void AllianceManager::onAttackView(int tile, int ownerType) {

@@ -1,5 +1,6 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 
 namespace game {
@@ -15,6 +16,19 @@ void AllianceInfoMember::parse(const Dictionary* row) {
     take(row, "mainCityLv", mainCityLv);
     take(row, "offLineTime", offLineTime);
     take(row, "pointId", pointId);
+}
+
+AllianceInfoMember AllianceInfoMember::listed(const Dictionary* row) {
+    AllianceInfoMember member;
+    member.parse(row);
+    take(row, "power", member.points);
+    take(row, "kills", member.kills);
+    take(row, "lang", member.lang);
+    take(row, "abbr", member.abbr);
+    member.head = member.pic;
+    member.picIndex = CCCommonUtils::getIndexByPic(member.head);
+    member.pic = (member.head.empty() || member.head == "0" ? "g044" : member.head) + ".png";
+    return member;
 }
 
 }

@@ -12,6 +12,8 @@ class AllianceInfoMember : public Object {
 public:
     /// Takes every present key of a member as ReceiveUtil::parseAllianceMemberInfo writes it.
     void parse(const Dictionary* row);
+    /// The same for a list that shows him: `pic` is the name of a picture, `head` what the server has sent.
+    static AllianceInfoMember listed(const Dictionary* row);
     void reset() { *this = AllianceInfoMember(); }
 
     std::string name, uid, pic, head, allianceId, lang, abbr;

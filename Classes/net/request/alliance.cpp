@@ -86,36 +86,36 @@ void createAlliance(const std::string& name, const std::string& introduction, in
     send(message);
 }
 
-void checkAllianceName(const std::string& name) {
+void checkAllianceName(const std::string& name, Callback* callback) {
     DceAllianceOpt message = ask(12);
     message.mutable_base()->set_name(name);
-    send(message);
+    send(message, callback);
 }
 
-void checkAllianceAbbreviation(const std::string& abbreviation) {
+void checkAllianceAbbreviation(const std::string& abbreviation, Callback* callback) {
     DceAllianceOpt message = ask(13);
     message.mutable_base()->set_abbrname(abbreviation);
-    send(message);
+    send(message, callback);
 }
 
-void renameAlliance(const std::string& name, int gold) {
+void renameAlliance(const std::string& name, int gold, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_name(name);
     message.set_gold(gold);
-    send(message);
+    send(message, callback);
 }
 
-void changeAllianceAbbreviation(const std::string& abbreviation, int gold) {
+void changeAllianceAbbreviation(const std::string& abbreviation, int gold, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_abbrname(abbreviation);
     message.set_gold(gold);
-    send(message);
+    send(message, callback);
 }
 
-void changeAllianceIntroduction(const std::string& introduction) {
+void changeAllianceIntroduction(const std::string& introduction, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_intro(introduction);
-    send(message);
+    send(message, callback);
 }
 
 void changeAllianceAnnouncement(const std::string& announcement) {
@@ -124,28 +124,28 @@ void changeAllianceAnnouncement(const std::string& announcement) {
     send(message);
 }
 
-void openAllianceToAll(bool open) {
+void openAllianceToAll(bool open, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_recruit(open);
-    send(message);
+    send(message, callback);
 }
 
-void changeAllianceLanguage(int language) {
+void changeAllianceLanguage(int language, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_language(language);
-    send(message);
+    send(message, callback);
 }
 
-void changeAllianceRankTitles(const std::array<std::string, 5>& titles) {
+void changeAllianceRankTitles(const std::array<std::string, 5>& titles, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     for (const std::string& title : titles) message.mutable_base()->add_rankname(title);
-    send(message);
+    send(message, callback);
 }
 
-void changeAllianceFlag(int flag) {
+void changeAllianceFlag(int flag, Callback* callback) {
     DceAllianceOpt message = ask(changeSettings);
     message.mutable_base()->set_icon(flag);
-    send(message);
+    send(message, callback);
 }
 
 void joinAlliance(const std::string& allianceId, Callback* callback) { send(onAlliance(21, allianceId), callback); }
@@ -180,12 +180,12 @@ void playersToInvite(const std::string& name, int language, int page, Callback* 
     send(message, callback);
 }
 
-void expelMember(const std::string& userId) { send(onUser(17, userId)); }
+void expelMember(const std::string& userId, Callback* callback) { send(onUser(17, userId), callback); }
 
-void changeRank(const std::string& userId, int rank) {
+void changeRank(const std::string& userId, int rank, Callback* callback) {
     DceAllianceOpt message = onUser(42, userId);
     message.set_tarrank(rank);
-    send(message);
+    send(message, callback);
 }
 
 void passLeadership(const std::string& userId, Callback* callback) { send(onUser(43, userId), callback); }

@@ -24,17 +24,17 @@ void disbandAlliance(const std::string& allianceId, const std::string& ownUserId
 // Founding and settings; `gold` is the price that the player saw
 
 void createAlliance(const std::string& name, const std::string& introduction, int language, int gold);
-void checkAllianceName(const std::string& name);
-void checkAllianceAbbreviation(const std::string& abbreviation);
-void renameAlliance(const std::string& name, int gold);
-void changeAllianceAbbreviation(const std::string& abbreviation, int gold);
-void changeAllianceIntroduction(const std::string& introduction);
+void checkAllianceName(const std::string& name, engine::Callback* callback = nullptr);
+void checkAllianceAbbreviation(const std::string& abbreviation, engine::Callback* callback = nullptr);
+void renameAlliance(const std::string& name, int gold, engine::Callback* callback = nullptr);
+void changeAllianceAbbreviation(const std::string& abbreviation, int gold, engine::Callback* callback = nullptr);
+void changeAllianceIntroduction(const std::string& introduction, engine::Callback* callback = nullptr);
 void changeAllianceAnnouncement(const std::string& announcement);
-void openAllianceToAll(bool open);
-void changeAllianceLanguage(int language);
+void openAllianceToAll(bool open, engine::Callback* callback = nullptr);
+void changeAllianceLanguage(int language, engine::Callback* callback = nullptr);
 /// Titles of ranks 1 to 5.
-void changeAllianceRankTitles(const std::array<std::string, 5>& titles);
-void changeAllianceFlag(int flag);
+void changeAllianceRankTitles(const std::array<std::string, 5>& titles, engine::Callback* callback = nullptr);
+void changeAllianceFlag(int flag, engine::Callback* callback = nullptr);
 
 // Joining. `mailId` and `allianceId` name the mail or conversation in which the question stood, if it did
 
@@ -52,8 +52,8 @@ void playersToInvite(const std::string& name, int language, int page, engine::Ca
 
 // Members
 
-void expelMember(const std::string& userId);
-void changeRank(const std::string& userId, int rank);
+void expelMember(const std::string& userId, engine::Callback* callback = nullptr);
+void changeRank(const std::string& userId, int rank, engine::Callback* callback = nullptr);
 void passLeadership(const std::string& userId, engine::Callback* callback = nullptr);
 /// Takes the place of a leader who stays away.
 void replaceLeader(const std::string& userId, engine::Callback* callback);

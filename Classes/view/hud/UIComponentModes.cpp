@@ -4,7 +4,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -22,6 +21,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.
@@ -327,7 +327,7 @@ void UIComponent::ReturnPopCallBack(Object*) {
         case 1: views::openUpgrade(request.first); break;
         case 2: PopupViewController::getInstance()->addPopupView(MoveCityPopUpView::create(request.first)); break;
         case 3: PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(request.first))); break;
-        case 4: notBuilt("AllianceCheckView::create()"); break;
+        case 4: PopupViewController::getInstance()->addPopupView(AllianceCheckView::create()); break;
         case 5: views::openBuildList(request.first, request.second); break;
         case 6: PopupViewController::getInstance()->addPopupView(SciencePopupNewView::create(request.first, request.second)); break;
         case 7: views::openLand(request.first); break;

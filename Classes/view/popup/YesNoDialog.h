@@ -54,6 +54,7 @@ public:
     std::string getPrice() const;
     void setYesButtonTitle(const std::string& title);
     void setYesText(const std::string& title) { setYesButtonTitle(title); }
+    void setYesEnabled(bool enabled) { m_btnOk->setEnabled(enabled); }
     void setNoButtonTitle(const std::string& title);
     void setUpAutoClose();
     void addToSubLayer(Node* node);

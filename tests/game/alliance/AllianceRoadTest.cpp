@@ -12,61 +12,18 @@
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "DseAlliancePush.pb.h"
-#include "tests/support/PlayStage.h"
+#include "tests/game/alliance/AllianceStage.h"
 
 namespace game {
 namespace {
 
-class AllianceRoad : public PlayStage {
+class AllianceRoad : public AllianceStage {
 protected:
     void SetUp() override {
         ASSERT_TRUE(enterCity());
         settle();
         UIComponent::getInstance()->onAllianceBtnClick();
         press("230503");
-    }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
-    static bool isHome() { return dynamic_cast<AllianceInfoPopupView*>(popups()->getCurrentPopupView()); }
-
-    /// The last one that shows in the popup on top.
-    template <class T>
-    static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
-        if (!node || !node->isVisible()) return nullptr;
-        T* found = dynamic_cast<T*>(node);
-        if (found && (!fits || fits(found))) return found;
-        found = nullptr;
-        for (Node* child : node->getChildren())
-            if (T* inside = find<T>(fits, child)) found = inside;
-        return found;
-    }
-    static Node* label(const std::string& text) {
-        return find<Node>([&](Node* node) { return dynamic_cast<TextNode*>(node) && dynamic_cast<TextNode*>(node)->getString() == text; });
-    }
-    void tapText(const std::string& text) {
-        settle();
-        seconds(0.5f);
-        const Node* node = label(text);
-        ASSERT_TRUE(node) << text;
-        tap(node->getParent()->convertToWorldSpace(node->getPosition()));
-        seconds(0.5f);
-        settle();
-    }
-    void press(const std::string& textId) { tapText(lang(textId)); }
-    void type(const std::string& text) {
-        EditBox* box = find<EditBox>();
-        box->setText("");
-        box->insertText(text);
-        settle();
-    }
-    void confirmAndWait() {
-        seconds(0.5f);
-        confirm();
-        seconds(0.6f);
-        settle();
-    }
-    static long rows() {
-        TableView* table = find<TableView>();
-        return table->getDataSource()->numberOfCellsInTableView(table);
     }
 };
 

@@ -30,6 +30,7 @@
 #include "Classes/view/popup/account/developer/LoginServiceView.h"
 #include "Classes/view/popup/chat/HowToPlayView.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
+#include "Classes/view/popup/Search/SearchView.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/facebook/SocialPopUpView.h"
 #include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
@@ -87,7 +88,7 @@ constexpr Entry entries[] = {
     {"110601", "", SettingsPage::toggleMusic},
     {"110602", "", SettingsPage::toggleEffects},
     {"105075", "invite_icon.png", [] { PopupViewController::getInstance()->addPopupInView(InviteForGiftView::create()); }},
-    {"113907", "search_icon.png", [] { notBuilt("SearchView::create()"); }},
+    {"113907", "search_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SearchView::create()); }},
     {"111200", "contact-mod.png", nullptr},
     {"101264", "fans_event_icon.png", [] { PopupViewController::getInstance()->addPopupInView(SocialPopUpView::create()); }},
     {"110700", "set_pingbi.png", open<ShieldUnlockPopUpView>},

@@ -11,7 +11,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -26,6 +25,9 @@
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
+#include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
+#include "Classes/view/popup/alliance/AllianceUnlockView.h"
 #include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 
 namespace game {
@@ -176,14 +178,14 @@ void AllianceFunBtnCell::ccTouchEnded(Touch* touch) {
 
 void AllianceFunBtnCell::act() {
     switch (m_entry) {
-        case Settings: return notBuilt("UpdateAllianceInfoView::create(-1)");
-        case Flag: return notBuilt("AllianceCheckView::create()");
+        case Settings: return allianceScreens::open(UpdateAllianceInfoView::create(-1));
+        case Flag: PopupViewController::getInstance()->addPopupView(AllianceCheckView::create(), true); break;
         case OtherAlliances: return allianceScreens::open(JoinAllianceView::create(11));
         case OwnPage: return allianceScreens::open(CheckAllianceInfoView::create(&ownAlliance()));
         case Donations: return allianceScreens::open(AllianceDonateRankView::create(0));
         case Board: return allianceScreens::openBoard(ownAlliance().uid);
         case BlockList:
-            if (ownAlliance().rank >= RANK_OFFICER) notBuilt("AllianceUnlockView::create()");
+            if (ownAlliance().rank >= RANK_OFFICER) allianceScreens::open(AllianceUnlockView::create());
             return;
         default: return askToLeave();
     }

@@ -11,7 +11,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceEventInfo.h"
@@ -21,6 +20,7 @@
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceInfoCells.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
 namespace game {
@@ -95,7 +95,7 @@ void AllianceInfoView::addLists() {
 void AllianceInfoView::letPicturesAnswer() {
     TapArea::addTo(m_EditNode, [this] { showLog(true); });
     TapArea::addTo(m_mailSpr, &allianceScreens::openMail);
-    TapArea::addTo(m_inviteSpr, [] { notBuilt("AllianceInviteView::create(0, 0, \"\", \"\")"); });
+    TapArea::addTo(m_inviteSpr, [] { allianceScreens::open(AllianceInviteView::create(0, 0, "", "")); });
     TapArea::addTo(m_memberSpr, [this] { allianceScreens::openMembers(m_alliance->uid); });
     TapArea::addTo(m_managerSpr, [] { allianceScreens::open(AllianceFunView::create()); });
 }

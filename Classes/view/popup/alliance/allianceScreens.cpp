@@ -4,7 +4,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
@@ -13,6 +12,9 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatView.h"
 
 namespace game::allianceScreens {
@@ -24,7 +26,12 @@ void openHome() {
     if (data()->playerInfo.isInAlliance()) open(AllianceInfoPopupView::create(&ownAlliance()));
 }
 
-void openMembers(const std::string&) { notBuilt("AllianceInfoMembersView::create(allianceId, allianceId is not the player's, 0)"); }
+void openBrowser() {
+    PopupViewController::getInstance()->removeAllPopupView();
+    open(JoinAllianceView::create(11));
+}
+
+void openMembers(const std::string& allianceId) { open(AllianceInfoMembersView::create(allianceId, !isOwn(allianceId), AllianceInfoMembersView::Browse)); }
 
 void openBoard(const std::string& allianceId) {
     PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId));
@@ -47,6 +54,33 @@ void publishAnnouncement() {
     AllianceManager* manager = AllianceManager::getInstance();
     if (manager->events.count(AllianceManager::announcementKey)) manager->addAnnounceEvent();
     AllianceManager::sendNotice(ownAlliance().announce, ChatInfo::Announcement);
+}
+
+bool isOwn(const std::string& allianceId) { return data()->playerInfo.isInAlliance() && allianceId == data()->playerInfo.getAllianceId(); }
+
+std::vector<AllianceInfoMember> applicants() {
+    std::vector<AllianceInfoMember> list;
+    for (const auto& [uid, player] : AllianceManager::getInstance()->applicants) {
+        list.push_back(AllianceInfoMember::listed(rowOf({{"uid", uid}, {"name", player->name}, {"pic", player->pic}, {"power", static_cast<std::int64_t>(player->power)}, {"pointId", player->pointId}, {"mainCityLv", player->mainCityLv}})));
+        list.back().isManager = true;
+    }
+    return list;
+}
+
+std::string rankTitle(int rank, bool ofOwnAlliance) {
+    constexpr const char* usual[] = {"230304", "230305", "230306", "230307", "230308"};
+    const std::string& own = ownAlliance().rankNames[rank - 1];
+    return ofOwnAlliance && !own.empty() ? own : lang(usual[rank - 1]);
+}
+
+std::string rankBadge(int rank) { return rank > 0 ? "icon_lianmeng_r" + std::to_string(rank) + ".png" : "icon_lianmeng_new.png"; }
+
+int flagPrice() { return data()->allianceCost[2]; }
+
+bool affords(int gold) {
+    if (data()->playerInfo.gold >= gold) return true;
+    YesNoDialog::gotoPayTips();
+    return false;
 }
 
 std::string titleOf(const AllianceInfo& alliance) { return lang(alliance.isOwn() ? "230000" : "230020"); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Classes/view/popup/PopupBaseView.h"
 
@@ -9,6 +10,7 @@
 namespace game {
 
 class AllianceInfo;
+class AllianceInfoMember;
 
 namespace allianceScreens {
 
@@ -16,6 +18,7 @@ namespace allianceScreens {
 void open(PopupBaseView* page);
 /// Closes everything else.
 void openHome();
+void openBrowser();
 /// Read-only for alliances other than the player's.
 void openMembers(const std::string& allianceId);
 void openBoard(const std::string& allianceId);
@@ -25,6 +28,17 @@ void openMail();
 void fetchOwnMails();
 /// Tells the members in chat what has just been saved.
 void publishAnnouncement();
+
+/// Whether the player is a member of this alliance.
+bool isOwn(const std::string& allianceId);
+std::vector<AllianceInfoMember> applicants();
+/// What the player's alliance calls a rank; the usual name when it has no own, or for another alliance.
+std::string rankTitle(int rank, bool ofOwnAlliance = true);
+/// The picture of a rank; 0 is an applicant.
+std::string rankBadge(int rank);
+int flagPrice();
+/// Offers the store when the player has less gold.
+bool affords(int gold);
 
 /// The title of a page about this alliance.
 std::string titleOf(const AllianceInfo& alliance);

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -13,6 +12,7 @@
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
 namespace game {
@@ -80,7 +80,7 @@ void BlankTile::onClickTeleport(Object*, ControlEvent) {
 void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
     playConfirm();
     onClickPlace(sender, event);
-    notBuilt("addPopupInView(AllianceInfoMembersView::create(player().getAllianceId(), false, 1))");
+    PopupViewController::getInstance()->addPopupInView(AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));
 }
 
 void BlankTile::onClickPlace(Object*, ControlEvent) {

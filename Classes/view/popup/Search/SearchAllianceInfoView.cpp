@@ -1,0 +1,205 @@
+#include "Classes/view/popup/Search/SearchAllianceInfoView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int waitOpacity = 64;
+
+const EnterView<SearchAllianceInfoView> s_entry("SearchAllianceInfoView", [] {
+    AllianceInfo* alliance = allianceScreens::sample();
+    alliance->serverId = data()->playerInfo.serverId;
+    return SearchAllianceInfoView::create(alliance);
+});
+}
+
+SearchAllianceInfoView* SearchAllianceInfoView::create(AllianceInfo* alliance) { return initialised(new SearchAllianceInfoView, alliance); }
+
+bool SearchAllianceInfoView::init(AllianceInfo* alliance) {
+    if (!alliance) return false;
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchAllianceInfoView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_alliance = alliance;
+    stretchToWindow({m_viewBg, m_funList}, {m_bottomNode});
+    setButtonTitle(m_joinAlliance, lang("230026"));
+    setButtonTitle(m_applyBtn, lang("230028"));
+    setButtonTitle(m_rovkeBtn, lang("230030"));
+    setButtonTitle(m_btnMail, lang("115026"));
+    setButtonTitle(m_btnMember, lang("230025"));
+    setButtonTitle(m_btnComment, lang("230220"));
+    addBtnPar(m_joinAlliance);
+    addBtnPar(m_applyBtn);
+    m_allianceIcon->addChild(AllianceFlagPar::create(alliance->getAllianceIcon()));
+    m_fireNode1->addChild(ParticleFireAni::create());
+    m_fireNode2->addChild(ParticleFireAni::create());
+    showIntroduction();
+    return true;
+}
+
+void SearchAllianceInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_allianceIcon", m_allianceIcon).member("m_viewBg", m_viewBg);
+    layout.member("m_funList", m_funList).member("m_bottomNode", m_bottomNode);
+    layout.member("m_fireNode1", m_fireNode1).member("m_fireNode2", m_fireNode2);
+    layout.member("m_smallFlagSpr", m_smallFlagSpr).member("m_nameTxt", m_nameTxt);
+    layout.member("m_leaderTxt", m_leaderTxt).member("m_powerTxt", m_powerTxt);
+    layout.member("m_membersTxt", m_membersTxt).member("m_language", m_language);
+    layout.member("m_announceTxt", m_announceTxt).member("m_joinAlliance", m_joinAlliance);
+    layout.member("m_applyBtn", m_applyBtn).member("m_rovkeBtn", m_rovkeBtn);
+    layout.member("m_btnMail", m_btnMail).member("m_btnMember", m_btnMember);
+    layout.member("m_btnComment", m_btnComment);
+    layout.selector("joinAlliacne", this, &SearchAllianceInfoView::applyAlliacne);
+    layout.selector("applyAlliacne", this, &SearchAllianceInfoView::applyAlliacne);
+    layout.selector("revokeAlliacne", this, &SearchAllianceInfoView::revokeAlliacne);
+    layout.selector("onMailClick", this, &SearchAllianceInfoView::onMailClick);
+    layout.selector("onMemberClick", this, &SearchAllianceInfoView::onMemberClick);
+    layout.selector("onCommentClick", this, &SearchAllianceInfoView::onCommentClick);
+}
+
+void SearchAllianceInfoView::addBtnPar(Button* button) {
+    constexpr float margin = 30, density = 0.3f;
+    const Size size = button->getPreferredSize();
+    const Point middle(size.width / 2, size.height / 2);
+    NineSlice* frame = CCLoadSprite::createScale9Sprite("sel_general.png");
+    frame->setContentSize(Size(size.width + margin, size.height + margin));
+    frame->setPosition(middle);
+    button->addChild(frame, -10);
+    const auto addEdge = [button](const std::string& name, float length, Point position, Point spread) {
+        ParticleSystem* sparks = ParticleController::createParticle(name, {}, static_cast<int>(density * length));
+        sparks->setPosition(position);
+        sparks->setPosVar(spread);
+        button->addChild(sparks);
+    };
+    for (const std::string kind : {"1", "2"}) {
+        for (const float y : {-3.0f, size.height - 3}) addEdge("line_vertick_" + kind, size.width, {middle.x, y}, {middle.x, 0});
+        for (const float x : {0.0f, size.width}) addEdge("line_horizontal_" + kind, size.height, {x, middle.y}, {0, middle.y});
+    }
+}
+
+void SearchAllianceInfoView::showIntroduction() {
+    constexpr float barHeight = 100;
+    // A member has no button below, so the text gets its room.
+    if (data()->playerInfo.isInAlliance())
+        for (Node* node : {m_viewBg.get(), m_funList.get()})
+            node->setContentSize(node->getContentSize().width, node->getContentSize().height + barHeight);
+    m_announceTxt->setString(m_alliance->intro);
+    m_announceTxt->removeFromParent(false);
+    RowList* text = RowList::create(m_funList->getContentSize());
+    text->setRows({m_announceTxt});
+    m_funList->addChild(text);
+}
+
+void SearchAllianceInfoView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230020"));
+    showFigures();
+    chooseButton();
+}
+
+void SearchAllianceInfoView::onExit() {
+    allianceWidgets::endWait(m_wait);
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void SearchAllianceInfoView::showFigures() {
+    m_nameTxt->setString(m_alliance->fullName());
+    m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
+    m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
+    m_powerTxt->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_language->setString(m_alliance->language.empty() ? lang("110804") : allianceScreens::languageOf(*m_alliance));
+    allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
+    m_btnMember->setEnabled(isOfOwnKingdom());
+}
+
+bool SearchAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverId == data()->playerInfo.serverId; }
+
+void SearchAllianceInfoView::chooseButton(Object*) {
+    const PlayerInfo& player = data()->playerInfo;
+    const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
+    m_bottomNode->setVisible(!player.isInAlliance() && isOfOwnKingdom());
+    m_rovkeBtn->setVisible(hasApplied);
+    m_joinAlliance->setVisible(!hasApplied && isOpen && player.isInSelfServer());
+    m_applyBtn->setVisible(!hasApplied && !isOpen);
+    for (Button* button : {m_rovkeBtn.get(), m_joinAlliance.get(), m_applyBtn.get()}) button->setEnabled(true);
+}
+
+// Joining
+
+/// The server decides whether it is a joining or an application.
+void SearchAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
+    news()->addObserver(this, &SearchAllianceInfoView::onJoined, "ALLIANCE_APPLY_JOIN");
+    news()->addObserver(this, &SearchAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_APPLY");
+    m_joinAlliance->setEnabled(false);
+    m_applyBtn->setEnabled(false);
+    request::joinAlliance(m_alliance->uid, Callback::create(this, &SearchAllianceInfoView::chooseButton));
+}
+
+void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
+    news()->addObserver(this, &SearchAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_REVOKE");
+    m_rovkeBtn->setEnabled(false);
+    request::withdrawApplication(m_alliance->uid);
+}
+
+void SearchAllianceInfoView::onJoined(Object*) {
+    if (data()->playerInfo.isInAlliance()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
+    AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+}
+
+void SearchAllianceInfoView::onApplicationChanged(Object*) {
+    m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
+    AllianceManager::getInstance()->browserNeedsReload = true;
+    chooseButton();
+}
+
+// Leader, members and board
+
+void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) {
+    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "", MailInfo::AllianceConversation);
+}
+
+void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }
+
+void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) {
+    if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
+    news()->addObserver(this, &SearchAllianceInfoView::onBoardChecked, "CHECK_ALLIANCE_MSG");
+    allianceWidgets::endWait(m_wait);
+    m_wait = GameController::getInstance()->showWaitInterface(m_btnComment, waitOpacity);
+    request::checkBoard(m_alliance->uid);
+}
+
+void SearchAllianceInfoView::onBoardChecked(Object* object) {
+    news()->removeObserver(this, "CHECK_ALLIANCE_MSG");
+    allianceWidgets::endWait(m_wait);
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
+    allianceScreens::openBoard(m_alliance->uid);
+}
+
+}

@@ -1,0 +1,130 @@
+#include "Classes/view/popup/Search/SearchCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/Search/SearchAllianceInfoView.h"
+#include "Classes/view/popup/Search/SearchPlayerInfoBtnView.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int rowPriority = 3;
+constexpr float tapTolerance = 10;
+
+const EnterView<SearchCell> s_entry("SearchCell", [] { return SearchCell::create(nullptr, allianceScreens::sample(), nullptr, 0, SearchCell::Alliances); });
+}
+
+SearchCell* SearchCell::create(PlayerSearchInfo* player, AllianceInfo* alliance, Node* list, int status, int kind) {
+    SearchCell* cell = initialised(new SearchCell);
+    if (cell) cell->setData(player, alliance, list, status, kind);
+    return cell;
+}
+
+bool SearchCell::init() {
+    const Node* layout = CCBLoadFile("SearchCell", this, this);
+    if (layout) setContentSize(layout->getContentSize());
+    return layout != nullptr;
+}
+
+void SearchCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_playerNode", m_playerNode).member("m_playerIconNode", m_playerIconNode);
+    layout.member("m_flagBg", m_flagBg).member("m_clickNode1", m_clickNode1);
+    layout.member("m_allianceNode", m_allianceNode).member("m_allianceIconNode", m_allianceIconNode);
+    layout.member("m_bg", m_bg).member("m_clickNode", m_clickNode);
+    layout.member("m_tipLabel", m_tipLabel).member("m_playerNameLabel", m_playerNameLabel);
+    layout.member("m_myAlliLabel", m_myAlliLabel).member("m_myAlliNameLabel", m_myAlliNameLabel);
+    layout.member("m_kingdomLabel", m_kingdomLabel).member("m_alliNameLabel", m_alliNameLabel);
+    layout.member("m_leaderLabel", m_leaderLabel).member("m_numLabel", m_numLabel);
+    layout.member("m_forceLabel", m_forceLabel).member("m_alliLanLabel", m_alliLanLabel);
+}
+
+void SearchCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, rowPriority, false);
+}
+
+void SearchCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    TableViewCell::onExit();
+}
+
+std::string SearchCell::statusText(int status, int kind) {
+    const bool ofPlayers = kind == Players;
+    switch (status) {
+        case HasMore: return lang("230003");
+        case TooMany: return lang(ofPlayers ? "113911" : "113999");
+        case Complete: return lang("113912");
+        case NothingFound: return lang(ofPlayers ? "113910" : "113998");
+        case KeyTooShort: return lang(ofPlayers ? "113909" : "113997", CC_ITOA(shortestKey));
+        default: return "";
+    }
+}
+
+void SearchCell::setData(PlayerSearchInfo* player, AllianceInfo* alliance, Node*, int status, int kind) {
+    m_player = kind == Players ? player : nullptr;
+    m_alliance = kind == Alliances ? alliance : nullptr;
+    m_tipLabel->setString(statusText(status, kind));
+    m_playerNode->setVisible(m_player.get());
+    m_allianceNode->setVisible(m_alliance.get());
+    m_allianceIconNode->removeAllChildren();
+    if (m_player) showPlayer();
+    if (m_alliance) showAlliance();
+    setPressed(false);
+}
+
+void SearchCell::showPlayer() {
+    PlayerHead::showIn(m_playerIconNode, 100, m_player->pic);
+    m_playerNameLabel->setString(m_player->name);
+    m_myAlliLabel->setString(lang("110002"));
+    m_myAlliNameLabel->setString(m_player->abbr.empty() ? lang("200155") : m_player->abbr);
+    m_kingdomLabel->setString(lang("200196") + (m_player->serverId >= 0 ? CC_ITOA(m_player->serverId) : ""));
+}
+
+void SearchCell::showAlliance() {
+    m_alliNameLabel->setString(m_alliance->fullName());
+    m_leaderLabel->setString(lang("230021", m_alliance->leaderName));
+    m_numLabel->setString(CC_ITOA(m_alliance->curMember) + "/" + CC_ITOA(m_alliance->maxMember));
+    m_forceLabel->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_alliLanLabel->setString(allianceScreens::languageOf(*m_alliance));
+    m_allianceIconNode->addChild(AllianceFlagPar::create(m_alliance->getAllianceIcon()), 0, AllianceFlagPar::pictureTag);
+}
+
+// Touches
+
+bool SearchCell::isHit(const Touch* touch) const { return isTouchOnShown(m_clickNode1, touch) || isTouchOnShown(m_clickNode, touch); }
+
+void SearchCell::setPressed(bool isPressed) {
+    const Color3 tint = isPressed ? Color3{128, 128, 128} : Color3{255, 255, 255};
+    m_bg->setColor(tint);
+    m_flagBg->setColor(tint);
+    if (Node* flag = m_allianceIconNode->getChildByTag(AllianceFlagPar::pictureTag))
+        flag->getChildByTag(AllianceFlagPar::pictureTag)->setColor(tint);
+}
+
+bool SearchCell::ccTouchBegan(Touch* touch) {
+    setPressed(isHit(touch));
+    return isHit(touch);
+}
+
+void SearchCell::ccTouchEnded(Touch* touch) {
+    setPressed(false);
+    if (!isHit(touch) || !isTap(touch, tapTolerance)) return;
+    allianceWidgets::playTapSound();
+    if (m_player)
+        PopupViewController::getInstance()->addPopupView(SearchPlayerInfoBtnView::create(m_player));
+    else
+        allianceScreens::open(SearchAllianceInfoView::create(m_alliance));
+}
+
+}

@@ -1,0 +1,54 @@
+#include "Classes/view/popup/Search/SearchPlayerInfoBtnView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+
+namespace game {
+
+namespace {
+Node* sample() {
+    const PlayerSearchInfo player(rowOf({{"uid", "n2"}, {"name", "Edda"}}));
+    return SearchPlayerInfoBtnView::create(&player);
+}
+
+const EnterView<SearchPlayerInfoBtnView> s_entry("SearchPlayerInfoBtnView", sample, true);
+}
+
+SearchPlayerInfoBtnView* SearchPlayerInfoBtnView::create(const PlayerSearchInfo* player) { return initialised(new SearchPlayerInfoBtnView, player); }
+
+bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchPlayerInfoBtnView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_name = player->name;
+    m_uid = player->uid;
+    setButtonTitle(m_viewBtn, lang("120012"));
+    setButtonTitle(m_mailBtn, lang("100105"));
+    onTapBeside(m_bg);
+    return true;
+}
+
+void SearchPlayerInfoBtnView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg", m_bg).member("m_viewBtn", m_viewBtn);
+    layout.member("m_mailBtn", m_mailBtn);
+    layout.selector("onClickViewBtn", this, &SearchPlayerInfoBtnView::onClickViewBtn);
+    layout.selector("onClickMailBtn", this, &SearchPlayerInfoBtnView::onClickMailBtn);
+}
+
+void SearchPlayerInfoBtnView::onClickViewBtn(Object*, ControlEvent) {
+    closeSelf();
+    GeneralsPopupView::create(m_uid);
+}
+
+void SearchPlayerInfoBtnView::onClickMailBtn(Object*, ControlEvent) {
+    closeSelf();
+    MailController::getInstance()->openMailDialogViewFirst(m_name, m_uid, "", MailInfo::AllianceConversation);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+
+/// Offers the profile of a found player, or a mail to him.
+class SearchPlayerInfoBtnView : public PopupBaseView, public LayoutOwner {
+public:
+    static SearchPlayerInfoBtnView* create(const PlayerSearchInfo* player);
+    bool init(const PlayerSearchInfo* player);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onClickViewBtn(Object* sender, ControlEvent event);
+    void onClickMailBtn(Object* sender, ControlEvent event);
+
+    std::string m_name, m_uid;
+
+    // From the layout
+    CCSafeObject<Node> m_bg;
+    CCSafeObject<Button> m_viewBtn, m_mailBtn;
+};
+
+}

@@ -1,0 +1,170 @@
+#include "Classes/view/popup/Search/SearchView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/alliance/MembershipCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/CommandBase.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/view/popup/Search/SearchCell.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int listPriority = 1, waitOpacity = 64;
+
+const EnterView<SearchView> s_entry("SearchView", [] { return SearchView::create(); });
+}
+
+SearchView* SearchView::create() { return initialised(new SearchView); }
+
+bool SearchView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_listNode});
+    m_box = allianceWidgets::addEditBox(m_editNode, {420, 44}, "world_title_3.png", 100);
+    m_table = allianceWidgets::addGrid(this, m_listNode, listPriority);
+    addChild(PullToLoad::create(m_table, [this] { loadMore(); }));
+    setButtonTitle(m_playerBtn, lang("110001"));
+    setButtonTitle(m_allianceBtn, lang("110002"));
+    setButtonTitle(m_searchBtn, lang("230002"));
+    showTab(SearchCell::Players);
+    return true;
+}
+
+void SearchView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_editNode", m_editNode).member("m_listNode", m_listNode);
+    layout.member("m_playerBtn", m_playerBtn).member("m_allianceBtn", m_allianceBtn);
+    layout.member("m_searchBtn", m_searchBtn);
+    layout.selector("onClickPlayerBtn", this, &SearchView::onClickPlayerBtn);
+    layout.selector("onClickAllianceBtn", this, &SearchView::onClickAllianceBtn);
+    layout.selector("onClickSearchBtn", this, &SearchView::onClickSearchBtn);
+}
+
+void SearchView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("113907"));
+    reloadInPlace(m_table);
+}
+
+void SearchView::onExit() {
+    stopWaiting();
+    PopupBaseView::onExit();
+}
+
+void SearchView::onClickPlayerBtn(Object*, ControlEvent) { showTab(SearchCell::Players); }
+
+void SearchView::onClickAllianceBtn(Object*, ControlEvent) { showTab(SearchCell::Alliances); }
+
+void SearchView::showTab(int kind) {
+    m_kind = kind;
+    m_playerBtn->setEnabled(kind != SearchCell::Players);
+    m_allianceBtn->setEnabled(kind != SearchCell::Alliances);
+    m_table->reloadData();
+}
+
+// Asking the server
+
+void SearchView::onClickSearchBtn(Object*, ControlEvent) {
+    const std::string text = m_box->getText();
+    const bool isTooShort = text.size() < SearchCell::shortestKey;
+    Results& results = shown();
+    if (!isTooShort && text == results.key && !results.rows.empty()) return m_table->reloadData();
+    results.rows.clear();
+    results.total = 0;
+    if (isTooShort) results.key = text;
+    m_table->reloadData();
+    if (isTooShort)
+        YesNoDialog::showYesDialog(SearchCell::statusText(SearchCell::KeyTooShort, m_kind));
+    else
+        send(text, 1);
+}
+
+void SearchView::loadMore() {
+    const Results& results = shown();
+    if (results.pageSize && results.status() == SearchCell::HasMore) send(results.key, results.count() / results.pageSize + 1);
+}
+
+void SearchView::send(const std::string& key, int page) {
+    stopWaiting();
+    m_table->setTouchEnabled(false);
+    m_spinner = allianceWidgets::showSpinner(m_listNode);
+    m_wait = GameController::getInstance()->showWaitInterface(m_searchBtn, waitOpacity);
+    const bool forPlayers = m_kind == SearchCell::Players;
+    CommandBase* command = forPlayers ? static_cast<CommandBase*>(new SearchPlayerCommand(key, page)) : new SearchAllianceCommand(key, page);
+    command->setCallback(Callback::create(this, forPlayers ? &SearchView::getPlayerData : &SearchView::getAllianceData));
+    command->sendAndRelease();
+}
+
+void SearchView::stopWaiting() {
+    allianceWidgets::endWait(m_spinner);
+    allianceWidgets::endWait(m_wait);
+    m_table->setTouchEnabled(true);
+}
+
+void SearchView::getPlayerData(Object* result) {
+    takePage(m_players, result, [](Dictionary* row) { return adopt<Object>(new PlayerSearchInfo(row)); });
+}
+
+void SearchView::getAllianceData(Object* result) {
+    takePage(m_alliances, result, [](Dictionary* row) { return Ref<Object>(AllianceInfo::create(row)); });
+}
+
+void SearchView::takePage(Results& results, Object* object, const std::function<Ref<Object>(Dictionary*)>& makeRow) {
+    stopWaiting();
+    const auto* result = dynamic_cast<NetResult*>(object);
+    const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
+    if (!answer) return;
+    if (answer->has("errorCode")) return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
+    const bool isFirst = answer->intForKey("page") == 1;
+    if (isFirst) results.rows.clear();
+    const Array* list = answer->arrayForKey("list");
+    for (long i = 0; list && list->dictAt(i); ++i) results.rows.emplace_back(makeRow(list->dictAt(i)).get());
+    if (!isFirst) return reloadInPlace(m_table);
+    results.key = answer->stringForKey("key");
+    results.total = answer->intForKey("total");
+    if (results.count() < results.total) results.pageSize = results.count();
+    take(answer, "max", results.maximum);
+    m_table->reloadData();
+}
+
+// The list
+
+SearchCell::Status SearchView::Results::status() const {
+    if (rows.empty()) return key.size() < SearchCell::shortestKey ? SearchCell::KeyTooShort : SearchCell::NothingFound;
+    if (count() < total && count() < maximum) return SearchCell::HasMore;
+    if (count() == total) return SearchCell::Complete;
+    return count() == maximum ? SearchCell::TooMany : SearchCell::NoStatus;
+}
+
+/// The status has a row of its own, after the results.
+unsigned SearchView::numberOfCellsInTableView(CCMultiColTableView* table) {
+    const unsigned across = numberOfGridsInCell(table);
+    return (shown().count() + across - 1) / across + 1;
+}
+
+TableViewCell* SearchView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    const Results& results = shown();
+    Object* row = index < results.rows.size() ? results.rows[index].get() : nullptr;
+    if (!row && index != (numberOfCellsInTableView(table) - 1) * numberOfGridsInCell(table)) return nullptr;
+    auto* player = dynamic_cast<PlayerSearchInfo*>(row);
+    auto* alliance = dynamic_cast<AllianceInfo*>(row);
+    const int status = row ? SearchCell::NoStatus : results.status();
+    auto* cell = static_cast<SearchCell*>(table->dequeueGrid());
+    if (!cell) return SearchCell::create(player, alliance, m_listNode, status, m_kind);
+    cell->setData(player, alliance, m_listNode, status, m_kind);
+    return cell;
+}
+
+}

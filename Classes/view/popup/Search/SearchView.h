@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/Search/SearchCell.h"
+
+namespace game {
+
+class WaitInterface;
+
+/// Finds players or alliances by a piece of their name, page by page.
+class SearchView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static SearchView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+    /// Each takes the result of its command.
+    void getPlayerData(Object* result);
+    void getAllianceData(Object* result);
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
+    unsigned numberOfGridsInCell(CCMultiColTableView*) override { return m_kind == SearchCell::Players ? 2 : 1; }
+    Size gridSizeForTable(CCMultiColTableView* table) override { return {640.0f / numberOfGridsInCell(table), 220}; }
+
+private:
+    /// What a tab has found.
+    struct Results {
+        std::vector<CCSafeObject<Object>> rows;
+        std::string key;
+        int total = 0, maximum = 0, pageSize = 0;
+
+        int count() const { return static_cast<int>(rows.size()); }
+        SearchCell::Status status() const;
+    };
+
+    void bindLayout(LayoutBinder& layout) override;
+    Results& shown() { return m_kind == SearchCell::Players ? m_players : m_alliances; }
+    void showTab(int kind);
+    void onClickPlayerBtn(Object* sender, ControlEvent event);
+    void onClickAllianceBtn(Object* sender, ControlEvent event);
+    void onClickSearchBtn(Object* sender, ControlEvent event);
+    void loadMore();
+    void send(const std::string& key, int page);
+    void takePage(Results& results, Object* result, const std::function<Ref<Object>(Dictionary*)>& makeRow);
+    void stopWaiting();
+
+    int m_kind = SearchCell::Players;
+    Results m_players, m_alliances;
+    CCSafeObject<CCMultiColTableView> m_table;
+    CCSafeObject<EditBox> m_box;
+    CCSafeObject<WaitInterface> m_spinner, m_wait;
+
+    // From the layout
+    CCSafeObject<Node> m_editNode, m_listNode;
+    CCSafeObject<Button> m_playerBtn, m_allianceBtn, m_searchBtn;
+};
+
+}

@@ -1,0 +1,175 @@
+#include "Classes/view/popup/alliance/AllianceCommentView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/chat/ChatCell.h"
+
+namespace game {
+
+namespace {
+constexpr int listPriority = 1, longestPost = 500;
+
+std::vector<ChatInfo>& board() { return ChatController::getInstance()->boardChats; }
+int language() { return CCCommonUtils::getLanguageMark(""); }
+
+void appendOwn(const std::string& text) {
+    const PlayerInfo& player = data()->playerInfo;
+    ChatInfo& line = board().emplace_back();
+    line.type = ChatInfo::Board;
+    line.senderUid = player.uid;
+    line.name = player.name;
+    line.senderPic = player.pic;
+    line.senderPicVer = player.picVer;
+    line.asn = player.isInAlliance() ? ownAlliance().abbr : "";
+    line.allianceId = player.getAllianceId();
+    line.msg = text;
+    line.time = now();
+    post("chat_update");
+}
+
+const EnterView<AllianceCommentView> s_entry("AllianceCommentView", [] { return AllianceCommentView::create(allianceScreens::sample()->uid); });
+}
+
+AllianceCommentView* AllianceCommentView::create(const std::string& allianceId) { return initialised(new AllianceCommentView, allianceId); }
+
+bool AllianceCommentView::init(const std::string& allianceId) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceCommentView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_allianceId = allianceId;
+    stretchToWindow({m_infoList}, {m_editBGNode});
+    setButtonTitle(m_sendBtn, lang("230220"));
+    addInput();
+    board().clear();
+    m_table = allianceWidgets::addList(this, m_infoList, listPriority);
+    request::readBoard(allianceId, language(), Callback::create(this, &AllianceCommentView::onRead));
+    return true;
+}
+
+void AllianceCommentView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_editNode", m_editNode);
+    layout.member("m_editBGNode", m_editBGNode).member("m_sendBtn", m_sendBtn);
+    layout.member("m_inputNum", m_inputNum);
+    layout.selector("onPostBtnClick", this, &AllianceCommentView::onPostBtnClick);
+}
+
+void AllianceCommentView::addInput() {
+    m_input = InputFieldMultiLine::create({460, 60}, "UI_Alliance_TextBox.png", 24);
+    m_input->setMaxChars(longestPost);
+    m_input->setShowLineNum(6);
+    m_input->setLineNumber(2);
+    m_input->setMoveFlag(true);
+    m_input->setSwallowsTouches(true);
+    m_input->setTouchPriority(1);
+    m_input->setText(ChatController::getInstance()->unsentText);
+    m_editNode->addChild(m_input);
+}
+
+void AllianceCommentView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("105007"));
+    news()->addObserver(this, &AllianceCommentView::refresh, "chat_update");
+    news()->addObserver(this, &AllianceCommentView::onInputLength, "msg_input_text_event");
+    news()->addObserver(this, &AllianceCommentView::onPopupClosed, "msg_popup_close_event");
+    schedule(&AllianceCommentView::countSecond, 1);
+    scheduleOnce(&AllianceCommentView::showShellInput, 0.01f);
+}
+
+void AllianceCommentView::onExit() {
+    news()->removeAllObservers(this);
+    post("popup_view_out");
+    unschedule(&AllianceCommentView::countSecond);
+    ChatController::getInstance()->unsentText = m_input->getText();
+    ChatServiceLumo::setSendMessageListener(nullptr);
+    ChatServiceLumo::disableChatInputView();
+    ChatServiceLumo::hideChatInputView();
+    PopupBaseView::onExit();
+}
+
+void AllianceCommentView::showShellInput(float) {
+    ChatServiceLumo::setSendMessageListener(this);
+    ChatServiceLumo::showChatInputView();
+    ChatServiceLumo::enableChatInputView();
+}
+
+void AllianceCommentView::onPopupClosed(Object*) {
+    if (PopupViewController::getInstance()->getCurrViewCount() == 1) showShellInput();
+}
+
+// Writing
+
+void AllianceCommentView::onPostBtnClick(Object*, ControlEvent) {
+    if (!publish(m_input->getText())) return;
+    m_input->setText("");
+    m_input->closeIME();
+    m_input->openIME();
+}
+
+bool AllianceCommentView::publish(const std::string& text) {
+    if (text.empty()) return false;
+    if (m_secondsSincePost < ChatController::getInstance()->chatInterval) {
+        CCCommonUtils::flyText(lang("100104"));
+        return false;
+    }
+    m_secondsSincePost = 0;
+    // A page that has closed must not write into the board that is shown by then.
+    const auto taken = [this, text] {
+        if (isRunning()) appendOwn(text);
+    };
+    request::postOnBoard(m_allianceId, text, language(), allianceWidgets::onGranted(taken, this));
+    return true;
+}
+
+void AllianceCommentView::onInputLength(Object* object) {
+    if (const auto* length = dynamic_cast<Integer*>(object)) m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(longestPost));
+}
+
+// The list
+
+void AllianceCommentView::onRead(Object* object) {
+    if (!object || !isRunning()) return;
+    board().clear();
+    const auto* rows = dynamic_cast<Array*>(object);
+    for (long i = 0; rows && rows->dictAt(i); ++i) board().emplace(board().begin(), rows->dictAt(i))->type = ChatInfo::Board;
+    refresh();
+}
+
+void AllianceCommentView::refresh(Object*) {
+    GameController::getInstance()->removeWaitInterface();
+    const bool wasAtEnd = m_table->getContentOffset().y >= 0;
+    reloadInPlace(m_table);
+    if (wasAtEnd && m_table->minContainerOffset().y < 0) m_table->setContentOffset({});
+}
+
+long AllianceCommentView::numberOfCellsInTableView(TableView*) { return static_cast<long>(board().size()); }
+
+Size AllianceCommentView::tableCellSizeForIndex(TableView*, long index) { return {640, ChatCell::heightOf(ChatInfo::Board, index)}; }
+
+TableViewCell* AllianceCommentView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<ChatCell*>(table->dequeueCell());
+    if (!cell) return ChatCell::create(ChatInfo::Board, index, m_infoList, "");
+    cell->setData(ChatInfo::Board, index, "");
+    return cell;
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+
+/// An alliance's message board as a page of its own, with a field to write on it.
+class AllianceCommentView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public ChatServiceMessageListener {
+public:
+    static AllianceCommentView* create(const std::string& allianceId);
+    bool init(const std::string& allianceId);
+    void onEnter() override;
+    void onExit() override;
+    void sendMessage(const std::string& text) override { publish(text); }
+
+    long numberOfCellsInTableView(TableView* table) override;
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void addInput();
+    void showShellInput(float = 0);
+    void countSecond(float) { ++m_secondsSincePost; }
+
+    void onPostBtnClick(Object* sender, ControlEvent event);
+    /// False when the last post is too recent.
+    bool publish(const std::string& text);
+    void onRead(Object* rows);
+    void refresh(Object* = nullptr);
+    void onInputLength(Object* length);
+    void onPopupClosed(Object*);
+
+    std::string m_allianceId;
+    int m_secondsSincePost = 10;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<InputFieldMultiLine> m_input;
+
+    // From the layout
+    CCSafeObject<Node> m_infoList, m_editNode, m_editBGNode;
+    CCSafeObject<Button> m_sendBtn;
+    CCSafeObject<CCLabelZD> m_inputNum;
+};
+
+}

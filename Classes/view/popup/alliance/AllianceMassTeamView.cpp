@@ -1,0 +1,75 @@
+#include "Classes/view/popup/alliance/AllianceMassTeamView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+
+namespace game {
+
+namespace {
+constexpr int choices = 4, startRally = 3;
+
+/// The times follow two other constants of the same set.
+int waitMinutes(int choice) { return data()->worldRallyParams[choice + 1]; }
+
+const EnterView<AllianceMassTeamView> s_entry("AllianceMassTeamView", [] { return AllianceMassTeamView::create(500 * 1001 + 500); }, true);
+}
+
+AllianceMassTeamView* AllianceMassTeamView::create(int targetIndex) { return initialised(new AllianceMassTeamView, targetIndex); }
+
+bool AllianceMassTeamView::init(int targetIndex) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceMassTeamViewNew", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_target = targetIndex;
+    m_infoTxt->setString(lang("230113"));
+    m_descTxt->setString(lang("230115"));
+    m_btnCancelTitle->setString(lang("E100016"));
+    m_btnConfirmTitle->setString(lang("E100015"));
+    for (int choice = 1; choice <= choices; ++choice) {
+        m_txt[choice]->setString(CCCommonUtils::getTimeDescByTimeNumber(waitMinutes(choice)));
+        TapArea::addTo(m_box[choice], [this, choice] { choose(choice); }, steadyFinger, 1);
+    }
+    onTapBeside(m_viewBg);
+    return true;
+}
+
+void AllianceMassTeamView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_viewBg", m_viewBg).member("m_selectSpr", m_selectSpr);
+    layout.member("m_infoTxt", m_infoTxt).member("m_descTxt", m_descTxt);
+    layout.member("m_btnCancelTitle", m_btnCancelTitle).member("m_btnConfirmTitle", m_btnConfirmTitle);
+    layout.members("m_box", m_box).members("m_txt", m_txt);
+    layout.selector("onClickConfirm", this, &AllianceMassTeamView::onClickConfirm);
+    layout.selector("onClickCancel", this, &AllianceMassTeamView::onClickCancel);
+    layout.selector("onCloseWindow", this, &AllianceMassTeamView::onClickCancel);
+}
+
+void AllianceMassTeamView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230350"));
+}
+
+void AllianceMassTeamView::onExit() {
+    post("msg_alert_alliance_view_close");
+    PopupBaseView::onExit();
+}
+
+void AllianceMassTeamView::choose(int choice) {
+    m_choice = choice;
+    m_selectSpr->setPosition(m_box[choice]->getPosition());
+}
+
+void AllianceMassTeamView::onClickConfirm(Object*, ControlEvent) {
+    closeSelf();
+    WorldController::getInstance()->openMarchDeploy(static_cast<unsigned>(m_target), 1, 0, startRally, m_choice, "", 0);
+}
+
+void AllianceMassTeamView::onClickCancel(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Asks how long a rally is to wait for allies, then opens the choice of troops.
+class AllianceMassTeamView : public PopupBaseView, public LayoutOwner {
+public:
+    static AllianceMassTeamView* create(int targetIndex);
+    bool init(int targetIndex);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void choose(int choice);
+    void onClickConfirm(Object* sender, ControlEvent event);
+    void onClickCancel(Object* sender, ControlEvent event);
+
+    int m_target = 0, m_choice = 1;
+
+    // From the layout
+    CCSafeObject<Node> m_viewBg, m_selectSpr;
+    CCSafeObject<CCLabelZD> m_infoTxt, m_descTxt, m_btnCancelTitle, m_btnConfirmTitle;
+    std::vector<CCSafeObject<Node>> m_box;
+    std::vector<CCSafeObject<CCLabelZD>> m_txt;
+};
+
+}

@@ -1,0 +1,149 @@
+#include "Classes/view/popup/alliance/AllianceUnlockView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceShieldInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int hudLook = 5, listPriority = 1;
+
+const EnterView<AllianceUnlockView> s_entry("AllianceUnlockView", [] { return AllianceUnlockView::create(); });
+const EnterView<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
+    return AllianceUnlockCell::create(AllianceShieldInfo::create(rowOf({{"type", 2}, {"name", "Grey Pack"}, {"abbr", "GRY"}, {"icon", "Wolf"}})));
+});
+}
+
+AllianceUnlockView* AllianceUnlockView::create() { return initialised(new AllianceUnlockView); }
+
+bool AllianceUnlockView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceUnlockView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudLook);
+    stretchToWindow({m_container, m_BgNode});
+    m_table = allianceWidgets::addList(this, m_container, listPriority);
+    setButtonTitle(m_tab1, lang("230370"));
+    setButtonTitle(m_tab2, lang("230371"));
+    showTab(AllianceShieldInfo::BlockedPlayer);
+    GameController::getInstance()->showWaitInterface();
+    request::blockedOnBoard(Callback::create(this, &AllianceUnlockView::onList));
+    return true;
+}
+
+void AllianceUnlockView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_container", m_container).member("m_BgNode", m_BgNode);
+    layout.member("m_tab1", m_tab1).member("m_tab2", m_tab2);
+    layout.member("m_tip", m_tip);
+    layout.selector("onTab1Click", this, &AllianceUnlockView::onTab1Click);
+    layout.selector("onTab2Click", this, &AllianceUnlockView::onTab2Click);
+}
+
+void AllianceUnlockView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("110701"));
+    news()->addObserver(this, &AllianceUnlockView::onLifted, "refreshDataList");
+}
+
+void AllianceUnlockView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void AllianceUnlockView::onTab1Click(Object*, ControlEvent) { showTab(AllianceShieldInfo::BlockedPlayer); }
+
+void AllianceUnlockView::onTab2Click(Object*, ControlEvent) { showTab(AllianceShieldInfo::BlockedAlliance); }
+
+void AllianceUnlockView::showTab(int type) {
+    constexpr float chosenHeight = 60, otherHeight = 48;
+    m_type = type;
+    const Button* chosen = type == AllianceShieldInfo::BlockedPlayer ? m_tab1.get() : m_tab2.get();
+    for (Button* tab : {m_tab1.get(), m_tab2.get()}) {
+        tab->setEnabled(tab != chosen);
+        tab->setPreferredSize({m_tab2->getContentSize().width, tab == chosen ? chosenHeight : otherHeight});
+    }
+    getShowData();
+}
+
+void AllianceUnlockView::onList(Object* object) {
+    GameController::getInstance()->removeWaitInterface();
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    const Array* list = answer ? answer->arrayForKey("list") : nullptr;
+    for (long i = 0; list && list->dictAt(i); ++i) m_all.emplace_back(AllianceShieldInfo::create(list->dictAt(i)));
+    getShowData();
+}
+
+void AllianceUnlockView::onLifted(Object* object) {
+    const auto* uuid = dynamic_cast<String*>(object);
+    const auto found = std::find_if(m_all.begin(), m_all.end(), [uuid](const auto& each) { return uuid && each->uuid == uuid->stringValue(); });
+    if (found != m_all.end()) m_all.erase(found);
+    getShowData();
+}
+
+void AllianceUnlockView::getShowData() {
+    m_shown.clear();
+    std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(m_shown), [this](const auto& each) { return each->type == m_type; });
+    m_table->reloadData();
+    m_tip->setString(m_shown.empty() ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? "230260" : "115268") : "");
+}
+
+TableViewCell* AllianceUnlockView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<AllianceUnlockCell*>(table->dequeueCell());
+    if (!cell) return AllianceUnlockCell::create(m_shown[index]);
+    cell->setCellData(m_shown[index]);
+    return cell;
+}
+
+// A row
+
+AllianceUnlockCell* AllianceUnlockCell::create(AllianceShieldInfo* entry) { return initialised(new AllianceUnlockCell, entry); }
+
+bool AllianceUnlockCell::init(AllianceShieldInfo* entry) {
+    const Node* layout = CCBLoadFile("AllianceUnlockCell", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setButtonTitle(m_unBlockBtn, lang("110701"));
+    setCellData(entry);
+    return true;
+}
+
+void AllianceUnlockCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picContainer", m_picContainer).member("m_nameText", m_nameText);
+    layout.member("m_unBlockBtn", m_unBlockBtn);
+    layout.selector("onUnBlockClick", this, &AllianceUnlockCell::onUnBlockClick);
+}
+
+void AllianceUnlockCell::setCellData(AllianceShieldInfo* entry) {
+    m_entry = entry;
+    m_nameText->setString(entry->abbr.empty() ? entry->name : "(" + entry->abbr + ") " + entry->name);
+    m_picContainer->removeAllChildren();
+    if (entry->type == AllianceShieldInfo::BlockedAlliance) {
+        Node* flag = AllianceFlagPar::create(AllianceInfo::flagPicture(entry->icon));
+        flag->setScale(0.4f);
+        m_picContainer->addChild(flag);
+    } else {
+        PlayerHead::showIn(m_picContainer, 92, entry->icon, entry->uid, entry->picVer);
+    }
+}
+
+void AllianceUnlockCell::onUnBlockClick(Object*, ControlEvent) {
+    if (m_entry->type == AllianceShieldInfo::BlockedAlliance)
+        request::unblockAllianceOnBoard(m_entry->uuid);
+    else
+        request::unblockPlayerOnBoard(m_entry->uuid);
+    post("refreshDataList", String::create(m_entry->uuid));
+}
+
+}

@@ -1,0 +1,107 @@
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+
+namespace game {
+
+namespace allianceWidgets {
+
+namespace {
+template <class Table>
+Table* fillWith(Node* holder, Table* table, int touchPriority) {
+    table->setDirection(ScrollDirection::Vertical);
+    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    table->setTouchPriority(touchPriority);
+    holder->addChild(table);
+    return table;
+}
+}
+
+TableView* addList(TableViewDataSource* source, Node* holder, int touchPriority) {
+    return fillWith(holder, TableView::create(source, holder->getContentSize()), touchPriority);
+}
+
+CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder, int touchPriority) {
+    return fillWith(holder, CCMultiColTableView::create(source, holder->getContentSize()), touchPriority);
+}
+
+EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize) {
+    EditBox* box = EditBox::create(size, CCLoadSprite::createScale9Sprite(background));
+    box->setAnchorPoint(0.5f, 0.5f);
+    box->setFontSize(fontSize);
+    box->setFontColor(BLACK);
+    box->setMaxLength(maxLength);
+    box->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
+    box->setReturnType(EditBox::ReturnType::Done);
+    holder->addChild(box);
+    return box;
+}
+
+Sprite* showPicture(Node* holder, const std::string& picture, float side) {
+    Sprite* sprite = CCLoadSprite::createSprite(picture);
+    if (side > 0) CCCommonUtils::setSpriteMaxSize(sprite, side, true);
+    holder->removeAllChildren();
+    holder->addChild(sprite);
+    return sprite;
+}
+
+WaitInterface* showSpinner(Node* area) {
+    const Size size = area->getContentSize();
+    return WaitInterface::show(area, {size.width / 2, size.height / 2}, size);
+}
+
+void endWait(CCSafeObject<WaitInterface>& wait) {
+    if (wait) wait->remove();
+    wait = nullptr;
+}
+
+void confirm(const std::string& question, Callback* yes) { YesNoDialog::showVariableTitle(question, yes, lang("E100015")); }
+
+Callback* onGranted(std::function<void()> action, Object* target) {
+    const auto answered = [action = std::move(action)](Object* result) {
+        if (result) action();
+    };
+    return Callback::create(answered, target);
+}
+
+void hint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }
+
+void playTapSound() { SoundController::sharedSound()->playEffects("ui_confirm"); }
+
+Node* sampleAsLeader(const std::function<Node*()>& create) {
+    PlayerInfo& player = data()->playerInfo;
+    if (player.isInAlliance()) return create();
+    const AllianceInfo before = ownAlliance();
+    const std::string idBefore = player.getAllianceId();
+    ownAlliance() = *allianceScreens::sample();
+    ownAlliance().rank = RANK_LEADER;
+    player.setAllianceId(ownAlliance().uid);
+    Node* view = create();
+    player.setAllianceId(idBefore);
+    ownAlliance() = before;
+    return view;
+}
+
+AllianceInfoMember sampleMember() {
+    AllianceInfoMember member = AllianceInfoMember::listed(
+        rowOf({{"uid", "n2"}, {"name", "Edda"}, {"pic", "g026"}, {"rank", 2}, {"power", 48200}, {"offLineTime", now() - 7200}}));
+    member.allianceId = allianceScreens::sample()->uid;
+    return member;
+}
+
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Classes/Ext/CCSafeObject.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/engine.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+
+namespace game {
+
+class WaitInterface;
+
+/// The pieces that the screens of members, settings and search put together in the same way.
+namespace allianceWidgets {
+
+/// A vertical list that fills its holder, first row on top.
+TableView* addList(TableViewDataSource* source, Node* holder, int touchPriority);
+CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder, int touchPriority);
+/// For one line of black text, around the holder's origin.
+EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
+/// In place of the holder's children; with a side, fitted into it.
+Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
+/// A wheel in the middle of the node, which lets touches pass.
+WaitInterface* showSpinner(Node* area);
+void endWait(CCSafeObject<WaitInterface>& wait);
+
+/// A question with the button "OK".
+void confirm(const std::string& question, Callback* yes);
+/// For a request: runs only when the server has granted it, and keeps the target alive until then.
+Callback* onGranted(std::function<void()> action, Object* target = nullptr);
+void hint(const std::string& text);
+void playTapSound();
+
+/// For the view table: makes a screen as the leader of the sample alliance would meet it.
+Node* sampleAsLeader(const std::function<Node*()>& create);
+AllianceInfoMember sampleMember();
+
+}
+
+}

@@ -1,0 +1,108 @@
+#include "Classes/view/popup/alliance/members/AllianceApplyView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int listPriority = 3;
+
+const EnterView<AllianceApplyView> s_entry("AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); });
+const EnterView<AllianceApplyCell> s_row("AllianceApplyCell", [] { return AllianceApplyCell::create(allianceWidgets::sampleMember()); });
+}
+
+AllianceApplyView* AllianceApplyView::create(const std::string& allianceId, bool isOwnPage) {
+    return initialised(new AllianceApplyView, allianceId, isOwnPage);
+}
+
+bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInfoMembersView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setAllianceId(allianceId);
+    m_isOwnPage = isOwnPage;
+    stretchToWindow({m_listContainer});
+    m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
+    m_tip->setString(lang("115172"));
+    load();
+    return true;
+}
+
+void AllianceApplyView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_listContainer", m_listContainer).member("m_tip", m_tip);
+}
+
+void AllianceApplyView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang(m_isOwnPage ? "230412" : "230025"));
+    if (!m_isOwnPage) refresh();
+    // The manager still holds whom the player has refused.
+    news()->addObserver(this, &AllianceApplyView::load, "msg_invites_data");
+}
+
+void AllianceApplyView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void AllianceApplyView::load(Object*) { request::applicants(Callback::create(this, &AllianceApplyView::refresh)); }
+
+void AllianceApplyView::refresh(Object*) {
+    m_applicants = allianceScreens::applicants();
+    m_tip->setVisible(m_applicants.empty());
+    m_table->reloadData();
+}
+
+TableViewCell* AllianceApplyView::tableCellAtIndex(TableView* table, long index) {
+    table->dequeueCell();
+    return index < numberOfCellsInTableView(table) ? AllianceApplyCell::create(m_applicants[index]) : nullptr;
+}
+
+// A row
+
+AllianceApplyCell* AllianceApplyCell::create(const AllianceInfoMember& applicant) { return initialised(new AllianceApplyCell, applicant); }
+
+bool AllianceApplyCell::init(const AllianceInfoMember& applicant) {
+    const Node* layout = CCBLoadFile("AllianceInfoMembersCell", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_uid = applicant.uid;
+    PlayerHead::showIn(m_iconPlaceHolder, 92, applicant.pic);
+    m_nameLabel->setString(applicant.name);
+    m_powerLabel->setString(lang("230301", CC_CMDITOA(applicant.power)));
+    setButtonTitle(m_manageBtn, lang("230413"));
+    setButtonTitle(m_mail, lang("230414"));
+    return true;
+}
+
+void AllianceApplyCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconPlaceHolder", m_iconPlaceHolder).member("m_nameLabel", m_nameLabel);
+    layout.member("m_powerLabel", m_powerLabel).member("m_manageBtn", m_manageBtn);
+    layout.member("m_mail", m_mail);
+    layout.selector("onManageBtnClick", this, &AllianceApplyCell::onManageBtnClick);
+    layout.selector("onMailClick", this, &AllianceApplyCell::onMailClick);
+}
+
+void AllianceApplyCell::onManageBtnClick(Object*, ControlEvent) {
+    m_manageBtn->setEnabled(false);
+    request::acceptApplicant(m_uid);
+}
+
+void AllianceApplyCell::onMailClick(Object*, ControlEvent) {
+    m_mail->setEnabled(false);
+    request::refuseApplicant(m_uid);
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// All who have applied to the player's alliance, each with a button to accept and one to refuse.
+class AllianceApplyView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static AllianceApplyView* create(const std::string& allianceId, bool isOwnPage);
+    bool init(const std::string& allianceId, bool isOwnPage);
+    void onEnter() override;
+    void onExit() override;
+
+    const std::string& getAllianceId() const { return m_allianceId; }
+    void setAllianceId(const std::string& id) { m_allianceId = id; }
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_applicants.size()); }
+    Size cellSizeForTable(TableView*) override { return {640, 148}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void load(Object* = nullptr);
+    void refresh(Object* = nullptr);
+
+    std::string m_allianceId;
+    bool m_isOwnPage = false;
+    std::vector<AllianceInfoMember> m_applicants;
+    CCSafeObject<TableView> m_table;
+
+    // From the layout
+    CCSafeObject<Node> m_listContainer;
+    CCSafeObject<CCLabelZD> m_tip;
+};
+
+/// One applicant.
+class AllianceApplyCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllianceApplyCell* create(const AllianceInfoMember& applicant);
+    bool init(const AllianceInfoMember& applicant);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onManageBtnClick(Object* sender, ControlEvent event);
+    void onMailClick(Object* sender, ControlEvent event);
+
+    std::string m_uid;
+
+    // From the layout
+    CCSafeObject<Node> m_iconPlaceHolder;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_powerLabel;
+    CCSafeObject<Button> m_manageBtn, m_mail;
+};
+
+}

@@ -1,0 +1,156 @@
+#include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
+#include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
+
+namespace game {
+
+namespace {
+constexpr int rowPriority = 3;
+constexpr float headSide = 88;
+constexpr Color3 onlineColor{255, 235, 191}, offlineColor{172, 172, 172};
+
+void inviteToMove(const AllianceInfoMember& member) {
+    AllianceManager* manager = AllianceManager::getInstance();
+    manager->startInviteTeleport(member.uid, member.allianceId, manager->inviteTileIndex);
+}
+
+const EnterView<AllianceInfoMemberCell> s_entry("AllianceInfoMemberCell", [] {
+    return allianceWidgets::sampleAsLeader([] {
+        const AllianceInfoMember member = allianceWidgets::sampleMember();
+        AllianceInfoMemberCell* tile = AllianceInfoMemberCell::create(0);
+        tile->setData(&member);
+        return tile;
+    });
+});
+}
+
+AllianceInfoMemberCell* AllianceInfoMemberCell::create(int mode) { return initialised(new AllianceInfoMemberCell, mode); }
+
+bool AllianceInfoMemberCell::init(int mode) {
+    const Node* layout = CCBLoadFile("AllianceInfoMemberCell", this, this);
+    if (!layout) return false;
+    m_mode = mode;
+    setContentSize(layout->getContentSize());
+    TapArea::addTo(m_clickNode1, [this] { onTap(); }, steadyFinger, rowPriority, false);
+    return true;
+}
+
+void AllianceInfoMemberCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_headIcon", m_headIcon).member("m_clickNode1", m_clickNode1);
+    layout.member("m_nameTxt", m_nameTxt).member("m_powerTxt", m_powerTxt);
+    layout.member("m_onlineLabel", m_onlineLabel).member("m_offlineLabel", m_offlineLabel);
+}
+
+void AllianceInfoMemberCell::setData(const AllianceInfoMember* member) {
+    setVisible(member != nullptr);
+    if (!member) return;
+    m_member = *member;
+    PlayerHead::showIn(m_headIcon, headSide, member->pic);
+    m_nameTxt->setFittingString(member->name, 22, {160, 0});
+    m_powerTxt->setString(CC_CMDITOA(member->power));
+    m_powerTxt->setColor(member->online ? onlineColor : offlineColor);
+    showPresence(*member, m_onlineLabel, m_offlineLabel);
+}
+
+std::string AllianceInfoMemberCell::lastSeenText(int offLineTime) {
+    constexpr int minute = 60, hour = 3600, day = 86400;
+    const std::int64_t elapsed = data()->getLocalTime() - data()->changeTime(offLineTime);
+    const auto ago = [](std::int64_t count, const char* unit) { return std::to_string(count) + lang(unit) + " " + lang("160020"); };
+    if (elapsed >= day) return ago(elapsed / day, "160019");
+    if (elapsed >= hour) return ago(elapsed / hour, "160018");
+    return ago(std::max<std::int64_t>(1, elapsed / minute), "160017");
+}
+
+void AllianceInfoMemberCell::showPresence(const AllianceInfoMember& member, CCLabelZD* online, CCLabelZD* offline) {
+    const bool isFellow = allianceScreens::isOwn(member.allianceId);
+    online->setVisible(isFellow && member.online);
+    online->setString(lang("230303"));
+    offline->setVisible(isFellow && !member.online);
+    offline->setString(offline->isVisible() ? lastSeenText(member.offLineTime) : "");
+}
+
+void AllianceInfoMemberCell::onTap() {
+    allianceWidgets::playTapSound();
+    if (m_mode == AllianceInfoMembersView::Browse) {
+        const Point head = m_headIcon->getParent()->convertToWorldSpace(m_headIcon->getPosition());
+        PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&m_member, head, false), false, false);
+    } else if (m_member.uid == data()->playerInfo.uid) {
+        allianceWidgets::hint(lang("230676"));
+    } else {
+        // The tile may show somebody else by the time of the answer.
+        YesNoDialog::show(lang("230672"), [member = m_member] { inviteToMove(member); });
+    }
+}
+
+void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }
+
+// A row
+
+AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return initialised(new AllianceInfoMembersCell, mode); }
+
+bool AllianceInfoMembersCell::init(int mode) {
+    if (!CCBLoadFile("AllianceInfoMembersCellEx", this, this)) return false;
+    m_mode = mode;
+    TapArea::addTo(m_bg, [this] { onTitleTap(); }, steadyFinger, rowPriority, false);
+    return true;
+}
+
+void AllianceInfoMembersCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoNode", m_infoNode).member("m_rankNode", m_rankNode);
+    layout.member("m_bg", m_bg).member("m_arrow", m_arrow);
+    layout.member("m_rankIcon", m_rankIcon).member("m_titleTxt", m_titleTxt);
+    layout.member("m_numTxt", m_numTxt);
+}
+
+void AllianceInfoMembersCell::bind(const AllianceInfoMember* left, const AllianceInfoMember* right, bool) {
+    const bool isTitle = left && left->isTitle;
+    m_rankNode->setVisible(isTitle);
+    m_infoNode->setVisible(!isTitle);
+    if (isTitle) return showTitle(*left);
+    showMember(0, left);
+    showMember(1, right);
+}
+
+void AllianceInfoMembersCell::showTitle(const AllianceInfoMember& title) {
+    m_rank = title.rank;
+    m_arrow->setRotation(title.open ? 0 : 270);
+    m_titleTxt->setString(title.allianceTitle);
+    m_numTxt->setString(CC_ITOA(title.appNum));
+    allianceWidgets::showPicture(m_rankIcon, allianceScreens::rankBadge(title.rank), 52);
+}
+
+void AllianceInfoMembersCell::showMember(int place, const AllianceInfoMember* member) {
+    constexpr float tileX[] = {35, 315};
+    auto& tile = m_tiles[place];
+    if (member && !tile) {
+        tile = AllianceInfoMemberCell::create(m_mode);
+        if (!tile) return;
+        tile->setPosition(tileX[place], 0);
+        m_infoNode->addChild(tile);
+    }
+    if (tile) tile->setData(member);
+}
+
+void AllianceInfoMembersCell::onTitleTap() {
+    allianceWidgets::playTapSound();
+    post("alliance_rank_title_click", rowOf({{"rank", m_rank}}));
+}
+
+}

@@ -1,0 +1,195 @@
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/world/MapCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int hudLook = 5, listPriority = 1, waitOpacity = 64, pageSize = 8;
+
+int searchLanguage() {
+    const bool hasOne = data()->playerInfo.isInAlliance() && !ownAlliance().language.empty();
+    return CCCommonUtils::getLanguageMark(hasOne ? ownAlliance().language : "en");
+}
+
+const EnterView<AllianceInviteView> s_entry("AllianceInviteView", [] { return AllianceInviteView::create(0, 0, "", ""); });
+}
+
+AllianceInviteView* AllianceInviteView::create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId) {
+    return initialised(new AllianceInviteView, PickPurpose{officeId, mode, giftId, giftNameId});
+}
+
+bool AllianceInviteView::init(const PickPurpose& purpose) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceInviteView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_purpose = purpose;
+    stretchToWindow({m_infoList, m_mainQuestBg});
+    m_table = allianceWidgets::addGrid(this, m_infoList, listPriority);
+    addChild(PullToLoad::create(m_table, [this] { callMore(); }));
+    m_searchBox = allianceWidgets::addEditBox(m_searchNode, {520, 44}, "duihua_shurukuang.png", 20);
+    setButtonTitle(onInviteBtn, lang("230256"));
+    m_goldTxt->setString(CC_ITOA(data()->inviteCost));
+    m_titleTxt->setString(caption());
+    m_titleTxt->setMaxScaleXByWidth(300);
+    return true;
+}
+
+void AllianceInviteView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_mainQuestBg", m_mainQuestBg);
+    layout.member("m_searchNode", m_searchNode).member("m_waitNode", m_waitNode);
+    layout.member("m_titleTxt", m_titleTxt).member("m_tipTxt", m_tipTxt);
+    layout.member("m_goldTxt", m_goldTxt).member("onInviteBtn", onInviteBtn);
+    layout.selector("onSearchClick", this, &AllianceInviteView::onSearchClick);
+    layout.selector("onInviteClick", this, &AllianceInviteView::onInviteClick);
+}
+
+std::string AllianceInviteView::caption() const {
+    switch (m_purpose.mode) {
+        case PickPurpose::KingsPresent: return lang("110130", lang(m_purpose.giftNameId));
+        case PickPurpose::MailRecipient: return lang("101380");
+        case PickPurpose::GiftPack: return lang("101000");
+        default: return m_purpose.officeId ? lang("110064") + ":" + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
+    }
+}
+
+void AllianceInviteView::onEnter() {
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(hudLook);
+    setTitleName(m_purpose.mode == PickPurpose::KingsPresent ? caption() : lang("230251"));
+    news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
+    news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
+    news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");
+    if (!m_isLoaded) loadFirst();
+}
+
+void AllianceInviteView::onExit() {
+    allianceWidgets::endWait(m_wait);
+    news()->removeAllObservers(this);
+    if (m_backTo >= 1) notBuilt("LuaController::backToExchange(m_backTo)");
+    PopupBaseView::onExit();
+}
+
+// Asking the server
+
+void AllianceInviteView::loadFirst() {
+    if (!isKingsChoice() && !isGift()) return requestPage(1, false);
+    if (!data()->playerInfo.isInAlliance()) return;
+    news()->addObserver(this, &AllianceInviteView::getAllianceMemberData, "GET_ALLIANCE_MEMBERS");
+    request::allianceMembers(data()->playerInfo.getAllianceId());
+}
+
+void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
+    m_searchKey = m_searchBox->getText();
+    requestPage(1, isKingsChoice() || isGift());
+}
+
+void AllianceInviteView::callMore() {
+    const int count = static_cast<int>(m_players.size());
+    if (!isKingsChoice() && m_total && count >= m_total) return;
+    requestPage((count + pageSize - 1) / pageSize + 1, isKingsChoice());
+}
+
+void AllianceInviteView::requestPage(int page, bool inWholeKingdom) {
+    allianceWidgets::endWait(m_wait);
+    m_wait = GameController::getInstance()->showWaitInterface(m_waitNode, waitOpacity);
+    Callback* answered = Callback::create([this, page](Object* answer) { updateData(answer, page); }, this);
+    if (!inWholeKingdom) return request::playersToInvite(m_searchKey, searchLanguage(), page, answered);
+    auto* command = new WorldSearchUserCommand(m_searchKey, page);
+    command->setSuccessCallback(answered);
+    command->sendAndRelease();
+}
+
+void AllianceInviteView::updateData(Object* object, int page) {
+    allianceWidgets::endWait(m_wait);
+    if (!object) return;
+    if (const auto* result = dynamic_cast<NetResult*>(object)) object = result->getData();
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (page == 1) m_players.clear();
+    if (answer && m_searchKey.empty()) m_total = answer->intForKey("total");
+    append(answer ? answer->arrayForKey("list") : dynamic_cast<Array*>(object));
+}
+
+void AllianceInviteView::getAllianceMemberData(Object* object) {
+    allianceWidgets::endWait(m_wait);
+    news()->removeObserver(this, "GET_ALLIANCE_MEMBERS");
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (!answer || answer->has("errorcode")) return;
+    m_players.clear();
+    append(answer->arrayForKey("list"));
+}
+
+// The list
+
+void AllianceInviteView::append(const Array* list) {
+    m_isLoaded = true;
+    for (long i = 0; list && list->dictAt(i); ++i) {
+        const AllianceInfoMember player = AllianceInfoMember::listed(list->dictAt(i));
+        const bool isListed = std::any_of(m_players.begin(), m_players.end(), [&](const auto& each) { return each.uid == player.uid; });
+        if (!isListed && !(isGift() && player.uid == data()->playerInfo.uid)) m_players.push_back(player);
+    }
+    refresh();
+}
+
+void AllianceInviteView::removeOneData(Object* object) {
+    const auto* uid = dynamic_cast<String*>(object);
+    const auto found = std::find_if(m_players.begin(), m_players.end(), [uid](const auto& each) { return uid && each.uid == uid->stringValue(); });
+    if (found != m_players.end()) m_players.erase(found);
+    refresh();
+}
+
+void AllianceInviteView::refresh(Object*) {
+    reloadInPlace(m_table);
+    const bool tellsWhy = m_players.empty() && !m_purpose.officeId;
+    m_tipTxt->setString(tellsWhy ? lang(m_searchKey.empty() ? "230262" : "230253") : "");
+}
+
+TableViewCell* AllianceInviteView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
+    if (index >= m_players.size()) return nullptr;
+    auto* cell = static_cast<AllianceUserCell*>(table->dequeueGrid());
+    if (!cell) cell = AllianceUserCell::create(m_purpose);
+    if (cell) cell->setData(m_players[index]);
+    return cell;
+}
+
+// The notice to the whole kingdom
+
+void AllianceInviteView::onInviteClick(Object*, ControlEvent) { offerRecruitmentNotice(); }
+
+void AllianceInviteView::offerRecruitmentNotice(Object*) {
+    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
+    YesNoDialog::showButtonAndGold(lang("230257"), Callback::create(this, &AllianceInviteView::sendRecruitmentNotice), lang("100101"), data()->inviteCost);
+}
+
+void AllianceInviteView::sendRecruitmentNotice() {
+    if (allianceScreens::affords(data()->inviteCost))
+        ChatController::getInstance()->sendCountryChat(lang("230255", ownAlliance().name), ChatInfo::Country, ChatInfo::Recruitment);
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// Why a player is being picked.
+struct PickPurpose {
+    enum Mode { Invite = 0, Office = 1, KingsPresent = 2, MailRecipient = 3, GiftPack = 4 };
+
+    int officeId = 0, mode = Invite;
+    /// The present or the pack, and the text id of the present's name.
+    std::string giftId, giftNameId;
+};
+
+/// Players to pick one from: to invite him into the alliance, to give him an office or a gift, or to write to him.
+class AllianceInviteView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
+public:
+    static AllianceInviteView* create(int officeId, int mode, const std::string& giftId, const std::string& giftNameId);
+    bool init(const PickPurpose& purpose);
+    void onEnter() override;
+    void onExit() override;
+
+    /// The script's panel that opens again when this view leaves; 0 for none.
+    int getBackTo() const { return m_backTo; }
+    void setBackTo(int panel) { m_backTo = panel; }
+
+    TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
+    unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return static_cast<unsigned>(m_players.size() + 1) / 2 + 1; }
+    unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 2; }
+    Size gridSizeForTable(CCMultiColTableView*) override { return {290, 140}; }
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    std::string caption() const;
+    bool isKingsChoice() const { return m_purpose.officeId || m_purpose.mode == PickPurpose::KingsPresent; }
+    bool isGift() const { return m_purpose.mode == PickPurpose::MailRecipient || m_purpose.mode == PickPurpose::GiftPack; }
+
+    void onSearchClick(Object* sender, ControlEvent event);
+    void onInviteClick(Object* sender, ControlEvent event);
+    void offerRecruitmentNotice(Object* = nullptr);
+    void sendRecruitmentNotice();
+
+    void loadFirst();
+    void callMore();
+    void requestPage(int page, bool inWholeKingdom);
+    void updateData(Object* answer, int page);
+    void getAllianceMemberData(Object* answer);
+    void append(const Array* list);
+    void removeOneData(Object* uid);
+    void refresh(Object* = nullptr);
+
+    PickPurpose m_purpose;
+    std::vector<AllianceInfoMember> m_players;
+    std::string m_searchKey;
+    int m_total = 0, m_backTo = 0;
+    bool m_isLoaded = false;
+    CCSafeObject<EditBox> m_searchBox;
+    CCSafeObject<CCMultiColTableView> m_table;
+    CCSafeObject<WaitInterface> m_wait;
+
+    // From the layout
+    CCSafeObject<Node> m_infoList, m_mainQuestBg, m_searchNode, m_waitNode;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_tipTxt, m_goldTxt;
+    CCSafeObject<Button> onInviteBtn;
+};
+
+/// A player who can be picked.
+class AllianceUserCell : public TableViewCell, public LayoutOwner {
+public:
+    static AllianceUserCell* create(const PickPurpose& purpose);
+    bool init(const PickPurpose& purpose);
+    void setData(const AllianceInfoMember& player);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onTap();
+
+    PickPurpose m_purpose;
+    AllianceInfoMember m_player;
+
+    // From the layout
+    CCSafeObject<Node> m_headIcon, m_clickNode1;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_powerTxt;
+};
+
+}

@@ -1,0 +1,299 @@
+#include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+using Kind = AllianceButtonState;
+constexpr int tapAreaTag = 88, dimming = 220, embassy = 402000, daysUntilReplaced = 7;
+
+struct Look {
+    const char *icon, *textId;
+};
+
+Look lookOf(Kind action) {
+    switch (action) {
+        case Kind::Transfer: return {"icon_lianmeng_change.png", "230310"};
+        case Kind::Promote: return {"icon_lianmeng_up.png", "230315"};
+        case Kind::Demote: return {"icon_lianmeng_down.png", "230316"};
+        case Kind::Kick: return {"icon_lianmeng_T.png", "230317"};
+        case Kind::Accept: return {"icon_lianmeng_yes.png", "230448"};
+        case Kind::Refuse: return {"icon_lianmeng_no.png", "230449"};
+        case Kind::ReplaceLeader: return {"icon_lianmeng_replace.png", "230311"};
+        default: return {"icon_lianmeng_qiancheng.png", "230670"};
+    }
+}
+
+int replacementPrice() { return data()->allianceCost[6]; }
+
+SpriteFrame* rankFrame(int rank) { return CCLoadSprite::loadResource("icon_Alliance_0" + std::to_string(rank) + ".png"); }
+
+Node* sample() {
+    const AllianceInfoMember member = allianceWidgets::sampleMember();
+    return AllianceManagerFunView::create(&member, {}, false);
+}
+
+const EnterView<AllianceManagerFunView> s_entry("AllianceManagerFunView", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
+}
+
+AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember* member, Point, bool) {
+    return initialised(new AllianceManagerFunView, member);
+}
+
+bool AllianceManagerFunView::init(const AllianceInfoMember* member) {
+    if (!member) return false;
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceManagerFunViewEx", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_member = *member;
+    setModelLayerOpacity(dimming);
+    onTapBeside(m_clickNode, [this] { onTapOutside(); });
+    setButtonTitle(m_mailBtn, lang("230402"));
+    setButtonTitle(m_tradeBtn, lang("230504"));
+    setButtonTitle(m_soldierBtn, lang("200169"));
+    setButtonTitle(m_checkBtn, lang("230117"));
+    for (int slot = 1; slot <= slotCount; ++slot)
+        TapArea::addTo(m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);
+    refreshPage();
+    getAnimationManager()->runAnimationsForSequenceNamed("Up");
+    return true;
+}
+
+void AllianceManagerFunView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_icon", m_icon).member("m_clickNode", m_clickNode);
+    layout.member("m_rankNameNode", m_rankNameNode).member("m_rankUp", m_rankUp);
+    layout.member("m_rankDown", m_rankDown).member("m_powerIconSpr", m_powerIconSpr);
+    layout.member("m_nameTxt", m_nameTxt).member("m_powerValueLabel", m_powerValueLabel);
+    layout.member("m_mailBtn", m_mailBtn).member("m_checkBtn", m_checkBtn);
+    layout.member("m_soldierBtn", m_soldierBtn).member("m_tradeBtn", m_tradeBtn);
+    layout.members("m_node", m_node).members("m_btnNode", m_btnNode);
+    layout.members("m_nameText", m_nameText);
+    layout.selector("onMailClick", this, &AllianceManagerFunView::onMailClick);
+    layout.selector("onCheckClick", this, &AllianceManagerFunView::onCheckClick);
+    layout.selector("onSoldierClick", this, &AllianceManagerFunView::onSoldierClick);
+    layout.selector("onTradeClick", this, &AllianceManagerFunView::onTradeClick);
+    layout.selector("onClickCancel", this, &AllianceManagerFunView::onClickCancel);
+}
+
+void AllianceManagerFunView::onEnter() {
+    PopupBaseView::onEnter();
+    showPortrait();
+}
+
+void AllianceManagerFunView::onExit() {
+    post("msg_alert_alliance_view_close");
+    PopupBaseView::onExit();
+}
+
+void AllianceManagerFunView::showPortrait() {
+    constexpr int firstSheet = 1, lastSheet = 4;
+    for (const int sheet : {firstSheet, std::clamp(m_member.picIndex, firstSheet, lastSheet)})
+        CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    const std::string name = CCCommonUtils::getPicByIndex(m_member.picIndex);
+    allianceWidgets::showPicture(m_icon, "lingzhu_lord_middle_" + (name.empty() || name == "0" ? "g044" : name) + ".png");
+}
+
+void AllianceManagerFunView::refreshPage() {
+    for (int slot = 1; slot <= slotCount; ++slot) m_node[slot]->setVisible(false);
+    m_nameTxt->setString(m_member.name);
+    showPower();
+    allianceWidgets::showPicture(m_rankNameNode, allianceScreens::rankBadge(m_member.rank), 56);
+    const bool isOther = data()->playerInfo.isInAlliance() && m_member.uid != data()->playerInfo.uid;
+    const bool isApplicant = isOther && m_member.rank == 0, isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
+    m_tradeBtn->setVisible(isFellow);
+    m_soldierBtn->setVisible(isFellow);
+    if (isFellow) placeFellowActions();
+    if (isApplicant) {
+        place(1, Kind::Accept);
+        place(2, Kind::Refuse);
+    }
+}
+
+void AllianceManagerFunView::showPower() {
+    constexpr float gap = 20;
+    m_powerValueLabel->setString(CC_CMDITOA(m_member.power));
+    const float icon = m_powerIconSpr->boundingBox().size.width;
+    const float left = -(icon + gap + m_powerValueLabel->boundingBox().size.width) / 2;
+    m_powerIconSpr->setPositionX(left + icon / 2);
+    m_powerValueLabel->setPositionX(left + icon + gap);
+}
+
+void AllianceManagerFunView::placeFellowActions() {
+    const int own = ownAlliance().rank, rank = m_member.rank;
+    place(1, Kind::InviteToMove);
+    if (own == RANK_LEADER) place(5, Kind::Transfer);
+    if (own == RANK_OFFICER && rank == RANK_LEADER) place(5, Kind::ReplaceLeader);
+    if (rank >= own) return;
+    place(2, Kind::Promote, rank == own - 1);
+    place(3, Kind::Demote, rank == RANK_RECRUIT);
+    if (own >= RANK_OFFICER) place(4, Kind::Kick);
+}
+
+void AllianceManagerFunView::place(int slot, Kind action, bool isGrey) {
+    const Look look = lookOf(action);
+    m_actions[slot] = action;
+    CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_btnNode[slot], look.icon, 56), isGrey);
+    m_nameText[slot]->setString(lang(look.textId));
+    m_node[slot]->setVisible(true);
+}
+
+void AllianceManagerFunView::onTapOutside() {
+    constexpr float closingSeconds = 0.12f;
+    if (!std::exchange(m_isClosing, true)) scheduleOnce(&AllianceManagerFunView::close, closingSeconds);
+}
+
+// The slots
+
+void AllianceManagerFunView::run(Kind action) {
+    if (m_isClosing) return;
+    const Ref<Object> held = this;
+    switch (action) {
+        case Kind::Transfer: return allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(this, &AllianceManagerFunView::transfer));
+        case Kind::Promote: return askToChangeRank(m_member.rank + 1);
+        case Kind::Demote: return askToChangeRank(m_member.rank - 1);
+        case Kind::Kick: return allianceWidgets::confirm(lang("230410", m_member.name), Callback::create(this, &AllianceManagerFunView::kick));
+        case Kind::Accept: return answerApplication(true);
+        case Kind::Refuse: return answerApplication(false);
+        case Kind::ReplaceLeader: return askToReplaceLeader();
+        case Kind::InviteToMove: YesNoDialog::show(lang("230672"), Callback::create(this, &AllianceManagerFunView::inviteToMove));
+    }
+}
+
+void AllianceManagerFunView::askToChangeRank(int rank) {
+    const AllianceManager* manager = AllianceManager::getInstance();
+    const int old = m_member.rank;
+    if (rank == RANK_OFFICER && manager->getIfR4wasOverLimit()) return CCCommonUtils::flyText(lang("230814"));
+    if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang("230815"));
+    if (rank < RANK_RECRUIT || ownAlliance().rank <= std::max(rank, old)) return;
+    const auto send = [this, old, rank](Object*) {
+        request::changeRank(m_member.uid, rank, allianceWidgets::onGranted([this, old, rank] { onRankChanged(old, rank); }, this));
+    };
+    allianceWidgets::confirm(lang("230319", m_member.name, CC_ITOA(old), CC_ITOA(rank)), Callback::create(send, this));
+}
+
+void AllianceManagerFunView::onRankChanged(int oldRank, int newRank) {
+    showNewRank(newRank);
+    const char* textId = newRank > oldRank ? "230632" : "230633";
+    AllianceManager::sendNotice(lang(textId, m_member.name, CC_ITOA(oldRank), CC_ITOA(newRank)), ChatInfo::AllianceNotice);
+}
+
+void AllianceManagerFunView::showNewRank(int rank) {
+    m_rankUp->setDisplayFrame(rankFrame(std::max(rank, m_member.rank)));
+    m_rankDown->setDisplayFrame(rankFrame(std::min(rank, m_member.rank)));
+    m_member.rank = rank;
+    refreshPage();
+}
+
+void AllianceManagerFunView::kick() {
+    request::expelMember(m_member.uid, Callback::create(this, &AllianceManagerFunView::onKicked));
+    closeSelf();
+}
+
+void AllianceManagerFunView::onKicked() {
+    AllianceManager::sendNotice(lang("230635", m_member.name), ChatInfo::AllianceNotice);
+    ownAlliance().curMember = std::max(1, ownAlliance().curMember - 1);
+    post("msg_alliance_data_change", String::create(m_member.uid));
+}
+
+void AllianceManagerFunView::transfer() {
+    request::passLeadership(m_member.uid, allianceWidgets::onGranted([this] { showNewRank(RANK_LEADER); }, this));
+}
+
+void AllianceManagerFunView::answerApplication(bool accepts) {
+    if (accepts)
+        request::acceptApplicant(m_member.uid);
+    else
+        request::refuseApplicant(m_member.uid);
+    closeSelf();
+    post(accepts ? "msg_alliance_accept_one_player" : "msg_alliance_data_change", String::create(m_member.uid));
+}
+
+void AllianceManagerFunView::askToReplaceLeader() {
+    constexpr int day = 86400;
+    const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / day >= daysUntilReplaced;
+    YesNoDialog* dialog = YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_ITOA(replacementPrice())),
+        Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());
+    if (dialog) dialog->setYesEnabled(isAbsent);
+}
+
+void AllianceManagerFunView::replaceLeader() {
+    if (!allianceScreens::affords(replacementPrice())) return;
+    GameController::getInstance()->showWaitInterface();
+    request::replaceLeader(m_member.uid, Callback::create(this, &AllianceManagerFunView::onLeaderReplaced));
+}
+
+void AllianceManagerFunView::onLeaderReplaced(Object* object) {
+    GameController::getInstance()->removeWaitInterface();
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (!answer) return;
+    allianceWidgets::hint(lang("230314"));
+    ownAlliance().updateAllianceInfo(answer->dictForKey("alliance"));
+    if (answer->has("gold")) {
+        data()->playerInfo.gold = answer->intForKey("gold");
+        post("city_resources_update");
+    }
+    post("msg_alliance_Leader_change", rowOf({{"rank", static_cast<int>(RANK_RECRUIT)}, {"playerId", m_member.uid}}));
+    closeSelf();
+}
+
+void AllianceManagerFunView::inviteToMove() {
+    AllianceManager::getInstance()->startInviteTeleport(m_member.uid, m_member.allianceId, -1);
+    closeSelf();
+}
+
+// The buttons
+
+void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
+    closeSelf();
+    MailController::getInstance()->openMailDialogViewFirst(m_member.name, m_member.uid, "", MailInfo::AllianceConversation);
+}
+
+void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId); }
+
+void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) < 1) return allianceWidgets::hint(lang("220258"));
+    closeSelf();
+    AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
+}
+
+void AllianceManagerFunView::onTradeClick(Object*, ControlEvent) {
+    closeSelf();
+    const Ref<PlayerInfo> partner = adopt(new PlayerInfo);
+    partner->name = m_member.name;
+    partner->uid = m_member.uid;
+    partner->power = static_cast<double>(m_member.power);
+    partner->pointId = m_member.pointId;
+    partner->mainCityLv = m_member.mainCityLv;
+    partner->pic = m_member.head;
+    allianceScreens::open(AllianceResourceTradeView::create(partner));
+}
+
+void AllianceManagerFunView::onClickCancel(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// What an action slot of the member's popup does.
+enum class AllianceButtonState { Transfer = 3, Promote, Demote, Kick, Accept, Refuse, ReplaceLeader, InviteToMove = 12 };
+
+/// One member or applicant, with all that the player's rank lets him do about him.
+class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
+public:
+    /// Keeps a copy of the member: the list that he stands in may be rebuilt at any time.
+    static AllianceManagerFunView* create(const AllianceInfoMember* member, Point point, bool invite);
+    bool init(const AllianceInfoMember* member);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showPortrait();
+    void refreshPage();
+    void showPower();
+    void placeFellowActions();
+    void place(int slot, AllianceButtonState action, bool isGrey = false);
+    void run(AllianceButtonState action);
+    void onTapOutside();
+    void close(float) { closeSelf(); }
+
+    void askToChangeRank(int rank);
+    void onRankChanged(int oldRank, int newRank);
+    void showNewRank(int rank);
+    void kick();
+    void onKicked();
+    void transfer();
+    void answerApplication(bool accepts);
+    void askToReplaceLeader();
+    void replaceLeader();
+    void onLeaderReplaced(Object* answer);
+    void inviteToMove();
+
+    void onMailClick(Object* sender, ControlEvent event);
+    void onCheckClick(Object* sender, ControlEvent event);
+    void onSoldierClick(Object* sender, ControlEvent event);
+    void onTradeClick(Object* sender, ControlEvent event);
+    void onClickCancel(Object* sender, ControlEvent event);
+
+    static constexpr int slotCount = 5;
+    AllianceInfoMember m_member;
+    std::array<AllianceButtonState, slotCount + 1> m_actions{};  // by the slot's number
+    bool m_isClosing = false;
+
+    // From the layout
+    CCSafeObject<Node> m_icon, m_clickNode, m_rankNameNode;
+    CCSafeObject<Sprite> m_rankUp, m_rankDown, m_powerIconSpr;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_powerValueLabel;
+    CCSafeObject<Button> m_mailBtn, m_checkBtn, m_soldierBtn, m_tradeBtn;
+    std::vector<CCSafeObject<Node>> m_node, m_btnNode;
+    std::vector<CCSafeObject<CCLabelZD>> m_nameText;
+};
+
+}

@@ -1,0 +1,113 @@
+#include "Classes/view/popup/alliance/members/AllianceMarketView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/alliance/MembershipCommands.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+namespace {
+constexpr int listPriority = 3;
+
+const EnterView<AllianceMarketView> s_entry("AllianceMarketView", [] { return AllianceMarketView::create(); });
+const EnterView<AllianceMarketCell> s_row("AllianceMarketCell", [] {
+    const Ref<PlayerInfo> member = adopt(new PlayerInfo);
+    member->name = allianceWidgets::sampleMember().name;
+    return AllianceMarketCell::create(member);
+});
+}
+
+AllianceMarketView* AllianceMarketView::create() { return initialised(new AllianceMarketView); }
+
+bool AllianceMarketView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceMarket", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_infoList});
+    m_table = allianceWidgets::addList(this, m_infoList, listPriority);
+    m_noAllianceTip->setString(lang("230502"));
+    setButtonTitle(m_btnJoin, lang("230503"));
+    m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
+    if (m_noAllianeNode->isVisible()) return true;
+    m_spinner = allianceWidgets::showSpinner(m_infoList);
+    auto* command = new GetAllianceRankCommand(data()->playerInfo.getAllianceId());
+    command->setSuccessCallback(Callback::create(this, &AllianceMarketView::updateInfo));
+    command->sendAndRelease();
+    return true;
+}
+
+void AllianceMarketView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_noAllianeNode", m_noAllianeNode);
+    layout.member("m_infoTxt", m_infoTxt).member("m_noAllianceTip", m_noAllianceTip);
+    layout.member("m_btnJoin", m_btnJoin);
+    layout.selector("openJoinAlliance", this, &AllianceMarketView::openJoinAlliance);
+}
+
+void AllianceMarketView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230501"));
+}
+
+void AllianceMarketView::openJoinAlliance(Object*, ControlEvent) { allianceScreens::openBrowser(); }
+
+void AllianceMarketView::updateInfo(Object*) {
+    allianceWidgets::endWait(m_spinner);
+    m_rows.clear();
+    for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
+        for (const auto& [uid, member] : AllianceManager::getInstance()->members)
+            if (member->rank == rank && uid != data()->playerInfo.uid) m_rows.emplace_back(member.get());
+    m_table->reloadData();
+    m_infoTxt->setString(m_rows.empty() ? lang("230512") : "");
+}
+
+TableViewCell* AllianceMarketView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<AllianceMarketCell*>(table->dequeueCell());
+    if (!cell) return AllianceMarketCell::create(m_rows[index]);
+    cell->setData(m_rows[index]);
+    return cell;
+}
+
+// A row
+
+AllianceMarketCell* AllianceMarketCell::create(PlayerInfo* member) { return initialised(new AllianceMarketCell, member); }
+
+bool AllianceMarketCell::init(PlayerInfo* member) {
+    const Node* layout = CCBLoadFile("AllianceMarketCell", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setButtonTitle(m_btnHelp, lang("230504"));
+    setData(member);
+    return true;
+}
+
+void AllianceMarketCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_head", m_head).member("m_nameTxt", m_nameTxt);
+    layout.member("m_powerTxt", m_powerTxt).member("m_btnHelp", m_btnHelp);
+    layout.selector("onBtnHelpClick", this, &AllianceMarketCell::onBtnHelpClick);
+}
+
+void AllianceMarketCell::setData(PlayerInfo* member) {
+    m_member = member;
+    PlayerHead::showIn(m_head, 85, member->pic);
+    m_nameTxt->setString(member->name);
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->power))));
+}
+
+void AllianceMarketCell::onBtnHelpClick(Object*, ControlEvent) { allianceScreens::open(AllianceResourceTradeView::create(m_member)); }
+
+}

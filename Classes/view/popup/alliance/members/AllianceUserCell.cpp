@@ -1,0 +1,100 @@
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+// The questions hold their own copies: the row may show somebody else by the time of the answer.
+
+namespace {
+constexpr int rowPriority = 3;
+constexpr float tapTolerance = 40;
+
+void invite(const std::string& uid) {
+    if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
+    const auto invited = [uid] {
+        allianceWidgets::hint(lang("230254"));
+        post("msg_remove_one_invite_data", String::create(uid));
+    };
+    const auto send = [uid, invited](Object*) {
+        GameController::getInstance()->showWaitInterface();
+        request::inviteToAlliance(uid, allianceWidgets::onGranted(invited));
+    };
+    allianceWidgets::confirm(lang("230259"), Callback::create(send));
+}
+
+void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
+    const auto send = [player, purpose](Object*) { notBuilt("KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)), with the wait indicator"); };
+    allianceWidgets::confirm(lang("110118", player.name, lang(purpose.giftNameId)), Callback::create(send));
+}
+
+void appoint(const AllianceInfoMember& player, const std::string& officeId) {
+    const auto send = [uid = player.uid, officeId](Object*) { notBuilt("KingdomExecCommand: type 0, uid, posId officeId, with the wait indicator"); };
+    allianceWidgets::confirm(lang("110083", player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
+}
+
+void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
+    const GoldExchangeItem* pack = GoldExchangeItem::find(packId);
+    if (!pack) return;
+    notBuilt("LuaController::canSendExchange(packId, player.uid, player.name, text::toInt(pack->type), true), which must allow it");
+    const auto buy = [player, packId](Object*) {
+        PopupViewController::getInstance()->removeAllPopupView();
+        notBuilt("LuaController::callPaymentToFriend(packId, player.uid, player.name)");
+    };
+    allianceWidgets::confirm(lang("101002", pack->title(), player.name) + "\n" + lang("101003"), Callback::create(buy));
+}
+}
+
+bool AllianceUserCell::init(const PickPurpose& purpose) {
+    if (!CCBLoadFile("AllianceInfoMemberCellEx", this, this)) return false;
+    m_purpose = purpose;
+    TapArea::addTo(m_clickNode1, [this] { onTap(); }, tapTolerance, rowPriority, false);
+    return true;
+}
+
+AllianceUserCell* AllianceUserCell::create(const PickPurpose& purpose) { return initialised(new AllianceUserCell, purpose); }
+
+void AllianceUserCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_headIcon", m_headIcon).member("m_clickNode1", m_clickNode1);
+    layout.member("m_nameTxt", m_nameTxt).member("m_powerTxt", m_powerTxt);
+}
+
+void AllianceUserCell::setData(const AllianceInfoMember& player) {
+    m_player = player;
+    PlayerHead::showIn(m_headIcon, 88, player.pic);
+    m_nameTxt->setFittingString(player.name, 22, {160, 0});
+    m_powerTxt->setString(CC_CMDITOA(player.power));
+    const Color3 online = CCDevice::getLanguage() == "en" ? Color3{255, 255, 255} : Color3{239, 211, 0};
+    m_powerTxt->setColor(player.online ? online : Color3{172, 172, 172});
+}
+
+void AllianceUserCell::onTap() {
+    allianceWidgets::playTapSound();
+    if (m_purpose.mode == PickPurpose::KingsPresent) return givePresent(m_player, m_purpose);
+    if (m_purpose.officeId) return appoint(m_player, CC_ITOA(m_purpose.officeId));
+    if (m_purpose.mode == PickPurpose::GiftPack) return buyPackFor(m_player, m_purpose.giftId);
+    if (m_purpose.mode == PickPurpose::Invite) return invite(m_player.uid);
+    if (m_purpose.mode != PickPurpose::MailRecipient) return;
+    String* name = String::create(m_player.name);
+    PopupViewController::getInstance()->goBackPopupView();
+    post("msg.user.choose", name);
+}
+
+}

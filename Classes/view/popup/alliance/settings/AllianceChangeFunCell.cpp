@@ -1,0 +1,155 @@
+#include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/settings/LangList.h"
+
+namespace game {
+
+// The row's frame: opening, closing and touches.
+
+namespace {
+constexpr int rowPriority = 1, switchRestMilliseconds = 500;
+
+const EnterView<AllianceChangeFunCell> s_entry("AllianceChangeFunCell", [] {
+    auto* row = AllianceChangeFunCell::create(lang("230433"), allianceScreens::sample(), AllianceChangeFunCell::TerritoryTitles);
+    row->open();
+    row->addEditBoxByIndex();
+    row->setPositionY(row->getHeight());
+    Node* holder = Node::create();
+    holder->setContentSize(640, row->getHeight());
+    holder->addChild(row);
+    return holder;
+});
+}
+
+AllianceChangeFunCell* AllianceChangeFunCell::create(const std::string& title, AllianceInfo* alliance, int index) {
+    return initialised(new AllianceChangeFunCell, title, alliance, index);
+}
+
+bool AllianceChangeFunCell::init(const std::string& title, AllianceInfo* alliance, int index) {
+    if (!CCBLoadFile("UpdateAllianceInfoCell", this, this)) return false;
+    m_alliance = alliance;
+    m_section = index;
+    m_nameTxt->setString(title);
+    allianceWidgets::showPicture(m_itemcon, "lm_set_icon" + CC_ITOA(index) + ".png", 80);
+    setTexts();
+    if (index == Language) m_langList->addChild(LangList::create(m_langList));
+    reset();
+    return true;
+}
+
+void AllianceChangeFunCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg", m_bg).member("m_bg2", m_bg2);
+    layout.member("m_bgSprite", m_bgSprite).member("m_itemcon", m_itemcon);
+    layout.member("m_arrow", m_arrow).member("m_funNode1", m_funNode1);
+    layout.member("m_funNode2", m_funNode2).member("m_funNameNode", m_funNameNode);
+    layout.member("m_funAbbrNode", m_funAbbrNode).member("m_allianceLangNode", m_allianceLangNode);
+    layout.member("m_funRankNode", m_funRankNode).member("m_funTNameNode", m_funTNameNode);
+    layout.member("m_announceNode", m_announceNode).member("m_langList", m_langList);
+    layout.member("m_brifGold", m_brifGold).member("m_touchBtn1", m_touchBtn1);
+    layout.member("m_touchBtnBg", m_touchBtnBg).member("m_announceTxt", m_announceTxt);
+    layout.member("m_nameTxt", m_nameTxt).member("m_tipResuitTxt", m_tipResuitTxt);
+    layout.member("m_nameTip1", m_nameTip1).member("m_modifyNameTxt", m_modifyNameTxt);
+    layout.member("m_nameGoldTxt", m_nameGoldTxt).member("m_abbrTip1", m_abbrTip1);
+    layout.member("m_modifyAbbrTxt", m_modifyAbbrTxt).member("m_abbrGoldTxt", m_abbrGoldTxt);
+    layout.member("m_allianceLangIntr", m_allianceLangIntr).member("m_btnEdit", m_btnEdit);
+    layout.member("m_btnSave", m_btnSave).members("m_lock", m_lock);
+    bindNames(layout);
+    bindTitles(layout);
+    layout.selector("onEditClick", this, &AllianceChangeFunCell::onEditClick);
+    layout.selector("onSaveClick", this, &AllianceChangeFunCell::onSaveClick);
+    layout.selector("modifyNameClick", this, &AllianceChangeFunCell::onNameModifyClick);
+    layout.selector("modifyAbbrClick", this, &AllianceChangeFunCell::onModifyAbbrClick);
+    layout.selector("modifyRankClick", this, &AllianceChangeFunCell::modifyRankClick);
+    layout.selector("modifyTNameClick", this, &AllianceChangeFunCell::modifyTNameClick);
+}
+
+void AllianceChangeFunCell::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, rowPriority, false);
+}
+
+void AllianceChangeFunCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+Node* AllianceChangeFunCell::sectionNode(int section) const {
+    const std::array<Node*, 7> nodes = {m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode, m_allianceLangNode, m_funRankNode, m_funTNameNode};
+    return nodes.at(section);
+}
+
+void AllianceChangeFunCell::setHeight(float height) {
+    for (Node* node : {m_bg.get(), m_bgSprite.get()}) node->setContentSize(node->getContentSize().width, height);
+}
+
+void AllianceChangeFunCell::open() {
+    m_isOpen = true;
+    m_arrow->setRotation(90);
+    sectionNode(m_section)->setVisible(true);
+    setHeight(getHeaderHeight() + sectionNode(m_section)->getContentSize().height);
+    if (m_section == Recruiting) setTouchBtnOpen(m_alliance->recruit == 1);
+    if (m_section == Name || m_section == Tag) clearNameEditor();
+    if (m_section == Tag) showTagPrice();
+    if (m_section >= RankTitles) showTitles();
+}
+
+void AllianceChangeFunCell::reset() {
+    m_isOpen = false;
+    m_arrow->setRotation(0);
+    setHeight(getHeaderHeight());
+    for (int section = Introduction; section <= TerritoryTitles; ++section) sectionNode(section)->setVisible(false);
+    if (m_nameBox) m_nameBox->removeFromParent();
+    m_nameBox = nullptr;
+    for (const auto& box : m_titleBoxes) box->removeFromParent();
+    m_titleBoxes.clear();
+}
+
+void AllianceChangeFunCell::addEditBoxByIndex() {
+    if (m_nameBox || !m_titleBoxes.empty()) return;
+    if (m_section >= RankTitles) return addTitleBoxes();
+    if (m_section != Name && m_section != Tag) return;
+    m_nameBox = allianceWidgets::addEditBox(nameEditor().input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
+    m_nameBox->setDelegate(this);
+}
+
+// Touches
+
+bool AllianceChangeFunCell::ccTouchBegan(Touch* touch) {
+    m_isDragged = false;
+    if (!isTouchOnShown(m_bg, touch)) return false;
+    if (!isOnSwitch(touch)) return true;
+    if (std::abs(clock::milliseconds() - m_lastSwitchTouch) < switchRestMilliseconds) return false;
+    m_lastSwitchTouch = clock::milliseconds();
+    return true;
+}
+
+void AllianceChangeFunCell::ccTouchMoved(Touch* touch) {
+    const float way = touch->getLocation().x - touch->getStartLocation().x;
+    if (!isOnSwitch(touch) || std::abs(way) <= steadyFinger) return;
+    setTouchBtnPox(static_cast<int>(way));
+    m_isDragged = true;
+}
+
+void AllianceChangeFunCell::ccTouchEnded(Touch* touch) {
+    if (m_isDragged) return releaseSwitch(touch);
+    if (std::abs(touch->getLocation().y - touch->getStartLocation().y) > steadyFinger) return;
+    if (isOnSwitch(touch)) return releaseSwitch(touch);
+    if (!isTouchInside(m_bg2, touch)) return;
+    if (m_isOpen)
+        reset();
+    else
+        open();
+    post("msg_alliance_fun_position", m_isOpen ? Integer::create(m_section) : nullptr);
+}
+
+}

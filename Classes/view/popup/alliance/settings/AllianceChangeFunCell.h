@@ -1,0 +1,112 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class AllianceInfo;
+class CCLabelZD;
+
+/// One setting of the alliance: a header that opens to the setting's editor. The row hangs below its position.
+///
+/// Each change waits for the answer to its own request, and then shows what the alliance's record has taken from it.
+class AllianceChangeFunCell : public Node, public LayoutOwner, public TouchDelegate, public EditBoxDelegate {
+public:
+    enum Section { Introduction, Recruiting, Name, Tag, Language, RankTitles, TerritoryTitles };
+
+    static AllianceChangeFunCell* create(const std::string& title, AllianceInfo* alliance, int index);
+    bool init(const std::string& title, AllianceInfo* alliance, int index);
+    void onEnter() override;
+    void onExit() override;
+
+    int getSection() const { return m_section; }
+    float getHeight() const { return m_bg->getContentSize().height; }
+    float getHeaderHeight() const { return m_bg2->getContentSize().height; }
+    void open();
+    /// Closes the row.
+    void reset();
+    void addEditBoxByIndex();
+
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void editBoxTextChanged(EditBox* box, const std::string& text) override;
+
+private:
+    /// The editor of the name, or that of the tag.
+    struct NameEditor {
+        CCSafeObject<Node> input, marks;
+        CCSafeObject<CCLabelZD> verdict;
+        CCSafeObject<Button> button;
+    };
+    /// The editor of five titles.
+    struct TitleEditor {
+        CCSafeObject<CCLabelZD> tip, oldHeading, newHeading;
+        CCSafeObject<Button> button;
+        std::array<CCSafeObject<CCLabelZD>, 5> labels;
+        std::vector<CCSafeObject<Node>> inputs;  // from 1 on, like the marks
+        std::vector<CCSafeObject<Sprite>> marks;
+    };
+
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void setHeight(float height);
+    Node* sectionNode(int section) const;
+
+    // Introduction, name and tag, in AllianceChangeFunCellTexts.cpp
+    void bindNames(LayoutBinder& layout);
+    void setTexts();
+    void onEditClick(Object* sender, ControlEvent event);
+    void onSaveClick(Object* sender, ControlEvent event);
+    void saveSuccess();
+    NameEditor& nameEditor() { return m_section == Name ? m_name : m_tag; }
+    void clearNameEditor();
+    void showVerdict(bool isValid);
+    void onChecked(const std::string& text, Object* answer);
+    void onNameModifyClick(Object* sender, ControlEvent event);
+    void saveNameSuccess();
+    void showTagPrice();
+    void onModifyAbbrClick(Object* sender, ControlEvent event);
+    void modifyAbbrSuccess();
+
+    // Recruiting and titles, in AllianceChangeFunCellOptions.cpp
+    bool isOnSwitch(const Touch* touch) const;
+    void setTouchBtnOpen(bool isOpen);
+    bool checkTouchBtnIsOpen() const;
+    void setTouchBtnPox(int dx);
+    void releaseSwitch(const Touch* touch);
+    void attrSuccess();
+    void bindTitles(LayoutBinder& layout);
+    TitleEditor& titleEditor() { return m_section == RankTitles ? m_ranks : m_territories; }
+    void showTitles();
+    void showTerritory(int number);
+    void addTitleBoxes();
+    void checkTitles();
+    void modifyRankClick(Object* sender, ControlEvent event);
+    void modifyRankTitleCallBack(Object* answer);
+    void modifyTNameClick(Object* sender, ControlEvent event);
+
+    int m_section = Introduction;
+    CCSafeObject<AllianceInfo> m_alliance;
+    bool m_isOpen = false, m_isDragged = false;
+    std::int64_t m_lastSwitchTouch = 0;
+    std::string m_lastText;
+    CCSafeObject<EditBox> m_introBox, m_nameBox;
+    std::vector<CCSafeObject<EditBox>> m_titleBoxes;
+    NameEditor m_name, m_tag;
+    TitleEditor m_ranks, m_territories;
+
+    // From the layout
+    CCSafeObject<Node> m_bg, m_bg2, m_bgSprite, m_itemcon, m_arrow, m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode, m_allianceLangNode, m_funRankNode, m_funTNameNode, m_announceNode, m_langList, m_brifGold;
+    CCSafeObject<Sprite> m_touchBtn1, m_touchBtnBg;
+    CCSafeObject<Label> m_announceTxt;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_tipResuitTxt, m_nameTip1, m_modifyNameTxt, m_nameGoldTxt, m_abbrTip1, m_modifyAbbrTxt, m_abbrGoldTxt, m_allianceLangIntr;
+    CCSafeObject<Button> m_btnEdit, m_btnSave;
+    std::vector<CCSafeObject<Node>> m_lock;
+};
+
+}

@@ -1,0 +1,168 @@
+#include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+
+namespace game {
+
+// The introduction, the name and the tag.
+
+namespace {
+constexpr int crossTag = 0, tickTag = 1;
+constexpr std::size_t shortestName = 5, shortestTag = 4;
+constexpr Color3 warning{255, 0, 0};
+
+int namePrice() { return data()->allianceCost[0]; }
+/// The first change is free.
+int tagPrice(const AllianceInfo& alliance) { return alliance.abbrRename ? data()->allianceCost[1] : 0; }
+
+/// The text that names the fault which the check has found; null when there is none to name.
+const char* faultText(int code, bool isName) {
+    switch (code) {
+        case 1: return isName ? "230806" : nullptr;
+        case 2: return "230804";
+        case 3: return "230807";
+        case 4: return isName ? "230805" : nullptr;
+        default: return nullptr;
+    }
+}
+}
+
+void AllianceChangeFunCell::bindNames(LayoutBinder& layout) {
+    layout.member("m_inputNameNode", m_name.input).member("m_nameOKNode", m_name.marks);
+    layout.member("m_nameTip2", m_name.verdict).member("m_modifyBtn", m_name.button);
+    layout.member("m_inputAbbrNode", m_tag.input).member("m_abbrOKNode", m_tag.marks);
+    layout.member("m_abbrTip2", m_tag.verdict).member("m_modifyAbbrBtn", m_tag.button);
+}
+
+void AllianceChangeFunCell::setTexts() {
+    setButtonTitle(m_btnEdit, lang("230404"));
+    setButtonTitle(m_btnSave, lang("230405"));
+    m_btnSave->setEnabled(false);
+    m_announceTxt->setString(m_alliance->intro);
+    m_tipResuitTxt->setString(lang("230419"));
+    m_nameTip1->setString(lang("230500"));
+    m_modifyNameTxt->setString(lang("230427"));
+    m_nameGoldTxt->setString(CC_ITOA(namePrice()));
+    m_abbrTip1->setString(lang("230425"));
+    m_allianceLangIntr->setString(lang("230431"));
+}
+
+// The introduction
+
+void AllianceChangeFunCell::onEditClick(Object*, ControlEvent) {
+    m_introBox = allianceWidgets::addEditBox(m_announceNode, {540, 40}, "tongyong_bg07.png", 199, 20);
+    m_introBox->setText(m_alliance->intro);
+    m_btnEdit->setEnabled(false);
+    m_btnSave->setEnabled(true);
+    m_announceTxt->setVisible(false);
+}
+
+void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
+    m_btnEdit->setEnabled(true);
+    m_btnSave->setEnabled(false);
+    m_announceTxt->setVisible(true);
+    m_announceTxt->setString(m_introBox->getText());
+    request::changeAllianceIntroduction(m_introBox->getText(), Callback::create(this, &AllianceChangeFunCell::saveSuccess));
+    m_announceNode->removeAllChildren();
+    m_introBox = nullptr;
+}
+
+void AllianceChangeFunCell::saveSuccess() { allianceWidgets::hint(lang("230445")); }
+
+// Checking a name or a tag
+
+void AllianceChangeFunCell::clearNameEditor() {
+    m_lastText.clear();
+    if (m_nameBox) m_nameBox->setText("");
+    NameEditor& editor = nameEditor();
+    editor.button->setEnabled(false);
+    editor.marks->setVisible(false);
+    editor.verdict->setString(lang(m_section == Name ? "230013" : "230426"));
+    editor.verdict->setColor(BLACK);
+}
+
+void AllianceChangeFunCell::showVerdict(bool isValid) {
+    NameEditor& editor = nameEditor();
+    editor.marks->setVisible(true);
+    editor.marks->getChildByTag(crossTag)->setVisible(!isValid);
+    editor.marks->getChildByTag(tickTag)->setVisible(isValid);
+    editor.button->setEnabled(isValid);
+}
+
+void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string& text) {
+    if (m_section >= RankTitles) return checkTitles();
+    if (std::exchange(m_lastText, text) == text) return;
+    const bool isName = m_section == Name;
+    const int code = isName ? CCCommonUtils::checkAliNameForWrongType(text) : CCCommonUtils::checkAliAbbrForWrongType(text);
+    const char *fault = faultText(code, isName), *rule = isName ? "230013" : "230426";
+    nameEditor().verdict->setString(lang(fault ? fault : rule));
+    nameEditor().verdict->setColor(fault ? warning : BLACK);
+    showVerdict(code == 0);
+    if (code != 0) return;
+    Callback* checked = Callback::create([this, text](Object* answer) { onChecked(text, answer); }, this);
+    if (isName)
+        request::checkAllianceName(text, checked);
+    else
+        request::checkAllianceAbbreviation(text, checked);
+}
+
+void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
+    if (!answer || !m_nameBox || m_nameBox->getText() != text) return;
+    const auto* result = dynamic_cast<String*>(answer);
+    const bool isTaken = result && result->stringValue() == "1";
+    showVerdict(!isTaken && text.size() >= (m_section == Name ? shortestName : shortestTag));
+    if (!isTaken) return;
+    nameEditor().verdict->setString(lang("112"));
+    nameEditor().verdict->setColor(warning);
+}
+
+// Changing them
+
+void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
+    if (!m_nameBox || !allianceScreens::affords(namePrice())) return;
+    GameController::getInstance()->showWaitInterface();
+    request::renameAlliance(m_nameBox->getText(), namePrice(), Callback::create(this, &AllianceChangeFunCell::saveNameSuccess));
+}
+
+void AllianceChangeFunCell::saveNameSuccess() {
+    GameController::getInstance()->removeWaitInterface();
+    allianceWidgets::hint(lang("230418"));
+    clearNameEditor();
+}
+
+void AllianceChangeFunCell::showTagPrice() {
+    const bool isFree = m_alliance->abbrRename == 0;
+    setButtonTitle(m_tag.button, isFree ? lang("230428") : "");
+    m_modifyAbbrTxt->setString(isFree ? "" : lang("230427"));
+    m_abbrGoldTxt->setString(isFree ? "" : CC_ITOA(tagPrice(*m_alliance)));
+    m_brifGold->setVisible(!isFree);
+}
+
+void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
+    if (!m_nameBox || !allianceScreens::affords(tagPrice(*m_alliance))) return;
+    const std::string tag = m_nameBox->getText();
+    if (tag.empty() || tag == m_alliance->abbr) return;
+    GameController::getInstance()->showWaitInterface();
+    request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance), Callback::create(this, &AllianceChangeFunCell::modifyAbbrSuccess));
+}
+
+void AllianceChangeFunCell::modifyAbbrSuccess() {
+    GameController::getInstance()->removeWaitInterface();
+    allianceWidgets::hint(lang("230429"));
+    m_alliance->abbrRename = 1;
+    showTagPrice();
+    clearNameEditor();
+}
+
+}

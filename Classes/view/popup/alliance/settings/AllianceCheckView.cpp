@@ -1,0 +1,94 @@
+#include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
+
+namespace game {
+
+namespace {
+constexpr int dimming = 180, returnToFlags = 4, knownFlags = 15;
+
+int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[3]); }
+
+const EnterView<AllianceCheckView> s_entry("AllianceCheckView", [] { return AllianceCheckView::create(); }, true);
+}
+
+AllianceCheckView* AllianceCheckView::create() { return initialised(new AllianceCheckView); }
+
+bool AllianceCheckView::init() {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceCheckView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setModelLayerOpacity(dimming);
+    onTapBeside(m_bgNode1);
+    m_chosen = ownAlliance().icon;
+    return flagView();
+}
+
+void AllianceCheckView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bgNode1", m_bgNode1).member("m_flagList", m_flagList);
+    layout.member("m_btnChange", m_btnChange).member("m_goldTxt", m_goldTxt);
+    layout.member("m_btnTxt", m_btnTxt);
+    layout.selector("onChangeClick", this, &AllianceCheckView::onChangeClick);
+}
+
+bool AllianceCheckView::flagView() {
+    m_btnTxt->setString(lang("230427"));
+    m_goldTxt->setString(CC_ITOA(allianceScreens::flagPrice()));
+    m_btnChange->setEnabled(false);
+    Array* positions = Array::create();
+    for (int i = 0; i < offeredFlags(); ++i) positions->addObject(String::create(CC_ITOA(i)));
+    m_carousel = AllianceFlagList::create(positions);
+    if (!m_carousel) return false;
+    m_carousel->setCallback([this] { setSelectFlage(); });
+    m_flagList->addChild(m_carousel);
+    return true;
+}
+
+void AllianceCheckView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &AllianceCheckView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
+}
+
+void AllianceCheckView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void AllianceCheckView::setSelectFlage() {
+    allianceWidgets::playTapSound();
+    m_chosen = CCCommonUtils::getPicByIndex(m_carousel->getCurrentPosition() + 1, true);
+    m_btnChange->setEnabled(m_chosen != ownAlliance().icon);
+}
+
+void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
+    if (!AllianceManager::getInstance()->hasRight(RIGHT_FLAG)) return CCCommonUtils::flyText(lang("230439"));
+    if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
+    if (m_chosen.empty()) return;
+    if (!allianceScreens::affords(allianceScreens::flagPrice())) return UIComponent::getInstance()->setReturnPopType(returnToFlags);
+    GameController::getInstance()->showWaitInterface();
+    request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Callback::create(this, &AllianceCheckView::saveSuccess));
+}
+
+void AllianceCheckView::saveSuccess() {
+    GameController::getInstance()->removeWaitInterface();
+    post("msg_change_alliance_icon");
+    closeSelf();
+}
+
+}

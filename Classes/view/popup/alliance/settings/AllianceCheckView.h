@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/alliance/settings/AllianceFlagList.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Lets a member look through the flags, and one with the right buy another for the alliance.
+class AllianceCheckView : public PopupBaseView, public LayoutOwner {
+public:
+    static AllianceCheckView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    bool flagView();
+    void setSelectFlage();
+    void onChangeClick(Object* sender, ControlEvent event);
+    void saveSuccess();
+    void changeViewCloseCallBack(Object*) { closeSelf(); }
+
+    std::string m_chosen;
+    CCSafeObject<AllianceFlagList> m_carousel;
+
+    // From the layout
+    CCSafeObject<Node> m_bgNode1, m_flagList;
+    CCSafeObject<Button> m_btnChange;
+    CCSafeObject<CCLabelZD> m_goldTxt, m_btnTxt;
+};
+
+}

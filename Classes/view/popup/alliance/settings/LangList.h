@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// A language with its flag, marked when it is the chosen one.
+class LangListCell : public Node, public LayoutOwner {
+public:
+    static LangListCell* create(const std::string& nameId, const std::string& flag, bool isSelected);
+    bool init(const std::string& nameId, const std::string& flag, bool isSelected);
+    void setData(const std::string& nameId, const std::string& flag, bool isSelected);
+    void setCelect(bool isSelected);
+    Node* getTapArea() const { return m_clickNode; }
+
+private:
+    using Node::init;
+    void bindLayout(LayoutBinder& layout) override;
+
+    // From the layout
+    CCSafeObject<Node> m_clickNode, m_celectNode;
+    CCSafeObject<Sprite> m_langFlag;
+    CCSafeObject<CCLabelZD> m_langText;
+};
+
+/// The languages that an alliance can have, in two lines that scroll sideways. A tap changes the alliance's.
+class LangList : public Node {
+public:
+    /// As large as the host.
+    static LangList* create(Node* host);
+    bool init(Node* host);
+
+private:
+    using Node::init;
+    void choose(const LangListCell* chosen, const std::string& code);
+    void changeLangSuccess();
+
+    std::vector<CCSafeObject<LangListCell>> m_cells;
+};
+
+}

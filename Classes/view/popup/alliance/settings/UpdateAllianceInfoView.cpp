@@ -1,0 +1,114 @@
+#include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/RankType.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
+
+namespace game {
+
+namespace {
+using Cell = AllianceChangeFunCell;
+constexpr int hudLook = 5;
+
+struct Setting {
+    Cell::Section section;
+    RankType right;
+    const char* titleId;
+};
+constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, "230415"}, {Cell::Recruiting, RIGHT_RECRUITMENT, "230416"},
+    {Cell::Name, RIGHT_NAME, "230417"}, {Cell::Tag, RIGHT_TAG, "230424"}, {Cell::Language, RIGHT_LANGUAGE, "230430"}, {Cell::RankTitles, RIGHT_RANK_NAME, "230433"}};
+
+template <int section>
+Node* sample() {
+    return allianceWidgets::sampleAsLeader([] { return UpdateAllianceInfoView::create(section); });
+}
+
+const EnterView<UpdateAllianceInfoView> s_entries[] = {{"UpdateAllianceInfoView", sample<Cell::Introduction>},
+    {"UpdateAllianceRecruiting", sample<Cell::Recruiting>}, {"UpdateAllianceName", sample<Cell::Name>}, {"UpdateAllianceTag", sample<Cell::Tag>},
+    {"UpdateAllianceLanguage", sample<Cell::Language>}, {"UpdateAllianceRankTitles", sample<Cell::RankTitles>}};
+}
+
+UpdateAllianceInfoView* UpdateAllianceInfoView::create(int openIndex) { return initialised(new UpdateAllianceInfoView, openIndex); }
+
+bool UpdateAllianceInfoView::init(int openIndex) {
+    const Node* layout = PopupBaseView::init() ? CCBLoadFile("UpdateAllianceInfoView", this, this) : nullptr;
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    setShowUItype(hudLook);
+    addTiledBackground(this, "tongyong_di.png");
+    stretchToWindow({m_funNode});
+    m_list = ScrollView::create(m_funNode->getContentSize());
+    m_list->setDirection(ScrollDirection::Vertical);
+    m_funNode->addChild(m_list);
+    addRows();
+    Cell* opened = getAllianceCellByIndex(openIndex);
+    if (opened) opened->open();
+    updatePosition(opened ? Integer::create(openIndex) : nullptr);
+    return true;
+}
+
+void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_funNode", m_funNode);
+}
+
+void UpdateAllianceInfoView::addRows() {
+    for (const Setting& setting : settings) {
+        if (!AllianceManager::getInstance()->hasRight(setting.right)) continue;
+        Cell* row = Cell::create(lang(setting.titleId), &ownAlliance(), setting.section);
+        if (!row) continue;
+        m_list->addChild(row);
+        m_rows.emplace_back(row);
+    }
+}
+
+void UpdateAllianceInfoView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("230403"));
+    news()->addObserver(this, &UpdateAllianceInfoView::updatePosition, "msg_alliance_fun_position");
+}
+
+void UpdateAllianceInfoView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+AllianceChangeFunCell* UpdateAllianceInfoView::getAllianceCellByIndex(int index) const {
+    for (const auto& row : m_rows)
+        if (row->getSection() == index) return row;
+    return nullptr;
+}
+
+void UpdateAllianceInfoView::updatePosition(Object* object) {
+    const auto* index = dynamic_cast<Integer*>(object);
+    const int opened = index ? index->intValue() : -1;
+    float total = 0;
+    for (auto row = m_rows.rbegin(); row != m_rows.rend(); ++row) {
+        if ((*row)->getSection() != opened) (*row)->reset();
+        total += (*row)->getHeight();
+        (*row)->setPosition(0, total);
+    }
+    m_list->setContentSize(m_funNode->getContentSize().width, total);
+    scrollTo(opened, total);
+    if (Cell* row = getAllianceCellByIndex(opened)) row->addEditBoxByIndex();
+}
+
+/// The lowest sections move up, clear of the keyboard, and hold still.
+void UpdateAllianceInfoView::scrollTo(int opened, float total) {
+    constexpr float titlesLift = 520;
+    constexpr int rowsLeftAtLanguage = 3;
+    float lift = 0;
+    if (opened >= Cell::RankTitles) lift = titlesLift;
+    if (opened == Cell::Language) lift = std::max(0, static_cast<int>(m_rows.size()) - rowsLeftAtLanguage) * m_rows.front()->getHeaderHeight();
+    m_list->stopScrolling();
+    m_list->setContentOffset({0, m_funNode->getContentSize().height - total + lift});
+    m_list->setTouchEnabled(opened < Cell::Language);
+}
+
+}

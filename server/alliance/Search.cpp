@@ -1,0 +1,67 @@
+#include "engine/base/Dictionary.h"
+#include "engine/device/Json.h"
+#include "server/Commands.h"
+#include "server/Session.h"
+#include "server/alliance/Alliances.h"
+#include "server/world/Home.h"
+
+// The search for lords and alliances by a piece of their name.
+
+namespace server::alliances {
+
+namespace {
+using engine::Json;
+constexpr int pageSize = 8, mostListed = 40;
+
+// These answers name pictures, where the wire numbers them.
+constexpr const char* heads[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
+constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", "Sun", "Wolf"};
+
+std::string field(const char* key, const std::string& value) { return Json::quote(key) + ": " + Json::quote(value) + ", "; }
+std::string field(const char* key, std::int64_t value) { return field(key, std::to_string(value)); }
+std::string row(Session& session, const std::string& fields) { return "{" + fields + R"("serverId": )" + std::to_string(kingdomOf(session.player())) + "}"; }
+
+bool holdsKey(const std::string& name, const engine::Dictionary* params) {
+    return lowerCase(name).find(lowerCase(params->stringForKey("key"))) != std::string::npos;
+}
+
+std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionary* params) {
+    const int page = std::clamp(params->intForKey("page"), 1, mostListed), total = int(rows.size());
+    std::string list;
+    for (int i = (page - 1) * pageSize; i < std::min({page * pageSize, total, mostListed}); ++i) list += (list.empty() ? "" : ", ") + rows[i];
+    return "{" + field("key", params->stringForKey("key")) + field("page", page) + field("total", total) + field("max", mostListed) + R"("list": [)" + list + "]}";
+}
+
+std::string findLords(Session& session, engine::Dictionary* params) {
+    std::vector<std::string> rows;
+    const auto look = [&](const ExLiteUser& lord, const std::string& tag) {
+        if (!holdsKey(lord.nickname(), params)) return;
+        rows.push_back(row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) + field("pic", heads[lord.pic() % std::size(heads)])));
+    };
+    const kept::Alliances& realm = session.realm().of<kept::Alliances>();
+    for (const kept::Alliance& alliance : realm.all())
+        for (const ExLiteUser& member : alliance.members()) look(member, alliance.base().abbrname());
+    for (const ExLiteUser& lord : realm.loners()) look(lord, "");
+    return pageOf(rows, params);
+}
+
+std::string findAlliances(Session& session, engine::Dictionary* params) {
+    std::vector<std::string> rows;
+    for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all()) {
+        const ExAllianceBase& base = alliance.base();
+        if (!holdsKey(base.name(), params) && !holdsKey(base.abbrname(), params)) continue;
+        ExAlliance record;
+        describe(alliance, record);
+        std::string fields = field("uid", record.id()) + field("alliancename", base.name()) + field("abbr", base.abbrname());
+        fields += field("icon", flags[base.icon() % std::size(flags)]) + field("intro", base.intro()) + field("recruit", base.recruit());
+        fields += field("learderUid", record.leaderid()) + field("learderName", record.leadername());
+        fields += field("curMember", record.uesrcnt()) + field("maxMember", record.maxusercnt()) + field("fightpower", record.power());
+        rows.push_back(row(session, fields));
+    }
+    return pageOf(rows, params);
+}
+
+const Command lordSearch("search.player", findLords), allianceSearch("search.alliance", findAlliances);
+}
+
+}

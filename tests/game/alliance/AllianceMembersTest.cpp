@@ -1,0 +1,285 @@
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/Search/SearchView.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceCommentView.h"
+#include "Classes/view/popup/alliance/AllianceUnlockView.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
+#include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
+#include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
+#include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
+#include "server/Neighbours.h"
+#include "tests/game/alliance/AllianceStage.h"
+
+namespace game {
+namespace {
+
+class AllianceMembers : public AllianceStage {
+protected:
+    static constexpr const char *ironOath = "100001", *lostBanner = "100008";
+
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+    }
+    void found() {
+        request::createAlliance("Oak Wardens", "", 0, 100);
+        settle();
+    }
+    void join(const std::string& allianceId) {
+        request::joinAlliance(allianceId);
+        settle();
+        popups()->removeAllPopupView();
+    }
+    void open(PopupBaseView* page) {
+        allianceScreens::open(page);
+        settle();
+    }
+    void tapNode(const Node* node) {
+        ASSERT_TRUE(node);
+        const Rect box = node->boundingBox();
+        tap(node->getParent()->convertToWorldSpace(box.origin + Point(box.size.width / 2, box.size.height / 2)));
+        seconds(0.6f);
+        settle();
+    }
+    /// The picture above an action's name.
+    void choose(const std::string& textId) {
+        Node* name = label(lang(textId));
+        ASSERT_TRUE(name) << textId;
+        tapNode(name->getParent()->getChildByTag(88));
+    }
+    void back() {
+        popups()->goBackPopupView();
+        seconds(0.5f);
+        settle();
+    }
+    static bool allianceChatHolds(const std::string& text) {
+        const auto& lines = ChatController::getInstance()->allianceChats;
+        return std::any_of(lines.begin(), lines.end(), [&](const ChatInfo& line) { return line.msg.find(text) != std::string::npos; });
+    }
+    /// The head count beside a group's name; −1 without such a group.
+    static int groupSize(const std::string& nameId) {
+        Node* name = label(lang(nameId));
+        if (!name) return -1;
+        return text::toInt(dynamic_cast<TextNode*>(find<Node>([](Node* node) { return dynamic_cast<TextNode*>(node); }, name->getParent()))->getString());
+    }
+    /// Founds an alliance and takes in the first who applies; his tile shows in the member list.
+    void foundWithRecruit() {
+        found();
+        frames(35, 1);
+        allianceScreens::openMembers(ownAlliance().uid);
+        press("230302");
+        tapNode(find<AllianceInfoMemberCell>());
+        choose("230448");
+        press("230304");
+        ASSERT_EQ(groupSize("230304"), 1);
+        ASSERT_EQ(ownAlliance().curMember, 2);
+    }
+};
+
+TEST_F(AllianceMembers, AcceptsPromotesDemotesAndExpels) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    EXPECT_EQ(groupSize("230302"), -1) << "nobody applies any more";
+    tapNode(find<AllianceInfoMemberCell>());
+    choose("230316");
+    EXPECT_FALSE(dialog()) << "there is no rank below the first";
+
+    servers.game().refuseNext("DceAllianceOpt", 1304, 42);
+    for (const bool isRefused : {true, false}) {
+        choose("230315");
+        confirmAndWait();
+        if (isRefused) confirmAndWait();
+        EXPECT_EQ(allianceChatHolds("from rank 1 to rank 2"), !isRefused);
+    }
+    choose("230316");
+    confirmAndWait();
+    EXPECT_TRUE(allianceChatHolds("from rank 2 to rank 1"));
+    choose("230317");
+    confirmAndWait();
+    EXPECT_EQ(groupSize("230304"), 0);
+    EXPECT_EQ(ownAlliance().curMember, 1);
+}
+
+TEST_F(AllianceMembers, HandsOverTheLeadAndKeepsTheFolds) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    tapNode(find<AllianceInfoMemberCell>());
+    choose("230310");
+    confirmAndWait();
+    EXPECT_EQ(ownAlliance().rank, RANK_OFFICER);
+    choose("230311");
+    EXPECT_EQ(question(), lang("230312", "100"));
+    confirmAndWait();
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 44), 0) << "the new leader is around";
+    while (!dynamic_cast<AllianceInfoMembersView*>(popups()->getCurrentPopupView())) popups()->removeLastPopupView();
+    EXPECT_EQ(groupSize("230307"), 1);
+    EXPECT_EQ(groupSize("230304"), 0);
+    back();
+    EXPECT_EQ(UserDefaults::sharedUserDefault()->getStringForKey("alliance_member_btn_status"), "1,0,0,0,1,1");
+}
+
+TEST_F(AllianceMembers, ReplacesAnAbsentLeader) {
+    join(lostBanner);
+    const auto gold = player().gold;
+    allianceScreens::openMembers(lostBanner);
+    tapText(ownAlliance().leaderName);
+    choose("230311");
+    EXPECT_EQ(question(), lang("230313", "100"));
+    confirmAndWait();
+    EXPECT_EQ(ownAlliance().rank, RANK_LEADER);
+    EXPECT_EQ(data()->playerInfo.gold, gold - 100);
+    EXPECT_TRUE(label(data()->playerInfo.name)) << "in the header";
+}
+
+TEST_F(AllianceMembers, InvitesALordWhoThenJoins) {
+    found();
+    allianceScreens::openMembers(ownAlliance().uid);
+    press("230251");
+    ASSERT_GT(rows(), 1);
+    tap({170, 570});
+    EXPECT_EQ(question(), lang("230259"));
+    confirmAndWait();
+    type("nobody at all");
+    tap({588, 736});
+    settle();
+    EXPECT_TRUE(label(lang("230253")));
+    frames(17, 1);
+    back();
+    EXPECT_EQ(groupSize("230304"), 1);
+}
+
+TEST_F(AllianceMembers, OffersTheActionsOfTheRanks) {
+    join(ironOath);
+    const std::vector<std::string> actions = {"230670", "230315", "230316", "230317", "230310", "230311", "230448"};
+    const struct {
+        int own, other;
+        const char* shown;
+    } cases[] = {{5, 4, "xxxxx--"}, {4, 5, "x----x-"}, {4, 4, "x------"}, {4, 3, "xxxx---"}, {3, 2, "xxx----"}, {1, 1, "x------"}, {4, 0, "------x"}};
+    for (const auto& each : cases) {
+        AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"rank", each.other}}));
+        member.allianceId = ironOath;
+        ownAlliance().rank = each.own;
+        popups()->addPopupView(AllianceManagerFunView::create(&member, {}, false));
+        std::string shown;
+        for (const std::string& action : actions) shown += label(lang(action)) ? 'x' : '-';
+        EXPECT_EQ(shown, each.shown) << each.own << " over " << each.other;
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(AllianceMembers, TellsHowLongAgoAMemberWasSeen) {
+    for (const auto& [elapsed, text] : {std::pair{59, "1m ago"}, {150, "2m ago"}, {7200, "2h ago"}, {200000, "2d ago"}})
+        EXPECT_EQ(AllianceInfoMemberCell::lastSeenText(now() - elapsed), text);
+}
+
+TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
+    found();
+    const auto gold = player().gold;
+    open(UpdateAllianceInfoView::create(-1));
+    press("230417");
+    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "112"}}) {
+        type(name);
+        EXPECT_TRUE(label(lang(verdict))) << name;
+        press("230427");
+    }
+    EXPECT_EQ(servers.game().requestCount("DceAllianceOpt", 16), 0);
+    type("Elm Wardens");
+    servers.game().refuseNext("DceAllianceOpt", 1304, 16);
+    press("230427");
+    confirmAndWait();
+    EXPECT_EQ(ownAlliance().name, "Oak Wardens");
+    press("230427");
+    press("230424");
+    type("ELMS");
+    press("230428");
+    EXPECT_EQ(ownAlliance().fullName(), "(ELMS) Elm Wardens");
+    EXPECT_EQ(data()->playerInfo.gold, gold - 200);
+    EXPECT_TRUE(label("200")) << "the next tag has a price";
+}
+
+TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
+    found();
+    open(UpdateAllianceInfoView::create(0));
+    press("230404");
+    type("Roots run deep.");
+    press("230405");
+    EXPECT_EQ(ownAlliance().intro, "Roots run deep.");
+
+    press("230416");
+    const bool wasOpen = ownAlliance().recruit;
+    tap({wasOpen ? 250.0f : 330.0f, 434});
+    settle();
+    EXPECT_EQ(ownAlliance().recruit, !wasOpen);
+
+    press("230430");
+    press("110813");
+    EXPECT_EQ(ownAlliance().language, "fr");
+
+    press("230433");
+    for (const auto& [title, kept] : {std::pair{"El", ""}, {"Elder", "Elder"}}) {
+        type(title);
+        press("230427");
+        EXPECT_EQ(ownAlliance().rankNames[4], kept);
+    }
+    EXPECT_TRUE(label("Elder"));
+    EXPECT_TRUE(label(lang("230304")));
+}
+
+TEST_F(AllianceMembers, BuysTheFlagThatTheCarouselShows) {
+    found();
+    popups()->addPopupView(AllianceCheckView::create());
+    seconds(1);
+    drag({400, 520}, {320, 520});
+    seconds(1);
+    press("230427");
+    EXPECT_EQ(ownAlliance().icon, "Blood");
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+}
+
+TEST_F(AllianceMembers, LiftsABlockAndPostsOnTheBoard) {
+    found();
+    request::blockOnBoard(server::neighbours(1).front());
+    open(AllianceUnlockView::create());
+    EXPECT_EQ(rows(), 1);
+    press("230371");
+    EXPECT_TRUE(label(lang("115268")));
+    press("230370");
+    press("110701");
+    open(AllianceUnlockView::create());
+    EXPECT_EQ(rows(), 0);
+
+    AllianceCommentView* board = AllianceCommentView::create(ownAlliance().uid);
+    open(board);
+    board->sendMessage("Welcome");
+    board->sendMessage("Too soon");
+    settle();
+    ASSERT_EQ(ChatController::getInstance()->boardChats.size(), 1u);
+    EXPECT_EQ(ChatController::getInstance()->boardChats[0].msg, "Welcome");
+}
+
+TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
+    open(SearchView::create());
+    type("ir");
+    press("230002");
+    EXPECT_EQ(question(), lang("113909", "3"));
+    confirmAndWait();
+    type("iron");
+    press("230002");
+    EXPECT_TRUE(label(lang("113910")));
+    press("110002");
+    press("230002");
+    EXPECT_TRUE(label(lang("113912")));
+    tapText("(IRO) Iron Oath");
+    press("230026");
+    EXPECT_TRUE(isHome());
+}
+
+}
+}
