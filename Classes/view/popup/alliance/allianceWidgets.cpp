@@ -38,16 +38,21 @@ CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder
     return fillWith(holder, CCMultiColTableView::create(source, holder->getContentSize()), touchPriority);
 }
 
-EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize) {
+EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize, Color3 color) {
     EditBox* box = EditBox::create(size, CCLoadSprite::createScale9Sprite(background));
     box->setAnchorPoint(0.5f, 0.5f);
     box->setFontSize(fontSize);
-    box->setFontColor(BLACK);
+    box->setFontColor(color);
     box->setMaxLength(maxLength);
     box->setInputFlag(EditBox::InputFlag::InitialCapsSentence);
     box->setReturnType(EditBox::ReturnType::Done);
     holder->addChild(box);
     return box;
+}
+
+EditBox* addDarkEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize) {
+    constexpr Color3 ivory{255, 243, 214};
+    return addEditBox(holder, size, background, maxLength, fontSize, ivory);
 }
 
 Sprite* showPicture(Node* holder, const std::string& picture, float side) {

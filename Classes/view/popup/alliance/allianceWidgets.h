@@ -18,8 +18,10 @@ namespace allianceWidgets {
 /// A vertical list that fills its holder, first row on top.
 TableView* addList(TableViewDataSource* source, Node* holder, int touchPriority);
 CCMultiColTableView* addGrid(CCMultiColTableViewDataSource* source, Node* holder, int touchPriority);
-/// For one line of black text, around the holder's origin.
-EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
+/// For one line of text, around the holder's origin.
+EditBox* addEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24, Color3 color = BLACK);
+/// The same on a dark picture.
+EditBox* addDarkEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
 /// In place of the holder's children; with a side, fitted into it.
 Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
 /// A wheel in the middle of the node, which lets touches pass.

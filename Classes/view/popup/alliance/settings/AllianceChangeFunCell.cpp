@@ -23,11 +23,10 @@ const EnterView<AllianceChangeFunCell> s_entry("AllianceChangeFunCell", [] {
     auto* row = AllianceChangeFunCell::create(lang("230433"), allianceScreens::sample(), AllianceChangeFunCell::TerritoryTitles);
     row->open();
     row->addEditBoxByIndex();
-    row->setPositionY(row->getHeight());
-    Node* holder = Node::create();
-    holder->setContentSize(640, row->getHeight());
-    holder->addChild(row);
-    return holder;
+    // Shown alone, it stands in its box and does not hang below it.
+    row->setContentSize(640, row->getHeight());
+    for (Node* layout : row->getChildren()) layout->setPositionY(row->getHeight());
+    return row;
 });
 }
 
@@ -118,7 +117,7 @@ void AllianceChangeFunCell::addEditBoxByIndex() {
     if (m_nameBox || !m_titleBoxes.empty()) return;
     if (m_section >= RankTitles) return addTitleBoxes();
     if (m_section != Name && m_section != Tag) return;
-    m_nameBox = allianceWidgets::addEditBox(nameEditor().input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
+    m_nameBox = allianceWidgets::addDarkEditBox(nameEditor().input, {262, 54}, "tongyong_toumingdi_07.png", m_section == Name ? 12 : 4);
     m_nameBox->setDelegate(this);
 }
 

@@ -61,7 +61,7 @@ void AllianceChangeFunCell::setTexts() {
 // The introduction
 
 void AllianceChangeFunCell::onEditClick(Object*, ControlEvent) {
-    m_introBox = allianceWidgets::addEditBox(m_announceNode, {540, 40}, "tongyong_bg07.png", 199, 20);
+    m_introBox = allianceWidgets::addDarkEditBox(m_announceNode, {540, 40}, "tongyong_bg07.png", 199, 20);
     m_introBox->setText(m_alliance->intro);
     m_btnEdit->setEnabled(false);
     m_btnSave->setEnabled(true);
