@@ -28,7 +28,8 @@ void setStage() {
 Dictionary* answer() {
     Array* list = Array::create();
     for (int id = 0; id < memberCount; ++id)
-        list->addObject(rowOf({{"uid", id}, {"name", "Lord " + std::to_string(id)}, {"rank", id ? 1 + id % 4 : 5}, {"power", id * 7919 % 100000}}));
+        list->addObject(
+            rowOf({{"uid", id}, {"name", "Lord " + std::to_string(id)}, {"rank", id ? 1 + id % 4 : 5}, {"power", id * 7919 % 100000}}));
     return rowOf({{"list", list}});
 }
 

@@ -19,7 +19,9 @@ constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", 
 
 std::string field(const char* key, const std::string& value) { return Json::quote(key) + ": " + Json::quote(value) + ", "; }
 std::string field(const char* key, std::int64_t value) { return field(key, std::to_string(value)); }
-std::string row(Session& session, const std::string& fields) { return "{" + fields + R"("serverId": )" + std::to_string(kingdomOf(session.player())) + "}"; }
+std::string row(Session& session, const std::string& fields) {
+    return "{" + fields + R"("serverId": )" + std::to_string(kingdomOf(session.player())) + "}";
+}
 
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {
     return lowerCase(name).find(lowerCase(params->stringForKey("key"))) != std::string::npos;
@@ -28,15 +30,18 @@ bool holdsKey(const std::string& name, const engine::Dictionary* params) {
 std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionary* params) {
     const int page = std::clamp(params->intForKey("page"), 1, mostListed), total = int(rows.size());
     std::string list;
-    for (int i = (page - 1) * pageSize; i < std::min({page * pageSize, total, mostListed}); ++i) list += (list.empty() ? "" : ", ") + rows[i];
-    return "{" + field("key", params->stringForKey("key")) + field("page", page) + field("total", total) + field("max", mostListed) + R"("list": [)" + list + "]}";
+    for (int i = (page - 1) * pageSize; i < std::min({page * pageSize, total, mostListed}); ++i)
+        list += (list.empty() ? "" : ", ") + rows[i];
+    return "{" + field("key", params->stringForKey("key")) + field("page", page) + field("total", total) + field("max", mostListed) +
+           R"("list": [)" + list + "]}";
 }
 
 std::string findLords(Session& session, engine::Dictionary* params) {
     std::vector<std::string> rows;
     const auto look = [&](const ExLiteUser& lord, const std::string& tag) {
         if (!holdsKey(lord.nickname(), params)) return;
-        rows.push_back(row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) + field("pic", heads[lord.pic() % std::size(heads)])));
+        rows.push_back(row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) +
+                                        field("pic", heads[lord.pic() % std::size(heads)])));
     };
     const kept::Alliances& realm = session.realm().of<kept::Alliances>();
     for (const kept::Alliance& alliance : realm.all())

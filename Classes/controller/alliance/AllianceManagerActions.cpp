@@ -14,9 +14,9 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/AllianceMassTeamView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 
 // What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.

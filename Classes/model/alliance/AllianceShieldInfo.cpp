@@ -1,6 +1,5 @@
 #include "Classes/model/alliance/AllianceShieldInfo.h"
 
-
 namespace game {
 
 AllianceShieldInfo* AllianceShieldInfo::create(const Dictionary* row) {

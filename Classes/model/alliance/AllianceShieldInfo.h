@@ -6,7 +6,6 @@
 
 namespace game {
 
-
 /// A player or an alliance that may not write on the board of the player's alliance.
 class AllianceShieldInfo : public Object {
 public:

@@ -20,8 +20,8 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
-#include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 // Which parts of the main HUD show: in the scenes, and around each kind of full-screen view.

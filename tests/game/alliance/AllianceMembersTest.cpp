@@ -69,7 +69,8 @@ protected:
     static int groupSize(const std::string& nameId) {
         Node* name = label(lang(nameId));
         if (!name) return -1;
-        return text::toInt(dynamic_cast<TextNode*>(find<Node>([](Node* node) { return dynamic_cast<TextNode*>(node); }, name->getParent()))->getString());
+        return text::toInt(
+            dynamic_cast<TextNode*>(find<Node>([](Node* node) { return dynamic_cast<TextNode*>(node); }, name->getParent()))->getString());
     }
     /// Founds an alliance and takes in the first who applies; his tile shows in the member list.
     void foundWithRecruit() {
@@ -161,7 +162,8 @@ TEST_F(AllianceMembers, OffersTheActionsOfTheRanks) {
     const struct {
         int own, other;
         const char* shown;
-    } cases[] = {{5, 4, "xxxxx--"}, {4, 5, "x----x-"}, {4, 4, "x------"}, {4, 3, "xxxx---"}, {3, 2, "xxx----"}, {1, 1, "x------"}, {4, 0, "------x"}};
+    } cases[] = {{5, 4, "xxxxx--"}, {4, 5, "x----x-"}, {4, 4, "x------"}, {4, 3, "xxxx---"},
+                 {3, 2, "xxx----"}, {1, 1, "x------"}, {4, 0, "------x"}};
     for (const auto& each : cases) {
         AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"rank", each.other}}));
         member.allianceId = ironOath;

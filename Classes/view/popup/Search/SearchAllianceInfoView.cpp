@@ -181,7 +181,8 @@ void SearchAllianceInfoView::onApplicationChanged(Object*) {
 // Leader, members and board
 
 void SearchAllianceInfoView::onMailClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "", MailInfo::AllianceConversation);
+    MailController::getInstance()->openMailDialogViewFirst(m_alliance->leaderName, m_alliance->leaderUid, "",
+                                                           MailInfo::AllianceConversation);
 }
 
 void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScreens::openMembers(m_alliance->uid); }

@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 

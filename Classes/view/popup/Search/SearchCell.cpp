@@ -22,7 +22,9 @@ namespace {
 constexpr int rowPriority = 3;
 constexpr float tapTolerance = 10;
 
-const EnterView<SearchCell> s_entry("SearchCell", [] { return SearchCell::create(nullptr, allianceScreens::sample(), nullptr, 0, SearchCell::Alliances); });
+const EnterView<SearchCell> s_entry("SearchCell", [] {
+    return SearchCell::create(nullptr, allianceScreens::sample(), nullptr, 0, SearchCell::Alliances);
+});
 }
 
 SearchCell* SearchCell::create(PlayerSearchInfo* player, AllianceInfo* alliance, Node* list, int status, int kind) {

@@ -40,7 +40,8 @@ private:
 
     // From the layout
     CCSafeObject<Node> m_playerNode, m_playerIconNode, m_flagBg, m_clickNode1, m_allianceNode, m_allianceIconNode, m_bg, m_clickNode;
-    CCSafeObject<CCLabelZD> m_tipLabel, m_playerNameLabel, m_myAlliLabel, m_myAlliNameLabel, m_kingdomLabel, m_alliNameLabel, m_leaderLabel, m_numLabel, m_forceLabel, m_alliLanLabel;
+    CCSafeObject<CCLabelZD> m_tipLabel, m_playerNameLabel, m_myAlliLabel, m_myAlliNameLabel, m_kingdomLabel, m_alliNameLabel, m_leaderLabel,
+        m_numLabel, m_forceLabel, m_alliLanLabel;
 };
 
 }

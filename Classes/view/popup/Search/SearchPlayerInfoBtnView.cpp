@@ -20,7 +20,9 @@ Node* sample() {
 const EnterView<SearchPlayerInfoBtnView> s_entry("SearchPlayerInfoBtnView", sample, true);
 }
 
-SearchPlayerInfoBtnView* SearchPlayerInfoBtnView::create(const PlayerSearchInfo* player) { return initialised(new SearchPlayerInfoBtnView, player); }
+SearchPlayerInfoBtnView* SearchPlayerInfoBtnView::create(const PlayerSearchInfo* player) {
+    return initialised(new SearchPlayerInfoBtnView, player);
+}
 
 bool SearchPlayerInfoBtnView::init(const PlayerSearchInfo* player) {
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("SearchPlayerInfoBtnView", this, this) : nullptr;

@@ -8,7 +8,6 @@
 
 namespace game {
 
-
 /// Offers the profile of a found player, or a mail to him.
 class SearchPlayerInfoBtnView : public PopupBaseView, public LayoutOwner {
 public:

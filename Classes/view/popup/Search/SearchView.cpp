@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/GameController.h"
@@ -15,7 +16,6 @@
 #include "Classes/view/popup/Search/SearchCell.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
@@ -102,7 +102,8 @@ void SearchView::send(const std::string& key, int page) {
     m_spinner = allianceWidgets::showSpinner(m_listNode);
     m_wait = GameController::getInstance()->showWaitInterface(m_searchBtn, waitOpacity);
     const bool forPlayers = m_kind == SearchCell::Players;
-    CommandBase* command = forPlayers ? static_cast<CommandBase*>(new SearchPlayerCommand(key, page)) : new SearchAllianceCommand(key, page);
+    CommandBase* command =
+        forPlayers ? static_cast<CommandBase*>(new SearchPlayerCommand(key, page)) : new SearchAllianceCommand(key, page);
     command->setCallback(Callback::create(this, forPlayers ? &SearchView::getPlayerData : &SearchView::getAllianceData));
     command->sendAndRelease();
 }

@@ -46,7 +46,8 @@ void appendOwn(const std::string& text) {
     post("chat_update");
 }
 
-const EnterView<AllianceCommentView> s_entry("AllianceCommentView", [] { return AllianceCommentView::create(allianceScreens::sample()->uid); });
+const EnterView<AllianceCommentView> s_entry("AllianceCommentView",
+                                             [] { return AllianceCommentView::create(allianceScreens::sample()->uid); });
 }
 
 AllianceCommentView* AllianceCommentView::create(const std::string& allianceId) { return initialised(new AllianceCommentView, allianceId); }
@@ -140,7 +141,8 @@ bool AllianceCommentView::publish(const std::string& text) {
 }
 
 void AllianceCommentView::onInputLength(Object* object) {
-    if (const auto* length = dynamic_cast<Integer*>(object)) m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(longestPost));
+    if (const auto* length = dynamic_cast<Integer*>(object))
+        m_inputNum->setString(CC_ITOA(length->intValue()) + "/" + CC_ITOA(longestPost));
 }
 
 // The list

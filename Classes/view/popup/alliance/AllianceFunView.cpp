@@ -22,13 +22,13 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/AllianceUnlockView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
-#include "Classes/view/popup/alliance/AllianceUnlockView.h"
-#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 
 namespace game {
 

@@ -20,8 +20,8 @@
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceInfoCells.h"
-#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 
 namespace game {
 

@@ -18,7 +18,8 @@ constexpr int choices = 4, startRally = 3;
 /// The times follow two other constants of the same set.
 int waitMinutes(int choice) { return data()->worldRallyParams[choice + 1]; }
 
-const EnterView<AllianceMassTeamView> s_entry("AllianceMassTeamView", [] { return AllianceMassTeamView::create(500 * 1001 + 500); }, true);
+const EnterView<AllianceMassTeamView> s_entry(
+    "AllianceMassTeamView", [] { return AllianceMassTeamView::create(500 * 1001 + 500); }, true);
 }
 
 AllianceMassTeamView* AllianceMassTeamView::create(int targetIndex) { return initialised(new AllianceMassTeamView, targetIndex); }
@@ -34,7 +35,8 @@ bool AllianceMassTeamView::init(int targetIndex) {
     m_btnConfirmTitle->setString(lang("E100015"));
     for (int choice = 1; choice <= choices; ++choice) {
         m_txt[choice]->setString(CCCommonUtils::getTimeDescByTimeNumber(waitMinutes(choice)));
-        TapArea::addTo(m_box[choice], [this, choice] { choose(choice); }, steadyFinger, 1);
+        TapArea::addTo(
+            m_box[choice], [this, choice] { choose(choice); }, steadyFinger, 1);
     }
     onTapBeside(m_viewBg);
     return true;

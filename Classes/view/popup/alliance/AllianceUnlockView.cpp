@@ -21,7 +21,8 @@ constexpr int hudLook = 5, listPriority = 1;
 
 const EnterView<AllianceUnlockView> s_entry("AllianceUnlockView", [] { return AllianceUnlockView::create(); });
 const EnterView<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
-    return AllianceUnlockCell::create(AllianceShieldInfo::create(rowOf({{"type", 2}, {"name", "Grey Pack"}, {"abbr", "GRY"}, {"icon", "Wolf"}})));
+    return AllianceUnlockCell::create(
+        AllianceShieldInfo::create(rowOf({{"type", 2}, {"name", "Grey Pack"}, {"abbr", "GRY"}, {"icon", "Wolf"}})));
 });
 }
 
@@ -86,7 +87,8 @@ void AllianceUnlockView::onList(Object* object) {
 
 void AllianceUnlockView::onLifted(Object* object) {
     const auto* uuid = dynamic_cast<String*>(object);
-    const auto found = std::find_if(m_all.begin(), m_all.end(), [uuid](const auto& each) { return uuid && each->uuid == uuid->stringValue(); });
+    const auto found =
+        std::find_if(m_all.begin(), m_all.end(), [uuid](const auto& each) { return uuid && each->uuid == uuid->stringValue(); });
     if (found != m_all.end()) m_all.erase(found);
     getShowData();
 }

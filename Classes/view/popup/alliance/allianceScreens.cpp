@@ -11,10 +11,10 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
-#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatView.h"
 
 namespace game::allianceScreens {
@@ -31,7 +31,9 @@ void openBrowser() {
     open(JoinAllianceView::create(11));
 }
 
-void openMembers(const std::string& allianceId) { open(AllianceInfoMembersView::create(allianceId, !isOwn(allianceId), AllianceInfoMembersView::Browse)); }
+void openMembers(const std::string& allianceId) {
+    open(AllianceInfoMembersView::create(allianceId, !isOwn(allianceId), AllianceInfoMembersView::Browse));
+}
 
 void openBoard(const std::string& allianceId) {
     PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Board, allianceId));
@@ -61,7 +63,12 @@ bool isOwn(const std::string& allianceId) { return data()->playerInfo.isInAllian
 std::vector<AllianceInfoMember> applicants() {
     std::vector<AllianceInfoMember> list;
     for (const auto& [uid, player] : AllianceManager::getInstance()->applicants) {
-        list.push_back(AllianceInfoMember::listed(rowOf({{"uid", uid}, {"name", player->name}, {"pic", player->pic}, {"power", static_cast<std::int64_t>(player->power)}, {"pointId", player->pointId}, {"mainCityLv", player->mainCityLv}})));
+        list.push_back(AllianceInfoMember::listed(rowOf({{"uid", uid},
+                                                         {"name", player->name},
+                                                         {"pic", player->pic},
+                                                         {"power", static_cast<std::int64_t>(player->power)},
+                                                         {"pointId", player->pointId},
+                                                         {"mainCityLv", player->mainCityLv}})));
         list.back().isManager = true;
     }
     return list;

@@ -40,9 +40,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     return true;
 }
 
-void AllianceApplyView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_listContainer", m_listContainer).member("m_tip", m_tip);
-}
+void AllianceApplyView::bindLayout(LayoutBinder& layout) { layout.member("m_listContainer", m_listContainer).member("m_tip", m_tip); }
 
 void AllianceApplyView::onEnter() {
     PopupBaseView::onEnter();

@@ -48,7 +48,8 @@ bool AllianceInfoMemberCell::init(int mode) {
     if (!layout) return false;
     m_mode = mode;
     setContentSize(layout->getContentSize());
-    TapArea::addTo(m_clickNode1, [this] { onTap(); }, steadyFinger, rowPriority, false);
+    TapArea::addTo(
+        m_clickNode1, [this] { onTap(); }, steadyFinger, rowPriority, false);
     return true;
 }
 
@@ -108,7 +109,8 @@ AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return init
 bool AllianceInfoMembersCell::init(int mode) {
     if (!CCBLoadFile("AllianceInfoMembersCellEx", this, this)) return false;
     m_mode = mode;
-    TapArea::addTo(m_bg, [this] { onTitleTap(); }, steadyFinger, rowPriority, false);
+    TapArea::addTo(
+        m_bg, [this] { onTitleTap(); }, steadyFinger, rowPriority, false);
     return true;
 }
 

@@ -72,7 +72,8 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     for (int rank = RANK_RECRUIT; rank <= RANK_OFFICER; ++rank) m_groupNames[rank - 1] = allianceScreens::rankTitle(rank, !otherAlliance);
     stretchToWindow({m_listContainer, m_listBg9Spr}, {m_bottomNode});
     m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
-    TapArea::addTo(m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
+    TapArea::addTo(
+        m_leaderTouchNode, [this] { onLeaderTap(); }, steadyFinger, listPriority);
 
     m_titleTxt->setString(lang(mode == Browse ? "230025" : "230670"));
     m_titleLabel->setString(lang("200277"));
@@ -245,7 +246,8 @@ void AllianceInfoMembersView::addGroup(int rank, const std::string& name, const 
     title.rank = rank;
     title.allianceTitle = name;
     title.open = m_foldFlags[foldSlot(rank)] != 0;
-    title.appNum = static_cast<int>(std::count_if(candidates.begin(), candidates.end(), [rank](const auto& each) { return each.rank == rank; }));
+    title.appNum =
+        static_cast<int>(std::count_if(candidates.begin(), candidates.end(), [rank](const auto& each) { return each.rank == rank; }));
     m_rows.push_back({title});
     if (isOwnAlliance() && rank >= RANK_VETERAN) AllianceManager::getInstance()->setRankCount(rank, title.appNum);
     if (!title.open) return;

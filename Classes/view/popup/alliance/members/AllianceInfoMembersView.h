@@ -73,10 +73,12 @@ private:
     CCSafeObject<WaitInterface> m_spinner;
 
     // From the layout
-    CCSafeObject<Node> m_listContainer, m_listBg9Spr, m_bottomNode, m_noAllianeNode, m_leaderInfoBgNode, m_leaderInfoNode, m_leaderTouchNode, m_picNode;
+    CCSafeObject<Node> m_listContainer, m_listBg9Spr, m_bottomNode, m_noAllianeNode, m_leaderInfoBgNode, m_leaderInfoNode,
+        m_leaderTouchNode, m_picNode;
     CCSafeObject<Sprite> m_onLineSpr;
     CCSafeObject<Button> m_helpBtn, m_inviteBtn, m_memberMailBtn;
-    CCSafeObject<CCLabelZD> m_titleTxt, m_titleLabel, m_nameLabel, m_powerLabel, m_onlineLabel, m_offlineLabel, m_noAllianceTip, m_noAllianceTip1, m_btnJoinTitle;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_titleLabel, m_nameLabel, m_powerLabel, m_onlineLabel, m_offlineLabel, m_noAllianceTip,
+        m_noAllianceTip1, m_btnJoinTitle;
 };
 
 }

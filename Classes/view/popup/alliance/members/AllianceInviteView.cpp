@@ -75,7 +75,8 @@ std::string AllianceInviteView::caption() const {
         case PickPurpose::KingsPresent: return lang("110130", lang(m_purpose.giftNameId));
         case PickPurpose::MailRecipient: return lang("101380");
         case PickPurpose::GiftPack: return lang("101000");
-        default: return m_purpose.officeId ? lang("110064") + ":" + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
+        default:
+            return m_purpose.officeId ? lang("110064") + ":" + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
     }
 }
 
@@ -159,7 +160,8 @@ void AllianceInviteView::append(const Array* list) {
 
 void AllianceInviteView::removeOneData(Object* object) {
     const auto* uid = dynamic_cast<String*>(object);
-    const auto found = std::find_if(m_players.begin(), m_players.end(), [uid](const auto& each) { return uid && each.uid == uid->stringValue(); });
+    const auto found =
+        std::find_if(m_players.begin(), m_players.end(), [uid](const auto& each) { return uid && each.uid == uid->stringValue(); });
     if (found != m_players.end()) m_players.erase(found);
     refresh();
 }
@@ -184,7 +186,8 @@ void AllianceInviteView::onInviteClick(Object*, ControlEvent) { offerRecruitment
 
 void AllianceInviteView::offerRecruitmentNotice(Object*) {
     if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
-    YesNoDialog::showButtonAndGold(lang("230257"), Callback::create(this, &AllianceInviteView::sendRecruitmentNotice), lang("100101"), data()->inviteCost);
+    YesNoDialog::showButtonAndGold(lang("230257"), Callback::create(this, &AllianceInviteView::sendRecruitmentNotice), lang("100101"),
+                                   data()->inviteCost);
 }
 
 void AllianceInviteView::sendRecruitmentNotice() {

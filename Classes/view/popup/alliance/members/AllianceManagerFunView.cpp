@@ -24,8 +24,8 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 
 namespace game {
 
@@ -59,7 +59,8 @@ Node* sample() {
     return AllianceManagerFunView::create(&member, {}, false);
 }
 
-const EnterView<AllianceManagerFunView> s_entry("AllianceManagerFunView", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
+const EnterView<AllianceManagerFunView> s_entry(
+    "AllianceManagerFunView", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
 }
 
 AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember* member, Point, bool) {
@@ -79,7 +80,8 @@ bool AllianceManagerFunView::init(const AllianceInfoMember* member) {
     setButtonTitle(m_soldierBtn, lang("200169"));
     setButtonTitle(m_checkBtn, lang("230117"));
     for (int slot = 1; slot <= slotCount; ++slot)
-        TapArea::addTo(m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);
+        TapArea::addTo(
+            m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);
     refreshPage();
     getAnimationManager()->runAnimationsForSequenceNamed("Up");
     return true;
@@ -125,7 +127,8 @@ void AllianceManagerFunView::refreshPage() {
     showPower();
     allianceWidgets::showPicture(m_rankNameNode, allianceScreens::rankBadge(m_member.rank), 56);
     const bool isOther = data()->playerInfo.isInAlliance() && m_member.uid != data()->playerInfo.uid;
-    const bool isApplicant = isOther && m_member.rank == 0, isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
+    const bool isApplicant = isOther && m_member.rank == 0,
+               isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
     m_tradeBtn->setVisible(isFellow);
     m_soldierBtn->setVisible(isFellow);
     if (isFellow) placeFellowActions();
@@ -174,10 +177,12 @@ void AllianceManagerFunView::run(Kind action) {
     if (m_isClosing) return;
     const Ref<Object> held = this;
     switch (action) {
-        case Kind::Transfer: return allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(this, &AllianceManagerFunView::transfer));
+        case Kind::Transfer:
+            return allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(this, &AllianceManagerFunView::transfer));
         case Kind::Promote: return askToChangeRank(m_member.rank + 1);
         case Kind::Demote: return askToChangeRank(m_member.rank - 1);
-        case Kind::Kick: return allianceWidgets::confirm(lang("230410", m_member.name), Callback::create(this, &AllianceManagerFunView::kick));
+        case Kind::Kick:
+            return allianceWidgets::confirm(lang("230410", m_member.name), Callback::create(this, &AllianceManagerFunView::kick));
         case Kind::Accept: return answerApplication(true);
         case Kind::Refuse: return answerApplication(false);
         case Kind::ReplaceLeader: return askToReplaceLeader();
@@ -237,8 +242,9 @@ void AllianceManagerFunView::answerApplication(bool accepts) {
 void AllianceManagerFunView::askToReplaceLeader() {
     constexpr int day = 86400;
     const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / day >= daysUntilReplaced;
-    YesNoDialog* dialog = YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_ITOA(replacementPrice())),
-        Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());
+    YesNoDialog* dialog =
+        YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_ITOA(replacementPrice())),
+                                       Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());
     if (dialog) dialog->setYesEnabled(isAbsent);
 }
 

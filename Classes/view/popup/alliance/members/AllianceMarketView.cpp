@@ -15,8 +15,8 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 
 namespace game {
 

@@ -9,6 +9,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -18,6 +19,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 
 namespace game {
 
@@ -41,12 +43,22 @@ void invite(const std::string& uid) {
 }
 
 void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
-    const auto send = [player, purpose](Object*) { notBuilt("KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)), with the wait indicator"); };
+    const auto send = [player, purpose](Object*) {
+        GameController::getInstance()->showWaitInterface();
+        (new KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)))->sendAndRelease();
+    };
     allianceWidgets::confirm(lang("110118", player.name, lang(purpose.giftNameId)), Callback::create(send));
 }
 
+void showCourt(Object*) {
+    PopupViewController::getInstance()->removeAllPopupView();
+    PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
+}
+
 void appoint(const AllianceInfoMember& player, const std::string& officeId) {
-    const auto send = [uid = player.uid, officeId](Object*) { notBuilt("KingdomExecCommand: type 0, uid, posId officeId, with the wait indicator"); };
+    const auto send = [uid = player.uid, officeId](Object*) {
+        KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}}, Callback::create(showCourt));
+    };
     allianceWidgets::confirm(lang("110083", player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
 }
 
@@ -65,7 +77,8 @@ void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
 bool AllianceUserCell::init(const PickPurpose& purpose) {
     if (!CCBLoadFile("AllianceInfoMemberCellEx", this, this)) return false;
     m_purpose = purpose;
-    TapArea::addTo(m_clickNode1, [this] { onTap(); }, tapTolerance, rowPriority, false);
+    TapArea::addTo(
+        m_clickNode1, [this] { onTap(); }, tapTolerance, rowPriority, false);
     return true;
 }
 

@@ -83,7 +83,8 @@ void AllianceChangeFunCell::onExit() {
 }
 
 Node* AllianceChangeFunCell::sectionNode(int section) const {
-    const std::array<Node*, 7> nodes = {m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode, m_allianceLangNode, m_funRankNode, m_funTNameNode};
+    const std::array<Node*, 7> nodes = {m_funNode1,         m_funNode2,    m_funNameNode, m_funAbbrNode,
+                                        m_allianceLangNode, m_funRankNode, m_funTNameNode};
     return nodes.at(section);
 }
 

@@ -101,10 +101,12 @@ private:
     TitleEditor m_ranks, m_territories;
 
     // From the layout
-    CCSafeObject<Node> m_bg, m_bg2, m_bgSprite, m_itemcon, m_arrow, m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode, m_allianceLangNode, m_funRankNode, m_funTNameNode, m_announceNode, m_langList, m_brifGold;
+    CCSafeObject<Node> m_bg, m_bg2, m_bgSprite, m_itemcon, m_arrow, m_funNode1, m_funNode2, m_funNameNode, m_funAbbrNode,
+        m_allianceLangNode, m_funRankNode, m_funTNameNode, m_announceNode, m_langList, m_brifGold;
     CCSafeObject<Sprite> m_touchBtn1, m_touchBtnBg;
     CCSafeObject<Label> m_announceTxt;
-    CCSafeObject<CCLabelZD> m_nameTxt, m_tipResuitTxt, m_nameTip1, m_modifyNameTxt, m_nameGoldTxt, m_abbrTip1, m_modifyAbbrTxt, m_abbrGoldTxt, m_allianceLangIntr;
+    CCSafeObject<CCLabelZD> m_nameTxt, m_tipResuitTxt, m_nameTip1, m_modifyNameTxt, m_nameGoldTxt, m_abbrTip1, m_modifyAbbrTxt,
+        m_abbrGoldTxt, m_allianceLangIntr;
     CCSafeObject<Button> m_btnEdit, m_btnSave;
     std::vector<CCSafeObject<Node>> m_lock;
 };

@@ -6,9 +6,9 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
@@ -93,7 +93,8 @@ void AllianceChangeFunCell::addTitleBoxes() {
     for (int number = 1; number <= titleCount; ++number) {
         const bool isLocked = !isRank && m_lock[number]->isVisible();
         const char* background = isLocked ? "UI_Alliance_text.png" : "tongyong_bg07.png";
-        EditBox* box = allianceWidgets::addDarkEditBox(titleEditor().inputs[number], Size(isRank ? 220 : 200, 40), isRank ? "tongyong_toumingdi_07.png" : background, longestTitle);
+        EditBox* box = allianceWidgets::addDarkEditBox(titleEditor().inputs[number], Size(isRank ? 220 : 200, 40),
+                                                       isRank ? "tongyong_toumingdi_07.png" : background, longestTitle);
         box->setEnabled(!isLocked);
         box->setDelegate(this);
         m_titleBoxes.emplace_back(box);

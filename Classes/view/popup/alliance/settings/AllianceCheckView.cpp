@@ -25,7 +25,8 @@ constexpr int dimming = 180, returnToFlags = 4, knownFlags = 15;
 
 int offeredFlags() { return std::min(knownFlags, data()->playerMaxParams[3]); }
 
-const EnterView<AllianceCheckView> s_entry("AllianceCheckView", [] { return AllianceCheckView::create(); }, true);
+const EnterView<AllianceCheckView> s_entry(
+    "AllianceCheckView", [] { return AllianceCheckView::create(); }, true);
 }
 
 AllianceCheckView* AllianceCheckView::create() { return initialised(new AllianceCheckView); }

@@ -7,7 +7,6 @@
 
 namespace game {
 
-
 /// One flag of the carousel.
 class FlagCell : public TableViewCell {
 public:

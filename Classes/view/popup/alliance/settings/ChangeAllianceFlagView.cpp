@@ -21,7 +21,8 @@ namespace {
 constexpr int listPriority = 1;
 constexpr Size cellSize{100, 100};
 
-const EnterView<ChangeAllianceFlagView> s_entry("ChangeAllianceFlagView", [] { return ChangeAllianceFlagView::create(); }, true);
+const EnterView<ChangeAllianceFlagView> s_entry(
+    "ChangeAllianceFlagView", [] { return ChangeAllianceFlagView::create(); }, true);
 }
 
 ChangeAllianceFlagView* ChangeAllianceFlagView::create() { return initialised(new ChangeAllianceFlagView); }
@@ -98,7 +99,8 @@ bool ChangeAllianceFlagCell::init(const std::string& name, bool isChosen) {
     m_frame->setPosition(middle);
     m_frame->setVisible(isChosen);
     addChild(m_frame, -1);
-    TapArea::addTo(this, [name] { post("on_pic_click", String::create(name)); }, steadyFinger, listPriority, false);
+    TapArea::addTo(
+        this, [name] { post("on_pic_click", String::create(name)); }, steadyFinger, listPriority, false);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -9,7 +10,6 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {

@@ -23,7 +23,8 @@ struct Setting {
     const char* titleId;
 };
 constexpr Setting settings[] = {{Cell::Introduction, RIGHT_SLOGAN, "230415"}, {Cell::Recruiting, RIGHT_RECRUITMENT, "230416"},
-    {Cell::Name, RIGHT_NAME, "230417"}, {Cell::Tag, RIGHT_TAG, "230424"}, {Cell::Language, RIGHT_LANGUAGE, "230430"}, {Cell::RankTitles, RIGHT_RANK_NAME, "230433"}};
+                                {Cell::Name, RIGHT_NAME, "230417"},           {Cell::Tag, RIGHT_TAG, "230424"},
+                                {Cell::Language, RIGHT_LANGUAGE, "230430"},   {Cell::RankTitles, RIGHT_RANK_NAME, "230433"}};
 
 template <int section>
 Node* sample() {
@@ -31,8 +32,11 @@ Node* sample() {
 }
 
 const EnterView<UpdateAllianceInfoView> s_entries[] = {{"UpdateAllianceInfoView", sample<Cell::Introduction>},
-    {"UpdateAllianceRecruiting", sample<Cell::Recruiting>}, {"UpdateAllianceName", sample<Cell::Name>}, {"UpdateAllianceTag", sample<Cell::Tag>},
-    {"UpdateAllianceLanguage", sample<Cell::Language>}, {"UpdateAllianceRankTitles", sample<Cell::RankTitles>}};
+                                                       {"UpdateAllianceRecruiting", sample<Cell::Recruiting>},
+                                                       {"UpdateAllianceName", sample<Cell::Name>},
+                                                       {"UpdateAllianceTag", sample<Cell::Tag>},
+                                                       {"UpdateAllianceLanguage", sample<Cell::Language>},
+                                                       {"UpdateAllianceRankTitles", sample<Cell::RankTitles>}};
 }
 
 UpdateAllianceInfoView* UpdateAllianceInfoView::create(int openIndex) { return initialised(new UpdateAllianceInfoView, openIndex); }
@@ -54,9 +58,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     return true;
 }
 
-void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_funNode", m_funNode);
-}
+void UpdateAllianceInfoView::bindLayout(LayoutBinder& layout) { layout.member("m_funNode", m_funNode); }
 
 void UpdateAllianceInfoView::addRows() {
     for (const Setting& setting : settings) {
@@ -105,7 +107,8 @@ void UpdateAllianceInfoView::scrollTo(int opened, float total) {
     constexpr int rowsLeftAtLanguage = 3;
     float lift = 0;
     if (opened >= Cell::RankTitles) lift = titlesLift;
-    if (opened == Cell::Language) lift = std::max(0, static_cast<int>(m_rows.size()) - rowsLeftAtLanguage) * m_rows.front()->getHeaderHeight();
+    if (opened == Cell::Language)
+        lift = std::max(0, static_cast<int>(m_rows.size()) - rowsLeftAtLanguage) * m_rows.front()->getHeaderHeight();
     m_list->stopScrolling();
     m_list->setContentOffset({0, m_funNode->getContentSize().height - total + lift});
     m_list->setTouchEnabled(opened < Cell::Language);

@@ -8,7 +8,6 @@
 
 namespace game {
 
-
 /// The alliance's settings that the player's rank may change, as rows of which one at a time is open.
 class UpdateAllianceInfoView : public PopupBaseView, public LayoutOwner {
 public:

@@ -6,11 +6,12 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 
 namespace game {
@@ -58,7 +59,7 @@ void KingdomRemoveAppointView::showWelfare() {
 
 void KingdomRemoveAppointView::onGoWorldClick(Object*, ControlEvent) {
     closeSelf();
-    notBuilt("AllianceInviteView::create(m_office->id, 1, \"\", \"\")");
+    PopupViewController::getInstance()->addPopupInView(AllianceInviteView::create(m_office->id, PickPurpose::Office, "", ""));
 }
 
 void KingdomRemoveAppointView::removeSuccess(Object*) {

@@ -8,11 +8,11 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
-#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
 #include "Classes/view/popup/world/worldScreens.h"
 
 namespace game {
@@ -80,7 +80,8 @@ void BlankTile::onClickTeleport(Object*, ControlEvent) {
 void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
     playConfirm();
     onClickPlace(sender, event);
-    PopupViewController::getInstance()->addPopupInView(AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));
+    PopupViewController::getInstance()->addPopupInView(
+        AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));
 }
 
 void BlankTile::onClickPlace(Object*, ControlEvent) {
