@@ -19,6 +19,7 @@ public:
     explicit Scribe(PlayerState& player) : m_player(player), m_lords(neighbours(6)) {}
     void writeNotices();
     void writeLetters();
+    void writeQuestions();
     void writeBattles();
     void writeScouting();
     void writeGroups();
@@ -77,6 +78,10 @@ void Scribe::writeNotices() {
     support.set_msg("The realm rests for an hour at midnight while our masons mend the roads. Thank you for your patience.");
     fileRead(support);
 
+    ExMail receipt = dated(noticeOf(105927, 105928), 2 * day);
+    receipt.set_subtype(ForPurchase);
+    fileRead(receipt);
+
     ExMail crowning = dated(noticeOf(105905, 105906), 3 * day);
     crowning.set_subtype(NewKing);
     crowning.set_haslock(1);
@@ -103,6 +108,29 @@ void Scribe::writeLetters() {
     ExMail call = dated(letterFrom(m_lords[2], AllianceLetter), 30 * hour);
     addLine(call, m_lords[2], "To all members: we march at sunset. Keep your troops at home until then.");
     fileRead(call);
+}
+
+/// What alliances ask and tell travels as lines of conversations.
+void Scribe::writeQuestions() {
+    enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
+    constexpr int firstAlliance = PlayerState::region * 100000 + 1;
+    const std::pair<Kind, size_t> questions[] = {{Expulsion, 3}, {Application, 4}, {Invitation, 5}, {InvitationToMove, 5}};
+    int age = 4 * day;
+    for (const auto& [kind, lord] : questions) {
+        ExMail letter = dated(letterFrom(m_lords[lord]), age -= hour);
+        ExMail4ChatData& line = addLine(letter, m_lords[lord], "");
+        line.set_mail4chattype(kind);
+        if (kind == InvitationToMove) line.mutable_mv()->set_pos(tileNear(5));
+        if (kind == Application) line.mutable_apply()->set_power(18400);
+        ExAlliance& alliance = *line.mutable_aln();
+        alliance.set_id(firstAlliance);
+        alliance.set_uesrcnt(12);
+        alliance.set_maxusercnt(50);
+        alliance.set_power(184200);
+        alliance.mutable_base()->set_name("Iron Oath");
+        alliance.mutable_base()->set_icon(2);
+        fileRead(letter);
+    }
 }
 
 // Battles
@@ -298,18 +326,35 @@ void Scribe::writeGroups() {
 
 /// These kinds have no body on the wire: all that they tell is in two text ids.
 void Scribe::writeOthers() {
-    enum Kind { Exploration = 22, UpdateNotice = 24, Gift = 27, WorldBoss = 29 };
+    enum Kind {
+        Application = 12,
+        MoveInvitation,
+        Expulsion,
+        Training = 17,
+        Announcement,
+        Grant,
+        Underground,
+        Studio,
+        Exploration,
+        ServerNotice,
+        UpdateNotice,
+        Gift = 27,
+        Purchase,
+        WorldBoss
+    };
     const struct {
         Kind kind;
         int titleId, messageId;
-    } others[] = {{Exploration, 108675, 105907}, {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911}, {WorldBoss, 105912, 105913}};
+    } others[] = {{Exploration, 108675, 105907}, {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911}, {WorldBoss, 105912, 105913},
+        {Application, 161110, 105914}, {MoveInvitation, 105915, 105916}, {Expulsion, 105917, 105918}, {Training, 105919, 105920}, {Announcement, 105903, 105921},
+        {Grant, 105550, 105922}, {Underground, 108675, 105907}, {Studio, 105923, 105924}, {ServerNotice, 105925, 105926}, {Purchase, 105927, 105928}};
     int age = day;
     for (const auto& other : others) {
         ExMail mail = dated(noticeOf(other.titleId, other.messageId), age += 5 * hour);
         mail.set_type(other.kind);
         mail.set_senderid(m_lords[0]);
         mail.set_sendername(letterFrom(m_lords[0]).sendername());
-        if (other.kind == Gift) addItem(*mail.mutable_reward(), 200202, 1);
+        if (other.kind == Gift || other.kind == Grant || other.kind == WorldBoss) addItem(*mail.mutable_reward(), 200202, 1);
         fileRead(mail);
     }
 }
@@ -318,6 +363,7 @@ void writeSamples(PlayerState& player, Realm&) {
     Scribe scribe(player);
     scribe.writeNotices();
     scribe.writeLetters();
+    scribe.writeQuestions();
     scribe.writeBattles();
     scribe.writeScouting();
     scribe.writeGroups();

@@ -37,10 +37,13 @@ void PullToLoad::ccTouchMoved(Touch*) {
 
 void PullToLoad::ccTouchEnded(Touch* touch) {
     const float way = touch->getLocation().y - touch->getStartLocation().y;
-    if (m_hasMore && way >= leastFingerWay && isFarEnough()) scheduleOnce(&PullToLoad::load, 0);
+    if (m_hasMore && (m_isAtTop ? -way : way) >= leastFingerWay && isFarEnough()) scheduleOnce(&PullToLoad::load, 0);
 }
 
-bool PullToLoad::isFarEnough() const { return m_list->getContentOffset().y - endOffset(m_list) > leastPull; }
+bool PullToLoad::isFarEnough() const {
+    const float offset = m_list->getContentOffset().y;
+    return (m_isAtTop ? m_list->minContainerOffset().y - offset : offset - endOffset(m_list)) > leastPull;
+}
 
 void PullToLoad::load(float) { m_load(); }
 

@@ -17,6 +17,8 @@ public:
 
     /// Off for a list that is complete.
     void setHasMore(bool hasMore) { m_hasMore = hasMore; }
+    /// For a list that goes on above its first row.
+    void setAtTop(bool atTop) { m_isAtTop = atTop; }
     /// Hears during a pull whether letting go would load, for the text of the last row.
     std::function<void(bool farEnough)> onPull;
 
@@ -30,7 +32,7 @@ private:
 
     CCSafeObject<ScrollView> m_list;
     std::function<void()> m_load;
-    bool m_hasMore = true;
+    bool m_hasMore = true, m_isAtTop = false;
 };
 
 /// Reloads a list and leaves its rows where they were, counted from the top.

@@ -2,11 +2,12 @@
 
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/chat/ChatMailInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/net/request/mail.h"
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
 
 // Conversations, on the game's own screen and on the shell's.
 
@@ -79,7 +80,7 @@ void MailController::getMailDialogDataBack(Object* answer) {
     MailInfo* mail = findOpenedConversation();
     if (!mail) mail = addEmptyConversation();
     if (opensOnNativeScreen()) return handleMailMessageForOpen(mail);
-    notBuilt("PopupViewController::addPopupInView(MailDialogView::create(mail))");
+    PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
 }
 
 // Messages

@@ -58,8 +58,8 @@ void MailDialogInfo::wordQuestion() {
     switch (subType) {
         case Invitation: contents = lang("161106", fromName); break;
         case Application: contents = isOwn ? lang("161110") : lang("161110", fromName); break;
-        case KickOut: contents = lang("161109", fromName); break;
-        case MoveInvitation: contents = lang(isOwn ? "230635" : "161111", fromName); break;
+        case MoveInvitation: contents = lang("161109", fromName); break;
+        case KickOut: contents = lang(isOwn ? "230635" : "161111", fromName); break;
     }
 }
 

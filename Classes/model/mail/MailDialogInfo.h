@@ -10,7 +10,7 @@ namespace game {
 class MailDialogInfo : public Object {
 public:
     /// The values of `subType`.
-    enum Kind { Words = 0, Invitation = 1, Application = 2, KickOut = 3, MoveInvitation = 4 };
+    enum Kind { Words = 0, Invitation = 1, Application = 2, MoveInvitation = 3, KickOut = 4 };
 
     static MailDialogInfo* create();
     /// Already parsed.

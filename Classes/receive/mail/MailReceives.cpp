@@ -37,6 +37,9 @@ bool isGrouped(const ExMail& mail) {
     return mail.type() == MailInfo::Monsters || mail.type() == MailInfo::Gathered || mail.type() == MailInfo::ResourceHelp;
 }
 
+/// The kinds above these have no body on the wire; read as reports, they would lose even their title.
+bool isReport(const ExMail& mail) { return mail.type() <= MailInfo::ResourceHelp; }
+
 Dictionary* rowOfMail(const ExMail& mail, bool withContents) {
     Dictionary* row = Dictionary::create();
     ReceiveUtil::parseMailInfo(mail, row, withContents);
@@ -96,7 +99,7 @@ void takeContents(const ExMail& mail, Dictionary* row) {
         box()->refreshSysNoticeContent(uid, row);
     else if (mail.type() == MailInfo::Scouted)
         box()->refreshDetectedContent(uid, row);
-    else if (!box()->refreshReportContent(mail.type(), uid, row))
+    else if (!isReport(mail) || !box()->refreshReportContent(mail.type(), uid, row))
         takeText(uid, row);
 }
 

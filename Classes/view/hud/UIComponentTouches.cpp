@@ -22,6 +22,7 @@
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
@@ -297,7 +298,7 @@ void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
     popups()->removeAllPopupView();
 }
 
-void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { notBuilt("MailWritePopUpView::create()"); }
+void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { popups()->addPopupInView(MailWritePopUpView::create()); }
 
 // Other buttons
 

@@ -140,11 +140,11 @@ TEST_F(Inbox, OnlyTheTickedReportsGo) {
 TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     tap(inbox->m_tabs[ConversationPage]);
     tapAndRest(inbox->m_tabs[NoticePage]);
-    ASSERT_EQ(rows(), 4u);
-    EXPECT_EQ(box()->mails.size(), 4u) << "the page of the tab that was left is not filed";
+    ASSERT_EQ(rows(), 5u);
+    EXPECT_EQ(box()->mails.size(), 5u) << "the page of the tab that was left is not filed";
     swipe(0);
     tap(inRow(0, 530));
-    EXPECT_EQ(rows(), 4u);
+    EXPECT_EQ(rows(), 5u);
 
     const int gold = data()->playerInfo.gold;
     box()->getMailReward(std::stoi(row(0)->getMail()->uid));
@@ -155,7 +155,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     servers.game().refuseNext("DceMailOpt", 111);
     tap(inbox->m_deleteAllBtn);
     agree();
-    EXPECT_EQ(rows(), 4u) << "refused";
+    EXPECT_EQ(rows(), 5u) << "refused";
     agree();
     tap(inbox->m_deleteAllBtn);
     agree();

@@ -2,16 +2,20 @@
 
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
+#include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/WorldBossMailView.h"
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 #include "Classes/view/popup/mail/reports/MonsterAttackPopUpView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
 
 // What an inbox row does.
 
@@ -22,7 +26,7 @@ MailController* box() { return MailController::getInstance(); }
 
 void slideIn(PopupBaseView* view) { PopupViewController::getInstance()->addPopupInViewWithAnim(view); }
 
-void openPlain(MailInfo* /*mail*/) { notBuilt("MailReadPopUpView::create(mail)"); }
+void openPlain(MailInfo* mail) { slideIn(MailReadPopUpView::create(mail)); }
 void openReport(MailInfo* mail) { slideIn(MailContentView::create(mail)); }
 
 /// The kinds that open alike in every tab.
@@ -32,7 +36,7 @@ void openByType(MailInfo* mail) {
         case MailInfo::Gathered:
         case MailInfo::Battle: return openReport(mail);
         case MailInfo::Exploration: return slideIn(ExplorePopUpView::create(mail));
-        case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(mail)");
+        case MailInfo::UpdateNotice: return slideIn(MailAnnouncePopUp::create(mail));
         default: openPlain(mail);
     }
 }
@@ -44,8 +48,8 @@ void openOfSystemTab(MailInfo* mail) {
         case MailInfo::ResourceHelp: return openReport(mail);
         case MailInfo::Scouting:
         case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : slideIn(DetectMailPopUpView::create(mail));
-        case MailInfo::Gift: return notBuilt("MailGiftReadPopUpView::create(mail)");
-        case MailInfo::WorldBoss: return notBuilt("WorldBossRewardMailView::create(mail)");
+        case MailInfo::Gift: return slideIn(MailGiftReadPopUpView::create(mail));
+        case MailInfo::WorldBoss: return slideIn(WorldBossRewardMailView::create(mail));
         default: openByType(mail);
     }
 }
@@ -55,7 +59,7 @@ void openOfOtherTab(MailInfo* mail) {
         case MailInfo::Scouting:
         case MailInfo::Scouted: return mail->isScoutingWithoutReport() ? openPlain(mail) : openReport(mail);
         case MailInfo::Monsters: return slideIn(MonsterAttackPopUpView::create(mail));
-        case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(mail)");
+        case MailInfo::WorldBoss: return slideIn(WorldBossMailView::create(mail));
         default: openByType(mail);
     }
 }
@@ -73,7 +77,7 @@ void openOnNativeScreen(MailInfo* mail) {
 void openConversation(MailInfo* mail) {
     if (MailController::opensOnNativeScreen()) return openOnNativeScreen(mail);
     if (mail->type == MailInfo::ChatRoom) box()->getChatRoomMsgRecord(false, mail->chatRoomId);
-    notBuilt("PopupViewController::addPopupInView(MailDialogView::create(mail))");
+    PopupViewController::getInstance()->addPopupInView(MailDialogView::create(mail));
 }
 }
 

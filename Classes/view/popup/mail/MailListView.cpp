@@ -2,16 +2,17 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/DataRecordCommand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailRow.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 
 namespace game {
 
@@ -199,15 +200,9 @@ void MailListView::sendReloadMoreMail(Object*) {
 void MailListView::refreshAddList(Object*) { refreshList(); }
 
 void MailListView::setLoading(bool isLoading) {
-    constexpr int aboveRows = 1000000;
-    if (m_loadingSprite) m_loadingSprite->removeFromParent();
-    m_loadingSprite = isLoading ? CCLoadSprite::createSprite("loading_1.png") : nullptr;
+    m_isLoading = isLoading;
+    showSpinner(m_listContainer, isLoading);
     setHasMore(m_hasMore);
-    if (!isLoading) return;
-    const Size room = m_listContainer->getContentSize();
-    m_loadingSprite->setPosition(Point(room.width / 2, room.height / 2));
-    m_loadingSprite->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
-    m_listContainer->addChild(m_loadingSprite, aboveRows);
 }
 
 // Choosing and deleting
@@ -254,7 +249,7 @@ void MailListView::onWriteMailBtnClick(Object*, ControlEvent) {
     box()->clearOpMails();
     m_allSelected = false;
     refreshDataList();
-    notBuilt("PopupViewController::addPopupInView(MailWritePopUpView::create(\"\", \"\", \"\", \"\"))");
+    PopupViewController::getInstance()->addPopupInView(MailWritePopUpView::create());
     recordUse(listOfOne(1));
 }
 

@@ -36,7 +36,7 @@ public:
     TableView* getTableView() const { return m_tableView; }
     /// The mailbox's keys of the rows, in their order.
     const Array* getDataList() const { return m_dataList; }
-    bool isLoading() const { return m_loadingSprite; }
+    bool isLoading() const { return m_isLoading; }
 
 protected:
     explicit MailListView(float rowHeight) : m_rowHeight(rowHeight) {}
@@ -80,12 +80,12 @@ private:
     const float m_rowHeight;
     CCSafeObject<TableView> m_tableView;
     CCSafeObject<PullToLoad> m_pull;
-    CCSafeObject<Node> m_BGNode, m_nodeEdit, m_loadingSprite;
+    CCSafeObject<Node> m_BGNode, m_nodeEdit;
     CCSafeObject<Button> m_btnAll, m_btnDel, m_wrireMailBtn;
     CCSafeObject<CCLabelZD> m_noMail;
     /// Each mail's contents are asked for once, whatever the server answers.
     std::set<std::string> m_askedUids;
-    bool m_allSelected = false;
+    bool m_allSelected = false, m_isLoading = false;
 };
 
 }

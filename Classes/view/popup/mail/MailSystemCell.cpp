@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -14,9 +13,13 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
+#include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/WorldBossMailView.h"
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 #include "Classes/view/popup/mail/reports/MonsterAttackPopUpView.h"
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/ResourceMailPopUpView.h"
 #include "Classes/view/popup/mail/reports/battle/BattleReportMailPopUpView.h"
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 
@@ -207,16 +210,16 @@ void MailSystemCell::openView() const {
         case MailInfo::Moderator: return openConversationAnew();
         case MailInfo::Monsters: return slideIn(MonsterAttackPopUpView::create(m_mailInfo));
         case MailInfo::Occupation: return slideIn(OccupyMailPopUpView::create(m_mailInfo));
-        case MailInfo::Gathered: return notBuilt("ResourceMailPopUpView::create(m_mailInfo)");
+        case MailInfo::Gathered: return slideIn(ResourceMailPopUpView::create(m_mailInfo));
         case MailInfo::Battle: return slideIn(BattleReportMailPopUpView::create(m_mailInfo));
         case MailInfo::Exploration: return slideIn(ExplorePopUpView::create(m_mailInfo));
-        case MailInfo::UpdateNotice: return notBuilt("MailAnnouncePopUp::create(m_mailInfo)");
-        case MailInfo::WorldBoss: return notBuilt("WorldBossMailView::create(m_mailInfo)");
+        case MailInfo::UpdateNotice: return slideIn(MailAnnouncePopUp::create(m_mailInfo));
+        case MailInfo::WorldBoss: return slideIn(WorldBossMailView::create(m_mailInfo));
         case MailInfo::Scouting:
         case MailInfo::Scouted:
             if (!m_mailInfo->isScoutingWithoutReport()) return slideIn(DetectMailPopUpView::create(m_mailInfo));
     }
-    notBuilt("MailReadPopUpView::create(m_mailInfo)");
+    slideIn(MailReadPopUpView::create(m_mailInfo));
 }
 
 }

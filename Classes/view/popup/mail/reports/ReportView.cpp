@@ -65,6 +65,16 @@ void ReportView::refreshView(Object*) {
     if (isRunning()) setTitleName(title());
 }
 
+void ReportView::refill() {
+    const float scrolled = m_scrollView->getContentOffset().y - m_scrollView->minContainerOffset().y;
+    m_contentNode->removeAllChildren();
+    m_cursorY = 0;
+    m_isFilled = false;
+    refreshView();
+    const float top = m_scrollView->minContainerOffset().y;
+    m_scrollView->setContentOffset(Point(0, std::max(top, std::min(top + scrolled, 0.0f))));
+}
+
 void ReportView::append(Node* block, float height, float gap) {
     m_cursorY -= gap + height;
     block->setPosition(0, m_cursorY);
@@ -84,6 +94,12 @@ void ReportView::hideButtons() {
     for (Button* button : {m_addSaveBtn, m_unSaveBtn, m_deleteBtn, m_shareBtn}) button->setVisible(false);
 }
 
+void ReportView::hideSaveButtons() {
+    for (Button* button : {m_addSaveBtn, m_unSaveBtn}) button->setVisible(false);
+}
+
+bool ReportView::mayDelete() const { return mailButtons::mayDelete(*m_mail); }
+
 void ReportView::onAddSaveClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
     mailButtons::toggleSaved(*m_mail);
@@ -91,7 +107,7 @@ void ReportView::onAddSaveClick(Object*, ControlEvent) {
 }
 
 void ReportView::onDeleteClick(Object*, ControlEvent) {
-    if (mailButtons::areReady() && mailButtons::mayDelete(*m_mail))
+    if (mailButtons::areReady() && mayDelete())
         YesNoDialog::showYesDialog(lang("160014"), false, Callback::create(this, &ReportView::onOkDeleteMail), true);
 }
 

@@ -31,6 +31,11 @@ protected:
     void append(Node* block, float height, float gap = 0);
     /// A report from a link in chat is not the player's own to save, delete or share.
     void hideButtons();
+    void hideSaveButtons();
+    /// Empties the list and fills it again, where it was scrolled to.
+    void refill();
+    /// False, and the player is told why, while the mail has to stay.
+    virtual bool mayDelete() const;
 
     Ref<MailInfo> m_mail;
     const Ref<Node> m_contentNode = Node::create();

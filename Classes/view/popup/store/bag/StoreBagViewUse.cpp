@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -14,6 +13,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/store/bag/StoreBagView.h"
 #include "Classes/view/popup/store/bag/ToolNumSelectView.h"
 #include "Classes/view/popup/store/bag/itemActions.h"
@@ -42,7 +42,7 @@ void writeGiftMail(int itemId) {
     if (itemId == itemIds::allianceGift && !data()->playerInfo.isInAlliance())
         YesNoDialog::showYesDialog(lang("101016"));
     else
-        notBuilt("MailWritePopUpView::createWithGift(\"\", 0, itemId), by addPopupInViewWithAnim");
+        popups()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift("", 0, itemId));
 }
 
 void moveBuilding() {

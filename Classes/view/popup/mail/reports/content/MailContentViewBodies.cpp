@@ -1,7 +1,7 @@
-#include "Classes/app/notBuilt.h"
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
+#include "Classes/view/popup/mail/reports/content/MailResCell.h"
 #include "Classes/view/popup/mail/reports/content/MailScoutCell.h"
 #include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
 
@@ -114,7 +114,7 @@ void MailContentView::initResourceReport() {
     m_totalHeight += gap;
     const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mailInfo.get());
     for (int i = 0; group && i < countOf(group->collects); ++i) {
-        notBuilt("addCell(MailResCell::create(group->collects->at<MailResourceInfo>(i)))");
+        addCell(MailResCell::create(group->collects->at<MailResourceInfo>(i)));
         m_totalHeight += belowEntry;
     }
 }

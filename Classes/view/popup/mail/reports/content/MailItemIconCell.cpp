@@ -3,16 +3,12 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 
 namespace game {
 
 namespace {
 constexpr float iconSide = 109, nameSize = 18, nameWidth = 128;
-
-Reward rewardOf(const Dictionary* entry) {
-    if (!entry || !entry->has("t")) return Reward::of(entry ? entry : Dictionary::create());
-    return Reward::of(rowOf({{"type", entry->intForKey("t")}, {"value", entry->objectForKey("v")}}));
-}
 
 /// Below 0 for none.
 int qualityOf(const Reward& reward) {
@@ -35,7 +31,7 @@ std::string pictureOf(const Reward& reward) {
 
 bool MailItemIconCell::init(const Dictionary* entry) {
     if (!load("MailItemCell")) return false;
-    const Reward reward = rewardOf(entry);
+    const Reward reward = rewardOfEntry(entry);
     const bool isKnown = reward.type >= R_WOOD && reward.type <= R_GOODS;
     if (isKnown && qualityOf(reward) >= 0) addPicture(m_picNode, CCCommonUtils::getToolBgByColor(qualityOf(reward)), iconSide);
     if (isKnown) addPicture(m_picNode, pictureOf(reward), iconSide);

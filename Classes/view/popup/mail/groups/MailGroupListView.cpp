@@ -1,0 +1,177 @@
+#include "Classes/view/popup/mail/groups/MailGroupListView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+
+namespace game {
+
+namespace {
+MailController* box() { return MailController::getInstance(); }
+}
+
+// A row
+
+bool MailGroupRow::initRow(MailEntryInfo* entry, MailGroupInfo* group, int index) {
+    addChild(m_container);
+    m_moreLabel = addLabel(this, "", 22, {117, 62, 15}, {320, 20}, {0.5f, 0.5f});
+    m_moreLabel->setTag(moreLabelTag);
+    setData(entry, group, index);
+    return true;
+}
+
+void MailGroupRow::setData(MailEntryInfo* entry, MailGroupInfo* group, int) {
+    m_record = entry;
+    m_groupMail = group;
+    m_container->removeAllChildren();
+    m_moreLabel->setString(entry ? "" : lang("230003"));
+    if (entry) show(*entry);
+}
+
+void MailGroupRow::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameText", m_nameText).member("m_posTxt", m_posTxt).member("m_timeText", m_timeText);
+    layout.member("m_posBG", m_posBG).member("m_underlineSpr", m_underlineSpr);
+    layout.selector("onDeleteBtnClick", this, &MailGroupRow::onDeleteBtnClick);
+}
+
+bool MailGroupRow::loadEntry(const std::string& layoutName, int tile) {
+    if (!CCBLoadFile(layoutName, m_container, this)) return false;
+    m_timeText->setString(CCCommonUtils::timeStampToDate(m_record->createTime));
+    showTileLink(tileText(tile), m_posTxt, m_underlineSpr);
+    setWidth(m_posBG, drawnSize(m_posTxt).width);
+    linkToTile(m_posBG, tile);
+    return true;
+}
+
+void MailGroupRow::onDeleteBtnClick(Object*, ControlEvent) {
+    if (mailButtons::mayDelete(*m_groupMail)) box()->removeOneMailResource(m_groupMail->uid, m_record->uid, CC_ITOA(m_record->type));
+}
+
+// The list
+
+bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleId, const std::string& picture) {
+    const Node* layout = group && PopupBaseView::init() ? CCBLoadFile("MailResourceCCB", this, this) : nullptr;
+    if (!layout) return false;
+    m_groupMail = group;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_buildBG, m_bg, m_infoList}, {m_downNode});
+    m_titleText->setString(lang(titleId));
+    addPicture(m_battlePicNode, picture);
+    m_tableView = TableView::create(this, m_infoList->getContentSize());
+    m_tableView->setDirection(ScrollDirection::Vertical);
+    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_tableView);
+    m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
+    addChild(m_pull);
+    refresh();
+    return true;
+}
+
+void MailGroupListView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_titleText", m_titleText).member("m_infoList", m_infoList).member("m_downNode", m_downNode);
+    layout.member("m_buildBG", m_buildBG).member("m_bg", m_bg).member("m_battlePicNode", m_battlePicNode);
+    layout.member("m_unSaveBtn", m_unSaveBtn).member("m_addSaveBtn", m_addSaveBtn);
+    layout.selector("onAddSaveClick", this, &MailGroupListView::onAddSaveClick);
+    layout.selector("onDeleteClick", this, &MailGroupListView::onDeleteClick);
+}
+
+void MailGroupListView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("160010"));
+    const bool isHunt = m_groupMail->type == MailInfo::Monsters;
+    news()->addObserver(this, &MailGroupListView::refresh, isHunt ? "mailMonster_List_Change" : "mailResource_List_Change");
+    news()->addObserver(this, &MailGroupListView::refresh, "mailListDelete");
+    news()->addObserver(this, &MailGroupListView::refreshAddList, "mailListAdd");
+}
+
+void MailGroupListView::onExit() {
+    news()->removeAllObservers(this);
+    readDialogContent();
+    PopupBaseView::onExit();
+}
+
+void MailGroupListView::setData() {
+    const Array* entries = m_groupMail->entries();
+    m_rowRecords.clear();
+    for (int i = 0; i < countOf(entries); ++i) m_rowRecords.emplace_back(entries->at<MailEntryInfo>(i));
+    const bool hasMore = countOf(entries) < m_groupMail->totalNum;
+    if (hasMore) m_rowRecords.emplace_back();
+    m_pull->setHasMore(hasMore);
+}
+
+void MailGroupListView::refresh(Object*) {
+    mailButtons::showSaved(*m_groupMail, m_addSaveBtn, m_unSaveBtn);
+    setData();
+    reloadInPlace(m_tableView);
+}
+
+Size MailGroupListView::tableCellSizeForIndex(TableView*, long index) {
+    constexpr float width = 604, hintHeight = 50;
+    return {width, m_rowRecords[index] ? heightOf(*m_rowRecords[index]) : hintHeight};
+}
+
+TableViewCell* MailGroupListView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* row = static_cast<MailGroupRow*>(table->dequeueCell());
+    if (!row) return createRow(m_rowRecords[index], static_cast<int>(index));
+    row->setData(m_rowRecords[index], m_groupMail, static_cast<int>(index));
+    return row;
+}
+
+// Older entries
+
+void MailGroupListView::showPull(bool farEnough) {
+    const Node* lastRow = m_tableView->cellAtIndex(numberOfCellsInTableView(m_tableView) - 1);
+    if (lastRow) static_cast<CCLabelZD*>(lastRow->getChildByTag(MailGroupRow::moreLabelTag))->setString(lang(farEnough ? "100112" : "230003"));
+}
+
+void MailGroupListView::sendReloadMoreMail() {
+    showSpinner(m_infoList, true);
+    m_pull->setHasMore(false);
+    // Pages count from 0, and a part of one is held only at the end.
+    const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
+    box()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0);
+}
+
+void MailGroupListView::refreshAddList(Object* count) {
+    constexpr float intoView = 200, seconds = 0.7f;
+    showSpinner(m_infoList, false);
+    refresh();
+    const auto* added = dynamic_cast<Value*>(count);
+    if (!added || added->intValue() == 0 || m_tableView->minContainerOffset().y >= 0) return;
+    m_tableView->setContentOffsetInDuration({0, std::min(0.0f, m_tableView->getContentOffset().y + intoView)}, seconds);
+}
+
+// The whole report
+
+void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
+    if (!m_groupMail->entries()->count()) return;
+    mailButtons::toggleSaved(*m_groupMail);
+    mailButtons::showSaved(*m_groupMail, m_addSaveBtn, m_unSaveBtn);
+}
+
+void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
+    constexpr int noRow = -1;
+    if (!mailButtons::mayDelete(*m_groupMail) || !box()->find(m_groupMail->uid)) return;
+    box()->removeResourceMail(m_groupMail->uid, noRow);
+    m_groupMail->unread = 0;
+    post("mailListChange");
+    PopupViewController::getInstance()->goBackPopupView();
+}
+
+void MailGroupListView::readDialogContent() {
+    const int read = std::exchange(m_groupMail->unread, 0);
+    if (read < 1) return;
+    box()->notyfyReadMail(m_groupMail->uid);
+    data()->mailCount.systemUnread = std::max(0, data()->mailCount.systemUnread - read);
+    post("mailListChange");
+}
+
+}

@@ -1,0 +1,135 @@
+#include "Classes/view/popup/mail/groups/MailMonsterListView.h"
+
+#include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
+
+namespace game {
+
+namespace {
+constexpr int columns = 4;
+constexpr Size rewardCell{140, 160};
+
+float extraHeight(const MailMonsterInfo& fight) {
+    const int furtherRows = (countOf(fight.rateReward) - 1) / columns;
+    return rewardCell.height * furtherRows;
+}
+}
+
+// What the reports share
+
+bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::string& layoutName, const std::string& titleId) {
+    constexpr float headSide = 96;
+    if (!fight || !load(layoutName)) return false;
+    m_monsterName = CCCommonUtils::getNameById(fight->monsterId);
+    m_monsterLevel = CCCommonUtils::getPropById(fight->monsterId, "level");
+    m_titleText->setString(lang(titleId));
+    m_timeText->setString(CCCommonUtils::timeStampToDate(fight->createTime));
+    m_nameText->setString(m_monsterName + " Lv." + m_monsterLevel);
+    showTileLink(tileText(fight->pointIndex), m_posTxt, m_underlineSpr);
+    setWidth(m_posBG, drawnSize(m_posTxt).width);
+    linkToTile(m_posBG, fight->pointIndex);
+    addPicture(m_headNode, CCCommonUtils::getPropById(fight->monsterId, "monster") + ".png", headSide);
+    return true;
+}
+
+void MailMonsterFightCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_headNode", m_headNode).member("m_underlineSpr", m_underlineSpr).member("m_posBG", m_posBG);
+    layout.member("m_titleText", m_titleText).member("m_posTxt", m_posTxt).member("m_timeText", m_timeText).member("m_nameText", m_nameText);
+    layout.member("m_firstkillTipText", m_firstkillTipText).member("m_tipText", m_tipText).member("m_missText", m_missText);
+    layout.member("m_powerTitleText", m_powerTitleText).member("m_powerText", m_powerText);
+    layout.member("m_woundedTitleText", m_woundedTitleText).member("m_woundedText", m_woundedText);
+    layout.member("m_killTitleText", m_killTitleText).member("m_killText", m_killText);
+    layout.member("m_numTitleText", m_numTitleText).member("m_numText", m_numText).member("m_armInfoNode", m_armInfoNode);
+    layout.member("m_rewardTitleText", m_rewardTitleText).member("m_rewardNode", m_rewardNode).member("m_rewardBG", m_rewardBG);
+    layout.member("m_totalNode", m_totalNode).member("m_nodeMiss", m_nodeMiss).member("m_nodeFail", m_nodeFail);
+}
+
+void MailMonsterFightCell::showArmy(const MailMonsterInfo& fight) {
+    m_woundedTitleText->setString(lang("200074", ""));
+    m_woundedText->setString(CC_CMDITOA(fight.total));
+    m_powerTitleText->setString(lang("220149"));
+    m_powerText->setString("-" + CC_CMDITOA(fight.atkPowerLost));
+    m_killTitleText->setString(lang("160913"));
+    m_killText->setString(CC_CMDITOA(fight.survived));
+    m_numTitleText->setString(lang("160912"));
+    m_numText->setString(CC_CMDITOA(fight.hurt));
+}
+
+void MailMonsterFightCell::showRewards(const MailMonsterInfo& fight, Node* below) {
+    constexpr float iconSide = 96, fontSize = 21;
+    constexpr Point centred{0.5f, 0.5f};
+    m_rewardTitleText->setString(lang("210013"));
+    const std::vector<Reward> rewards = rewardsOf(fight.rateReward);
+    const int count = static_cast<int>(rewards.size());
+    for (int i = 0; i < count; ++i) {
+        const Point place = gridPlace(count, i, rewardCell, columns) + Point(rewardCell.width / 2, 0);
+        addRewardPicture(m_rewardNode, rewards[i], iconSide, place - Point(0, 9));
+        addLabel(m_rewardNode, nameOfReward(rewards[i]), fontSize, {133, 83, 4}, place - Point(0, 73.6f), centred)
+            ->setMaxScaleXByWidth(rewardCell.width - 6);
+        addLabel(m_rewardNode, "+" + CC_CMDITOA(rewards[i].amount), fontSize, {0, 134, 0}, place - Point(0, 97.6f), centred);
+    }
+    growBy(m_rewardBG, extraHeight(fight));
+    raiseBy(m_totalNode, extraHeight(fight));
+    raiseBy(below, -extraHeight(fight));
+}
+
+// The three outcomes
+
+MailMonsterFirstKillCell* MailMonsterFirstKillCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
+    MailMonsterFirstKillCell* cell = initialised(new MailMonsterFirstKillCell);
+    if (!cell->initFight(fight, "MailMonster1Cell", "210007")) return nullptr;
+    cell->m_firstkillTipText->setString(lang("103759", cell->m_monsterLevel, CC_ITOA(text::toInt(cell->m_monsterLevel) + 1)));
+    cell->showRewards(*fight, cell->m_firstkillTipText);
+    return cell;
+}
+
+MailMonsterFailCell* MailMonsterFailCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int, bool missed) {
+    MailMonsterFailCell* cell = initialised(new MailMonsterFailCell);
+    if (!cell->initFight(fight, "MailMonsterCell", missed ? "210008" : "210012")) return nullptr;
+    cell->m_nodeMiss->setVisible(missed);
+    cell->m_nodeFail->setVisible(!missed);
+    cell->m_missText->setString(lang("210009", cell->m_monsterName + " Lv." + cell->m_monsterLevel));
+    cell->m_tipText->setString(lang("210006", cell->m_monsterLevel, cell->m_monsterName));
+    cell->showArmy(*fight);
+    return cell;
+}
+
+MailMonsterVictoryCell* MailMonsterVictoryCell::create(MailMonsterInfo* fight, MailMonsterCellInfo*, int) {
+    MailMonsterVictoryCell* cell = initialised(new MailMonsterVictoryCell);
+    if (!cell->initFight(fight, "MailMonster2Cell", "210011")) return nullptr;
+    cell->showArmy(*fight);
+    cell->showRewards(*fight, cell->m_armInfoNode);
+    return cell;
+}
+
+// Row and list
+
+MailMonsterCell* MailMonsterCell::create(MailMonsterInfo* fight, MailMonsterCellInfo* group, int index) {
+    MailMonsterCell* row = initialised(new MailMonsterCell);
+    return row->initRow(fight, group, index) ? row : nullptr;
+}
+
+void MailMonsterCell::show(MailEntryInfo& entry) {
+    auto* fight = static_cast<MailMonsterInfo*>(&entry);
+    Node* report = nullptr;
+    switch (fight->fightResult) {
+        case MailMonsterInfo::Killed: report = MailMonsterFirstKillCell::create(fight, nullptr, 0); break;
+        case MailMonsterInfo::Lost: report = MailMonsterFailCell::create(fight, nullptr, 0, false); break;
+        case MailMonsterInfo::Gone: report = MailMonsterFailCell::create(fight, nullptr, 0, true); break;
+        default: report = MailMonsterVictoryCell::create(fight, nullptr, 0);
+    }
+    if (report) m_container->addChild(report);
+}
+
+float MailMonsterListView::heightOf(const MailEntryInfo& entry) const {
+    constexpr float killed = 540, failed = 355, won = 450, gap = 30;
+    const auto& fight = static_cast<const MailMonsterInfo&>(entry);
+    if (fight.fightResult == MailMonsterInfo::Lost || fight.fightResult == MailMonsterInfo::Gone) return failed + gap;
+    return (fight.fightResult == MailMonsterInfo::Killed ? killed : won) + extraHeight(fight) + gap;
+}
+
+MailGroupRow* MailMonsterListView::createRow(MailEntryInfo* entry, int index) const {
+    return MailMonsterCell::create(static_cast<MailMonsterInfo*>(entry), static_cast<MailMonsterCellInfo*>(m_groupMail.get()), index);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/view/popup/mail/groups/MailGroupListView.h"
+
+namespace game {
+
+/// One delivery: who sent it, from where, and up to four resources.
+class MailResourceHelpCell : public MailGroupRow {
+public:
+    static MailResourceHelpCell* create(MailResourceHelpInfo* delivery, MailResourceHelpCellInfo* group, int index);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void show(MailEntryInfo& entry) override;
+
+    CCSafeObject<Node> m_totalNode, m_rewardNode, m_rewardBG;
+};
+
+/// The resources that allies have sent.
+class MailResourceHelpView : public MailGroupListView {
+public:
+    static MailResourceHelpView* create(MailResourceHelpCellInfo* group) { return initialised(new MailResourceHelpView, group); }
+    bool init(MailResourceHelpCellInfo* group) { return initList(group, "161000", "Mail_caiji.png"); }
+
+private:
+    float heightOf(const MailEntryInfo& entry) const override;
+    MailGroupRow* createRow(MailEntryInfo* entry, int index) const override;
+};
+
+}

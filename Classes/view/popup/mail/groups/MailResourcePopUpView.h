@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Classes/view/popup/mail/groups/MailGroupListView.h"
+
+namespace game {
+
+/// One trip of gatherers: the mine, the load, and the items that they found.
+class MailResourceCell : public MailGroupRow {
+public:
+    static MailResourceCell* create(MailResourceInfo* trip, MailResourceCellInfo* group, int index);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void show(MailEntryInfo& entry) override;
+    void showLoads(const MailResourceInfo& trip);
+    void showEmptyHanded();
+
+    CCSafeObject<Node> m_node1, m_PicNode, m_rewardBG;
+};
+
+/// What the player's gatherers have brought home.
+class MailResourcePopUpView : public MailGroupListView {
+public:
+    static MailResourcePopUpView* create(MailResourceCellInfo* group) { return initialised(new MailResourcePopUpView, group); }
+    bool init(MailResourceCellInfo* group) { return initList(group, "160600", "Mail_caiji.png"); }
+
+private:
+    float heightOf(const MailEntryInfo& entry) const override;
+    MailGroupRow* createRow(MailEntryInfo* entry, int index) const override;
+};
+
+}

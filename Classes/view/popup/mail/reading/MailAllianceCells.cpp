@@ -1,0 +1,201 @@
+#include "Classes/view/popup/mail/reading/MailAllianceCells.h"
+
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
+
+namespace game {
+
+namespace {
+constexpr float lineWidth = 330;
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+}
+
+bool MailAllianceCard::initCard(MailInfo* mail, const std::string& layoutName) {
+    if (!mail || !load(layoutName)) return false;
+    m_mail = mail;
+    m_allianceDesText->setString(mail->showContent);
+    // The text stands on the card and makes the block as high as it needs.
+    setHeight(this, m_allianceDesText->getPositionY() + m_allianceDesText->getContentSize().height);
+    return true;
+}
+
+void MailAllianceCard::bindLayout(LayoutBinder& layout) {
+    layout.member("m_alliancenameText", m_alliancenameText).member("m_allianceLeaderText", m_allianceLeaderText);
+    layout.member("m_allianceDesText", m_allianceDesText).member("m_powerText", m_powerText).member("m_allianceNumText", m_allianceNumText);
+    layout.member("m_langText", m_langText).member("m_flagNode", m_flagNode).member("m_inviteNode", m_inviteNode);
+}
+
+void MailAllianceCard::showAlliance() {
+    const MailInfo& mail = *m_mail;
+    m_inviteNode->setVisible(!mail.allianceName.empty());
+    showCut(m_alliancenameText, mail.allianceName, lineWidth);
+    showCut(m_allianceLeaderText, mail.leaderName, lineWidth);
+    m_allianceNumText->setString(CC_ITOA(mail.curMember) + "/" + CC_ITOA(mail.maxMember));
+    m_powerText->setString(CC_ITOA(mail.fightPower));
+    m_langText->setString(lang(mail.allianceLang.empty() ? "110804" : mail.allianceLang));
+    const Size room = m_flagNode->getContentSize();
+    Sprite* flag = addPicture(m_flagNode, mail.iconAlliance.empty() ? "Allance_flay.png" : mail.iconAlliance + ".png", room.height);
+    flag->setPosition(room.width / 2, room.height / 2);
+    TapArea::addTo(m_flagNode, [this] { openAlliance(); }, steadyFinger, 1, false);
+}
+
+void MailAllianceCard::openAlliance() const {
+    if (!opensAlliance()) return;
+    const auto& known = AllianceManager::getInstance()->listedAlliances;
+    const auto alliance = known.find(m_mail->allianceId);
+    if (alliance == known.end())
+        popups()->addPopupInView(JoinAllianceView::create(11));
+    else if (alliance->first == data()->playerInfo.getAllianceId())
+        popups()->addPopupInView(AllianceInfoPopupView::create(data()->playerInfo.allianceInfo));
+    else
+        popups()->addPopupInView(CheckAllianceInfoView::create(alliance->second));
+}
+
+bool MailAllianceKickCell::init(MailInfo* mail) {
+    if (!initCard(mail, "MailAllianceKick")) return false;
+    showAlliance();
+    return true;
+}
+
+// Invitations and applications
+
+bool MailAllianceInviteCell::init(MailInfo* mail) {
+    if (!initCard(mail, "MailAllianceInvite")) return false;
+    setData();
+    return true;
+}
+
+void MailAllianceInviteCell::onExit() {
+    news()->removeAllObservers(this);
+    MailAllianceCard::onExit();
+}
+
+void MailAllianceInviteCell::bindLayout(LayoutBinder& layout) {
+    MailAllianceCard::bindLayout(layout);
+    layout.member("m_joinAllianceBtn", m_joinAllianceBtn).member("m_refuseAllianceBtn", m_refuseAllianceBtn);
+    layout.member("m_applyNode", m_applyNode).member("m_headIcon", m_headIcon).member("m_bg", m_bg);
+    layout.member("m_powerTxt", m_powerTxt).member("m_powerValue", m_powerValue).member("m_playerNameTxt", m_playerNameTxt);
+    layout.selector("onJoinAllianceBtnClick", this, &MailAllianceInviteCell::onJoinAllianceBtnClick);
+    layout.selector("onRefuseAllianceBtnClick", this, &MailAllianceInviteCell::onRefuseAllianceBtnClick);
+}
+
+bool MailAllianceInviteCell::opensAlliance() const { return !data()->playerInfo.isInAlliance(); }
+
+void MailAllianceInviteCell::setData() {
+    constexpr int lowestToDecide = 4;
+    const PlayerInfo& player = data()->playerInfo;
+    if (isInvitation())
+        showAlliance();
+    else
+        showApplicant();
+    CCCommonUtils::setButtonTitle(m_refuseAllianceBtn, lang(isInvitation() ? "161104" : "230414"));
+    CCCommonUtils::setButtonTitle(m_joinAllianceBtn, lang(isInvitation() ? "161103" : "230413"));
+    const bool mayAnswer = isInvitation() || (player.isInAlliance() && player.allianceInfo->rank >= lowestToDecide);
+    for (Button* button : {m_joinAllianceBtn, m_refuseAllianceBtn}) button->setVisible(m_mail->deal == 0 && mayAnswer);
+}
+
+void MailAllianceInviteCell::showApplicant() {
+    constexpr float headSide = 150;
+    m_applyNode->setVisible(!m_mail->applicantName.empty());
+    m_powerTxt->setString(lang("220149"));
+    m_powerValue->setString(CC_ITOA(m_mail->applicantPower));
+    showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
+    addPicture(m_headIcon, (m_mail->applicantPic.empty() ? "g044" : m_mail->applicantPic) + "_middle.png", headSide);
+    if (!m_mail->applicantId.empty()) TapArea::addTo(m_bg, [id = m_mail->applicantId] { GeneralsPopupView::create(id); }, steadyFinger, 1, false);
+}
+
+void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
+    if (isInvitation() && data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("E100012"));
+    m_mail->deal = 1;
+    m_joinAllianceBtn->setEnabled(false);
+    if (!isInvitation()) {
+        request::acceptApplicant(m_mail->applicantId, m_mail->uid);
+        popups()->goBackPopupView();
+        return;
+    }
+    news()->addObserver(this, &MailAllianceInviteCell::joinSuccess, "ALLIANCE_INVITE_SUCCESS");
+    request::acceptInvitation(m_mail->uid);
+    GameController::getInstance()->showWaitInterface();
+}
+
+void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
+    if (std::exchange(m_mail->deal, 1) != 0) return;
+    if (isInvitation())
+        request::refuseInvitation(m_mail->uid);
+    else
+        request::refuseApplicant(m_mail->applicantId, m_mail->uid);
+    popups()->goBackPopupView();
+}
+
+void MailAllianceInviteCell::joinSuccess(Object*) {
+    news()->removeAllObservers(this);
+    enterInvitingAlliance();
+}
+
+// Moving the city
+
+bool MailInviteTeleCell::init(MailInfo* mail) {
+    if (!mail || !load("MailInviteTeleport")) return false;
+    m_mail = mail;
+    setData();
+    return true;
+}
+
+void MailInviteTeleCell::onEnter() {
+    ReportCell::onEnter();
+    news()->addObserver(this, &MailInviteTeleCell::afterGetNearestPoint, "msg.get.nearest.point.end");
+}
+
+void MailInviteTeleCell::onExit() {
+    news()->removeAllObservers(this);
+    ReportCell::onExit();
+}
+
+void MailInviteTeleCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_refuseBtn", m_refuseBtn).member("m_acceptBtn", m_acceptBtn).member("m_desText", m_desText);
+    layout.selector("onAcceptBtnClick", this, &MailInviteTeleCell::onAcceptBtnClick);
+    layout.selector("onRefuseBtnClick", this, &MailInviteTeleCell::onRefuseBtnClick);
+}
+
+void MailInviteTeleCell::setData() {
+    m_desText->setString(m_mail->inviteMessage.empty() ? m_mail->showContent : lang(m_mail->inviteMessage, m_mail->inviterName));
+    setHeight(this, m_desText->getPositionY() + m_desText->getContentSize().height);
+    CCCommonUtils::setButtonTitle(m_refuseBtn, lang("161104"));
+    CCCommonUtils::setButtonTitle(m_acceptBtn, lang("230674"));
+    for (Button* button : {m_refuseBtn, m_acceptBtn}) button->setEnabled(m_mail->teleportDeal == 0 && m_mail->targetPoint > 0);
+}
+
+void MailInviteTeleCell::onAcceptBtnClick(Object*, ControlEvent) { followMoveInvitation(m_mail->uid, m_mail->targetPoint); }
+
+void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
+    if (!mailButtons::areReady()) return;
+    (new RefuseTeleportCommand(m_mail->uid))->sendAndRelease();
+    CCCommonUtils::flyHint("", "", lang("230675"));
+    m_mail->teleportDeal = 1;
+    setData();
+    popups()->goBackPopupView();
+}
+
+void MailInviteTeleCell::afterGetNearestPoint(Object* object) {
+    const Dictionary *answer = CCCommonUtils::castDict(object), *params = orEmpty(answer->dictForKey("params"));
+    if (answer->stringForKey("mailUid") != m_mail->uid) return;
+    if (const std::string error = params->stringForKey("errorCode"); !error.empty()) return CCCommonUtils::flyText(lang(error));
+    followMoveInvitation(m_mail->uid, params->has("point") ? params->intForKey("point") : m_mail->targetPoint, false);
+}
+
+}

@@ -1,0 +1,70 @@
+#include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
+
+#include "Classes/Ext/SoundController.h"
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+
+namespace game {
+
+namespace {
+/// Major, minor and patch; empty for a text with fewer parts.
+std::vector<int> partsOf(const std::string& version) {
+    const std::vector<std::string> parts = CCCommonUtils::splitString(version, ".");
+    if (parts.size() < 3) return {};
+    return {text::toInt(parts[0]), text::toInt(parts[1]), text::toInt(parts[2])};
+}
+
+std::string withLineFeeds(std::string text) {
+    for (std::size_t place = 0; (place = text.find('\r', place)) != std::string::npos;)
+        text.replace(place, text.compare(place, 2, "\r\n") == 0 ? 2 : 1, "\n ");
+    return text;
+}
+}
+
+bool MailAnnouncePopUp::init(MailInfo* mail) {
+    if (!initPage(mail, "MailAnnounce")) return false;
+    m_titleText->setString(lang("114107", mail->version));
+    m_updateTitle->setString(lang("114108"));
+    for (Node* block : std::initializer_list<Node*>{m_moveNode, m_updateContent, m_moveDownListNode}) block->removeFromParent();
+    showOrFetch();
+    return true;
+}
+
+void MailAnnouncePopUp::bindLayout(LayoutBinder& layout) {
+    ReportView::bindLayout(layout);
+    layout.member("m_titleText", m_titleText).member("m_updateTitle", m_updateTitle).member("m_updateContent", m_updateContent);
+    layout.member("m_moveNode", m_moveNode).member("m_moveDownListNode", m_moveDownListNode).member("m_updateBtn", m_updateBtn);
+    layout.selector("onUpdateBtnClick", this, &MailAnnouncePopUp::onUpdateBtnClick);
+}
+
+MailAnnouncePopUp::Action MailAnnouncePopUp::actionFor(const MailInfo& mail, const std::string& installedVersion) {
+    const std::vector<int> announced = partsOf(mail.version), installed = partsOf(installedVersion);
+    if (!installed.empty() && announced > installed) return Update;
+    return mail.hasReward() ? Collect : None;
+}
+
+void MailAnnouncePopUp::addSections() {
+    constexpr float pitch = 98;
+    m_action = actionFor(*m_mail, CCDevice::getVersionName());
+    appendBlock(m_moveNode, 0);
+    m_updateContent->setString(withLineFeeds(m_mail->showContent));
+    appendText(m_updateContent);
+    if (!m_mail->rewardId.empty()) appendBlock(MailRewardList::create(*m_mail, lang("114109"), pitch));
+    if (m_action == None) return;
+    CCCommonUtils::setButtonTitle(m_updateBtn, lang(m_action == Update ? "102999" : "160301"));
+    m_updateBtn->setVisible(true);
+    appendBlock(m_moveDownListNode);
+}
+
+bool MailAnnouncePopUp::mayDelete() const { return m_action == Collect ? RewardMailView::mayDelete() : ReportView::mayDelete(); }
+
+void MailAnnouncePopUp::onUpdateBtnClick(Object*, ControlEvent) {
+    if (!mailButtons::areReady()) return;
+    if (m_action == Update) return GameController::getInstance()->updateVersion();
+    m_updateBtn->setVisible(false);
+    SoundController::sharedSound()->playEffects("ui_reward");
+    askForReward();
+}
+
+}

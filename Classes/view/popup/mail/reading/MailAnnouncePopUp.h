@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reading/RewardMailView.h"
+
+namespace game {
+
+/// The notes of a version, with a button that leads to the update or, once that is installed, takes its reward.
+class MailAnnouncePopUp : public RewardMailView {
+public:
+    enum Action { None, Update, Collect };
+
+    static MailAnnouncePopUp* create(MailInfo* mail) { return initialised(new MailAnnouncePopUp, mail); }
+    bool init(MailInfo* mail);
+    static Action actionFor(const MailInfo& mail, const std::string& installedVersion);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    std::string title() const override { return lang("102996"); }
+    bool mayDelete() const override;
+    void addSections() override;
+    void onUpdateBtnClick(Object* sender, ControlEvent event);
+
+    Action m_action = None;
+    CCSafeObject<CCLabelZD> m_titleText, m_updateTitle;
+    CCSafeObject<Label> m_updateContent;
+    CCSafeObject<Node> m_moveNode, m_moveDownListNode;
+    CCSafeObject<Button> m_updateBtn;
+};
+
+}

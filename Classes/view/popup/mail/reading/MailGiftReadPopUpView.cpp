@@ -1,0 +1,87 @@
+#include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/writing/MailGiftView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+
+namespace game {
+
+bool MailGiftReadPopUpView::init(MailInfo* mail) {
+    if (!initPage(mail, "MailGiftReadView")) return false;
+    for (Node* block : std::initializer_list<Node*>{m_senderNode, m_contentText, m_rewardNode}) block->removeFromParent();
+    showOrFetch();
+    return true;
+}
+
+void MailGiftReadPopUpView::bindLayout(LayoutBinder& layout) {
+    ReportView::bindLayout(layout);
+    layout.member("m_nameText", m_nameText).member("m_titleText", m_titleText).member("m_contentText", m_contentText);
+    layout.member("m_senderNode", m_senderNode).member("m_userHeadContainer", m_userHeadContainer);
+    layout.member("m_rewardNode", m_rewardNode).member("m_giftNode", m_giftNode).member("m_rewardBtn", m_rewardBtn);
+    layout.member("m_rewardTitle", m_rewardTitle).member("m_rewardDesc", m_rewardDesc);
+    layout.member("m_nodeCount", m_nodeCount).member("m_numLabel", m_numLabel);
+    layout.selector("onRewardClick", this, &MailGiftReadPopUpView::onRewardClick);
+}
+
+void MailGiftReadPopUpView::addSections() {
+    constexpr float leastTextHeight = 120;
+    showSender();
+    appendBlock(m_senderNode);
+    m_contentText->setString(m_mail->showContent);
+    appendText(m_contentText, textLeft, leastTextHeight);
+    showGift();
+    appendBlock(m_rewardNode);
+}
+
+void MailGiftReadPopUpView::showSender() {
+    constexpr float headSide = 92, lineWidth = 400;
+    showCut(m_nameText, nameWithAlliance(m_mail->fromName, m_mail->alliance), lineWidth);
+    showCut(m_titleText, m_mail->title, lineWidth);
+    PlayerHead::showIn(m_userHeadContainer, headSide, m_mail->pic.empty() || m_mail->pic == "0" ? data()->playerInfo.pic : m_mail->pic);
+}
+
+void MailGiftReadPopUpView::showGift() {
+    const std::vector<Reward> rewards = rewardsIn(m_mail->rewardId);
+    const Reward gift = rewards.empty() ? Reward() : rewards[0];
+    MailGiftView::addToolIcon(gift.id, m_giftNode, m_rewardTitle, m_rewardDesc);
+    m_nodeCount->setVisible(gift.amount > 1);
+    m_numLabel->setString(CC_CMDITOA(gift.amount));
+    CCCommonUtils::setButtonTitle(m_rewardBtn, lang(m_mail->hasReward() ? "101313" : "101386"));
+    if (m_mail->hasReward()) return;
+    CCCommonUtils::setButtonSprite(m_rewardBtn, "Mail_btn05.png");
+    for (Node* picture : m_giftNode->getChildren()) picture->setColor(takenGrey);
+    m_rewardTitle->setColor(takenGrey);
+    m_rewardDesc->setColor(takenGrey);
+}
+
+void MailGiftReadPopUpView::refreshContent(Object*) {
+    endWait();
+    RewardMailView::refreshContent();
+}
+
+void MailGiftReadPopUpView::onRewardClick(Object*, ControlEvent) {
+    constexpr int maskOpacity = 64;
+    constexpr float longestWait = 10;
+    if (m_rewardWait) return;
+    if (!m_mail->hasReward()) {
+        PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
+    } else if (mailButtons::areReady()) {
+        m_rewardWait = GameController::getInstance()->showWaitInterface(m_rewardBtn, maskOpacity);
+        scheduleOnce(&MailGiftReadPopUpView::endWait, longestWait);
+        askForReward();
+    }
+}
+
+void MailGiftReadPopUpView::endWait(float) {
+    if (m_rewardWait) m_rewardWait->remove();
+    m_rewardWait = nullptr;
+}
+
+}

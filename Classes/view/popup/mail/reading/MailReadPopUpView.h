@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reading/RewardMailView.h"
+
+namespace game {
+
+/// Reads a mail that has no screen of its own: sender, text, reward, an alliance's question, and what can be done about it.
+class MailReadPopUpView : public TextMailView {
+public:
+    static MailReadPopUpView* create(MailInfo* mail) { return initialised(new MailReadPopUpView, mail); }
+    bool init(MailInfo* mail);
+
+    void onJoinAllianceBtnClick(Object* sender, ControlEvent event);
+    void onRefuseAllianceBtnClick(Object* sender, ControlEvent event);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    std::string title() const override;
+    void showSender();
+    void addBody() override;
+    void addBlocks() override;
+    std::vector<Button*> createButtons() override;
+    bool isAllianceMail() const;
+    /// The player may answer and block its writer.
+    bool isFromPlayer() const;
+
+    void onBlockClick(Object* sender, ControlEvent event);
+    void blockAction();
+    void onReplyClick(Object* sender, ControlEvent event);
+    void onFbLikeClick(Object* sender, ControlEvent event);
+
+    CCSafeObject<Label> m_nameText, m_titleText;
+    CCSafeObject<Node> m_senderNode, m_userHeadContainer, m_guideNode;
+};
+
+}

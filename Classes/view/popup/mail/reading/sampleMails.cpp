@@ -1,0 +1,147 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/view/popup/mail/groups/MailMonsterListView.h"
+#include "Classes/view/popup/mail/groups/MailResourceHelpView.h"
+#include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
+#include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
+#include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/MailReadPopUpView.h"
+#include "Classes/view/popup/mail/reading/MailRewardCells.h"
+#include "Classes/view/popup/mail/reading/WorldBossMailView.h"
+#include "Classes/view/popup/mail/reports/ResourceMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "Classes/view/popup/mail/reports/sampleReports.h"
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
+#include "Classes/view/popup/mail/writing/MailGiftView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+
+namespace game {
+
+// The view table's entries of the screens that read and write mails, with mails that belong to no mailbox.
+
+namespace {
+constexpr int item = 200201, monster = 700001, tile = 120470;
+constexpr bool dialog = true;
+
+MailInfo* mailOf(int type, const char* titleId, const char* messageId, const std::string& rewardId = "") {
+    MailInfo* mail = MailInfo::create();
+    mail->parse(rowOf({{"type", type}, {"fromName", "Ragnar"}, {"fromUid", 2}, {"pic", "g024"}, {"createTime", now()}, {"status", 1}}));
+    mail->title = lang(titleId);
+    mail->showContent = lang(messageId, mail->senderName);
+    mail->rewardId = rewardId;
+    mail->contentFetched = true;
+    return mail;
+}
+
+MailInfo* notice(int type) {
+    MailInfo* mail = mailOf(type, "105903", "105904", "5,0,100|7,200201,5");
+    mail->showContent += " <a href=\"https://example.org/market\">" + mail->title + "</a>";
+    mail->like = mail->reply = 1;
+    mail->share = true;
+    return mail;
+}
+
+MailInfo* ofAlliance(int type, const char* messageId) {
+    MailInfo* mail = mailOf(type, "161100", messageId);
+    mail->deal = 0;
+    mail->allianceName = "Ravens of the North";
+    mail->leaderName = mail->applicantName = mail->inviterName = mail->senderName;
+    mail->curMember = 23;
+    mail->maxMember = 50;
+    mail->fightPower = mail->applicantPower = 184200;
+    mail->targetPoint = tile;
+    return mail;
+}
+
+MailInfo* announcement() {
+    MailInfo* mail = mailOf(MailInfo::UpdateNotice, "105908", "105909", "goods,200201,5|wood,0,1000");
+    mail->version = "1.0.0";
+    return mail;
+}
+
+MailInfo* bossFight() {
+    MailInfo* mail = mailOf(MailInfo::WorldBoss, "105912", "105913", "goods,200201,5|goods,200202,1");
+    const PlayerInfo& player = data()->playerInfo;
+    Array* attackers = Array::create();
+    attackers->addObject(rowOf({{"uid", 2}, {"name", "Ragnar"}, {"leader", 1}}));
+    attackers->addObject(rowOf({{"uid", player.uid}, {"name", player.name}, {"att", rowOf({{"kill", 900}, {"dead", 12}, {"hurt", 140}})}}));
+    mail->worldBossReport = rowOf({{"xy", tile}, {"attList", attackers}, {"def", rowOf({{"id", monster}, {"mchp", 1234}, {"mmhp", 5000}})}});
+    return mail;
+}
+
+MailResourceCellInfo* gathering() {
+    MailResourceCellInfo* mail = MailResourceCellInfo::create();
+    Array *load = Array::create(), *found = Array::create();
+    load->addObject(rowOf({{"t", 1}, {"v", 4200}}));
+    found->addObject(rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"itemId", item}, {"count", 1}, {"rewardAdd", 1}})}}));
+    mail->addOlder(rowOf({{"level", 3}, {"pointId", tile}, {"createTime", now()}, {"reward", load}, {"drop", found}}));
+    mail->addOlder(rowOf({{"level", 2}, {"pointId", tile}, {"createTime", now()}}));
+    mail->fromName = mail->title = lang("160600");
+    mail->createTime = now();
+    mail->status = 1;
+    mail->contentFetched = true;
+    return mail;
+}
+
+MailMonsterCellInfo* hunts() {
+    auto* mail = static_cast<MailMonsterCellInfo*>(sampleReports::hunt());
+    Dictionary* beast = rowOf({{"id", monster}});
+    mail->addNewest(rowOf({{"win", int{MailMonsterInfo::Lost}}, {"xy", tile}, {"def", beast}, {"createTime", now()}}));
+    for (const int outcome : {MailMonsterInfo::Killed, MailMonsterInfo::Gone}) mail->addOlder(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}}));
+    return mail;
+}
+
+MailInfo* conversation() {
+    MailInfo* mail = mailOf(MailInfo::Letter, "160010", "105911");
+    const auto add = [mail](const std::string& writer, int kind, const char* textId) {
+        Dictionary* line = rowOf({{"fromUid", writer}, {"fromName", "Ragnar"}, {"subType", kind}, {"contents", lang(textId)}});
+        fill(line, {{"alliancename", "Ravens"}, {"iconAlliance", "Allance_flay"}, {"curMember", 23}, {"maxMember", 50}});
+        fill(line, {{"fightpower", 184200}, {"createTime", now()}});
+        mail->dialogs->addObject(MailDialogInfo::create(line));
+    };
+    add(mail->fromUid, MailDialogInfo::Words, "105911");
+    add(data()->playerInfo.uid, MailDialogInfo::Words, "101387");
+    add(mail->fromUid, MailDialogInfo::Invitation, "161100");
+    return mail;
+}
+
+const EnterView<MailReadPopUpView> s_readers[] = {
+    {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
+    {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
+    {"MailReadPopUpView.invitation", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161106")); }},
+    {"MailReadPopUpView.application", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "161110")); }},
+    {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "161109")); }},
+    {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "161111")); }},
+};
+const EnterView<MailAnnouncePopUp> s_announcement("MailAnnouncePopUp", [] { return MailAnnouncePopUp::create(announcement()); });
+const EnterView<MailGiftReadPopUpView> s_gift("MailGiftReadPopUpView", [] {
+    return MailGiftReadPopUpView::create(mailOf(MailInfo::Gift, "105910", "105911", "7,200201,5"));
+});
+const EnterView<WorldBossMailView> s_boss("WorldBossMailView", [] { return WorldBossMailView::create(bossFight()); });
+const EnterView<WorldBossRewardMailView> s_spoils("WorldBossRewardMailView", [] { return WorldBossRewardMailView::create(bossFight()); });
+const EnterView<ResourceMailPopUpView> s_trip("ResourceMailPopUpView", [] { return ResourceMailPopUpView::create(gathering()); });
+const EnterView<MailContentView> s_trips("MailContentView.gathering", [] { return MailContentView::create(gathering()); });
+
+const EnterView<MailMonsterListView> s_hunts("MailMonsterListView", [] { return MailMonsterListView::create(hunts()); });
+const EnterView<MailResourcePopUpView> s_loads("MailResourcePopUpView", [] { return MailResourcePopUpView::create(gathering()); });
+const EnterView<MailResourceHelpView> s_deliveries("MailResourceHelpView", [] {
+    return MailResourceHelpView::create(static_cast<MailResourceHelpCellInfo*>(sampleReports::delivery()));
+});
+
+const EnterView<MailDialogView> s_conversation("MailDialogView", [] { return MailDialogView::create(conversation()); });
+const EnterView<MailWritePopUpView> s_writers[] = {
+    {"MailWritePopUpView", [] { return MailWritePopUpView::create(); }},
+    {"MailWritePopUpView.gift", [] { return MailWritePopUpView::createWithGift("", item, itemIds::giftBox); }},
+};
+const EnterView<MailGiftItemView> s_chooser("MailGiftItemView", [] { return MailGiftItemView::create({620, 560}, itemIds::giftBox); }, dialog);
+
+// Cells that no screen shows
+
+const EnterView<DetailRewardCell> s_rewardRow("DetailRewardCell", [] { return DetailRewardCell::create(R_GOODS, item, 5, 0, false); });
+const EnterView<ItemAndGeneralCell> s_rewardTile("ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(R_GOODS, item, 5); });
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+class MailResourceInfo;
+
+/// One trip of a gathering report: where and when, and what the gatherers brought.
+class MailResCell : public ReportCell {
+public:
+    static MailResCell* create(const MailResourceInfo* trip) { return initialised(new MailResCell, trip); }
+    bool init(const MailResourceInfo* trip);
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    /// Gives the cell's height.
+    float addLoads(const MailResourceInfo& trip);
+
+    CCSafeObject<Node> m_baseNode, m_bg9Spr, m_underlineSpr, m_touchNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_pointLabel, m_timeLabel;
+    CCSafeObject<Label> m_aliOccupyLabel;
+};
+
+}

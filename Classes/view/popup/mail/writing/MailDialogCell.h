@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/model/mail/MailDialogInfo.h"
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
+
+namespace game {
+
+/// One message of a conversation in its bubble, with the buttons that answer an alliance's question.
+class MailDialogCell : public TableViewCell, public LayoutOwner {
+public:
+    /// Without a message, the row that stands for the older ones.
+    static MailDialogCell* create(MailDialogInfo* message, MailInfo* conversation, int index);
+    void setData(MailDialogInfo* message, MailInfo* conversation, int index);
+    void onExit() override;
+
+    static bool isOwn(const MailDialogInfo& message);
+    /// The message as written, or its translation.
+    static const std::string& shownText(const MailDialogInfo& message);
+    /// Puts the text into the label, wrapped when it is too wide for a bubble, and tells its size.
+    static Size fitText(Label* label, const std::string& text);
+    static float rowHeight(const MailDialogInfo& message, float textHeight);
+    static bool checkSameLangBySystem(const std::string& language);
+
+    /// Deletes the message.
+    void onTranslateClick(Object* sender, ControlEvent event);
+    void onAgreeClick(Object* sender, ControlEvent event);
+    void onRefuseBtn(Object* sender, ControlEvent event);
+    void joinSuccess(Object*);
+
+private:
+    /// What the own side and the partner's both have.
+    struct Side {
+        CCSafeObject<Node> node, head, bubble, arrow, cardBubble, cardArrow;
+        CCSafeObject<Label> text;
+    };
+
+    void bindLayout(LayoutBinder& layout) override;
+    void showHead(Node* slot) const;
+    void showBubble(const Side& side);
+    void setAllianceInfo();
+    void showSwitch(float y);
+    void toggleTranslation();
+    void openPartner() const;
+    void markAnswered();
+
+    Ref<MailDialogInfo> m_message;
+    Ref<MailInfo> m_conversation;
+    Side m_own, m_partner;
+    CCSafeObject<Node> m_totalNode, m_timeNode, m_headBGSpr2, m_translateNode2, m_langNode2, m_allianceNode, m_allianceFlag, m_btnNode;
+    CCSafeObject<CCLabelZD> m_loadLabel, m_timeText1, m_translateLabel2, m_allianPowerTTF, m_memberNumTTF;
+    CCSafeObject<Label> m_allianNameTTF;
+    CCSafeObject<Button> m_agreeBtn, m_refuseBtn;
+};
+
+}

@@ -1,0 +1,233 @@
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/writing/MailDialogCell.h"
+
+namespace game {
+
+namespace {
+constexpr int conversationHud = 8;
+
+MailController* box() { return MailController::getInstance(); }
+}
+
+bool MailDialogView::init(MailInfo* conversation) {
+    const Node* layout = conversation && PopupBaseView::init() ? CCBLoadFile("MailDialogView", this, this) : nullptr;
+    if (!layout) return false;
+    m_conversation = conversation;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_infoList}, {m_downNode});
+    CCCommonUtils::setButtonTitle(m_sendBtn, lang("100101"));
+    m_saveNode->removeFromParent();
+    m_measure = CCLabelZDTTF::create("", 24);
+    addInputField();
+    addList();
+    setCleanFunction([this] { forgetIfUnused(); });
+    refresh();
+    return true;
+}
+
+void MailDialogView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_saveNode", m_saveNode).member("m_addSaveBtn", m_addSaveBtn).member("m_unSaveBtn", m_unSaveBtn);
+    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode).member("m_editNode", m_editNode).member("m_sendBtn", m_sendBtn);
+    layout.selector("onPostBtnClick", this, &MailDialogView::onPostBtnClick);
+    layout.selector("onAddSaveClick", this, &MailDialogView::onAddSaveClick);
+}
+
+void MailDialogView::addInputField() {
+    m_input = InputFieldMultiLine::create(m_editNode->getContentSize(), "duihua_shurukuang.png", 30);
+    m_input->setLineNumberVerticalCenter(1);
+    m_input->setCursorVerticalCenterHeight(m_editNode->getContentSize().height / 2);
+    m_input->setSwallowsTouches(true);
+    m_input->setMoveFlag(true);
+    m_input->setTouchPriority(1);
+    m_editNode->addChild(m_input);
+}
+
+void MailDialogView::addList() {
+    m_tableView = TableView::create(this, m_infoList->getContentSize());
+    m_tableView->setDirection(ScrollDirection::Vertical);
+    m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_infoList->addChild(m_tableView);
+    m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull->setAtTop(true);
+    addChild(m_pull);
+}
+
+void MailDialogView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(title());
+    m_input->setText(m_conversation->unsentText);
+    if (UIComponent::exists()) {
+        UIComponent::getInstance()->m_inUiTitle->addChild(m_saveNode);
+        UIComponent::getInstance()->showPopupViewByType(conversationHud);
+    }
+    for (const char* change : {"mailPerson_Chat_Change", "mailListDelete", "InputFieldMultiLine.open", "InputFieldMultiLine.close"})
+        news()->addObserver(this, &MailDialogView::refresh, change);
+    news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
+    news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
+}
+
+void MailDialogView::onExit() {
+    news()->removeAllObservers(this);
+    m_saveNode->removeFromParent();
+    readDialogContent();
+    PopupBaseView::onExit();
+}
+
+std::string MailDialogView::title() const {
+    constexpr int longestName = 24;
+    const std::string name = shortened(nameWithAlliance(m_conversation->fromName, m_conversation->alliance), longestName);
+    if (m_conversation->type != MailInfo::Moderator || data()->playerInfo.isMOD()) return name;
+    return "[Mod] " + name + " [" + getModLangeage(m_conversation->modLanguage) + "]";
+}
+
+std::string MailDialogView::getModLangeage(const std::string& code) {
+    if (code.empty()) return lang("110805");
+    return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hant" ? "zh_TW" : code == "zh-Hans" ? "zh_CN" : code));
+}
+
+// Rows
+
+int MailDialogView::countHeld() const { return countOf(m_conversation->dialogs); }
+
+void MailDialogView::setData() {
+    constexpr int secondsPerStamp = 300;
+    const int first = std::max(0, countHeld() - m_mostRows);
+    const bool hasMore = first == 0 && m_conversation->dialogs && countHeld() < m_conversation->totalNum;
+    m_pull->setHasMore(hasMore);
+    m_rows.assign(hasMore, nullptr);
+    int stamped = 0;
+    for (int i = 0; i < countHeld(); ++i) {
+        auto* message = m_conversation->dialogs->at<MailDialogInfo>(i);
+        message->showTime = i == 0 || message->createTime - stamped > secondsPerStamp;
+        if (message->showTime) stamped = message->createTime;
+        takeFirstTranslation(*message);
+        if (i >= first) m_rows.emplace_back(message);
+    }
+    if (first > 0) scheduleOnce(&MailDialogView::showMoreHeld, 0);
+}
+
+/// Only once, so that the player can switch back to the original.
+void MailDialogView::takeFirstTranslation(MailDialogInfo& message) {
+    if (message.translationMsg.empty() || !m_seenTranslated.insert(&message).second) return;
+    const bool isForeign = !MailDialogCell::checkSameLangBySystem(message.originalLang) && !MailDialogCell::isOwn(message);
+    if (isForeign && data()->isTranslationOn && message.translationMsg != message.contents) message.showUntranslated = false;
+}
+
+void MailDialogView::showMoreHeld(float) {
+    if (m_tableView->isDragging()) return scheduleOnce(&MailDialogView::showMoreHeld, 0);
+    m_mostRows += rowsAtOnce;
+    refresh();
+}
+
+void MailDialogView::refresh(Object*) {
+    mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
+    clearSentText();
+    const float offset = m_rows.empty() || m_input->getIsEditing() ? 0 : m_tableView->getContentOffset().y;
+    setData();
+    m_tableView->reloadData();
+    m_tableView->setContentOffset({0, std::max(m_tableView->minContainerOffset().y, std::min(offset, 0.0f))});
+}
+
+Size MailDialogView::tableCellSizeForIndex(TableView*, long index) {
+    constexpr float width = 640, loadRowHeight = 50;
+    const MailDialogInfo* message = m_rows[index];
+    if (!message) return {width, loadRowHeight};
+    const auto [known, isNew] = m_textHeights.try_emplace(MailDialogCell::shownText(*message));
+    if (isNew) known->second = MailDialogCell::fitText(m_measure, known->first).height;
+    return {width, MailDialogCell::rowHeight(*message, known->second)};
+}
+
+TableViewCell* MailDialogView::tableCellAtIndex(TableView* table, long index) {
+    if (index >= numberOfCellsInTableView(table)) return nullptr;
+    auto* cell = static_cast<MailDialogCell*>(table->dequeueCell());
+    if (!cell) return MailDialogCell::create(m_rows[index], m_conversation, static_cast<int>(index));
+    cell->setData(m_rows[index], m_conversation, static_cast<int>(index));
+    return cell;
+}
+
+void MailDialogView::sendReloadMoreMail() {
+    showSpinner(m_infoList, true);
+    box()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize);
+}
+
+void MailDialogView::refreshAddList(Object*) {
+    showSpinner(m_infoList, false);
+    refresh();
+}
+
+void MailDialogView::refreshByFirstTalk(Object* object) {
+    auto* started = dynamic_cast<MailInfo*>(object);
+    // Somebody else may begin a conversation while this one is open.
+    if (started && (started->fromUid == m_conversation->fromUid || (m_isSending && countHeld() == 0))) m_conversation = started;
+}
+
+// Answering
+
+void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
+    sendMessage(m_input->getText());
+    m_input->closeIME();
+    m_input->openIME();
+}
+
+void MailDialogView::sendMessage(const std::string& text) {
+    constexpr float secondsForAnswer = 2;
+    if ((m_isSending && text == m_sentText) || !send(text)) return;
+    m_sentText = text;
+    m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
+    m_isSending = true;
+    scheduleOnce(&MailDialogView::allowSending, secondsForAnswer);
+}
+
+bool MailDialogView::send(const std::string& text) const {
+    constexpr int previewLength = 10;
+    const MailInfo& mail = *m_conversation;
+    if (mail.type == MailInfo::ChatRoom) {
+        if (mail.chatRoomId.empty() || text.empty()) return false;
+        box()->sendChatRoomMsg(text, mail.chatRoomId);
+        return true;
+    }
+    const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
+    return box()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
+                           isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.uid, countHeld() == 0, mail.type,
+                           isToAlliance ? "" : mail.fromUid, 0, "", true);
+}
+
+void MailDialogView::clearSentText() {
+    auto* newest = countHeld() ? m_conversation->dialogs->at<MailDialogInfo>(countHeld() - 1) : nullptr;
+    if (m_sentText.empty() || !newest || newest == m_newestBeforeSending.get() || !MailDialogCell::isOwn(*newest)) return;
+    const std::string sent = std::exchange(m_sentText, ""), typed = m_input->getText();
+    if (typed.compare(0, sent.size(), sent) == 0) m_input->setText(typed.substr(sent.size()));
+    m_isSending = false;
+    m_tableView->setContentOffset({});
+}
+
+// The whole conversation
+
+void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
+    if (countHeld() == 0) return;
+    mailButtons::toggleSaved(*m_conversation);
+    mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
+}
+
+void MailDialogView::readDialogContent() {
+    m_conversation->unsentText = m_isSending && m_input->getText() == m_sentText ? "" : m_input->getText();
+    if (m_conversation->unread > 0) box()->exitMailDialog(m_conversation);
+}
+
+void MailDialogView::forgetIfUnused() const {
+    if (countHeld() == 0 && !m_conversation->unsentText.empty()) box()->mails.erase(m_conversation->key());
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/mail/MailDialogInfo.h"
+#include "Classes/model/mail/MailInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class InputFieldMultiLine;
+class PullToLoad;
+
+/// A conversation, the newest message at the bottom, above the field for the answer. Pulling at the top fetches older messages.
+class MailDialogView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static MailDialogView* create(MailInfo* conversation) { return initialised(new MailDialogView, conversation); }
+    bool init(MailInfo* conversation);
+    void onEnter() override;
+    void onExit() override;
+
+    void refresh(Object* = nullptr);
+    /// The field keeps the text until the message has come back from the server.
+    void sendMessage(const std::string& text);
+    static std::string getModLangeage(const std::string& code);
+    TableView* getTableView() const { return m_tableView; }
+    InputFieldMultiLine* getInputField() const { return m_input; }
+
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
+    Size tableCellSizeForIndex(TableView* table, long index) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void addInputField();
+    void addList();
+    std::string title() const;
+    int countHeld() const;
+    void setData();
+    void takeFirstTranslation(MailDialogInfo& message);
+    void showMoreHeld(float seconds);
+    void sendReloadMoreMail();
+    void refreshAddList(Object* count);
+    void refreshByFirstTalk(Object* conversation);
+    bool send(const std::string& text) const;
+    void clearSentText();
+    void allowSending(float) { m_isSending = false; }
+    void readDialogContent();
+    void forgetIfUnused() const;
+    void onPostBtnClick(Object* sender, ControlEvent event);
+    void onAddSaveClick(Object* sender, ControlEvent event);
+
+    /// Measuring is dear, so a long conversation gains this many rows a frame, from the newest on.
+    static constexpr int rowsAtOnce = 20;
+
+    Ref<MailInfo> m_conversation;
+    /// The first is null while the server holds older messages.
+    std::vector<Ref<MailDialogInfo>> m_rows;
+    int m_mostRows = rowsAtOnce;
+    std::unordered_map<std::string, float> m_textHeights;
+    std::set<const MailDialogInfo*> m_seenTranslated;
+    std::string m_sentText;
+    Ref<Object> m_newestBeforeSending;
+    bool m_isSending = false;
+    CCSafeObject<Label> m_measure;
+    CCSafeObject<TableView> m_tableView;
+    CCSafeObject<PullToLoad> m_pull;
+    CCSafeObject<InputFieldMultiLine> m_input;
+    CCSafeObject<Node> m_saveNode, m_infoList, m_editNode, m_downNode, m_addSaveBtn, m_unSaveBtn;
+    CCSafeObject<Button> m_sendBtn;
+};
+
+}

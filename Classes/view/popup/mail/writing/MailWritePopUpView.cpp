@@ -1,0 +1,249 @@
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/Utf8Utils.h"
+#include "Classes/app/notBuilt.h"
+#include "Classes/command/mail/MailCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/ChooseUserView.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
+#include "Classes/view/popup/mail/writing/MailGiftView.h"
+
+namespace game {
+
+namespace {
+constexpr int fontSize = 24, longestName = 30, longestText = 300;
+constexpr float fieldWidth = 475;
+
+MailController* box() { return MailController::getInstance(); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, int characters) {
+    InputFieldMultiLine* field = InputFieldMultiLine::create(size, "UI_Alliance_TextBox.png", fontSize);
+    field->setLineNumberVerticalCenter(lines);
+    field->setOnlySingleLine(lines == 1);
+    field->setMaxChars(characters);
+    field->setFontColor({63, 44, 27});
+    field->setPositionY(y);
+    container->addChild(field);
+    return field;
+}
+
+std::string fittingNames(const std::string& names) {
+    constexpr float room = 300;
+    const float width = CCLabelZDTTF::create(names, fontSize)->getContentSize().width;
+    if (width <= room) return names;
+    return CCCommonUtils::subStrByUtf8(names, 0, static_cast<int>(Utf8Utils::strlen(names) * room / width) - 3) + " ...";
+}
+}
+
+MailWritePopUpView* MailWritePopUpView::create(const std::string& toName, const std::string&, const std::string& allianceId,
+                                               const std::string& targetUid) {
+    MailWritePopUpView* view = initialised(new MailWritePopUpView);
+    view->m_allianceId = allianceId;
+    view->m_targetUid = targetUid;
+    return view->initPlain(toName) ? view : nullptr;
+}
+
+MailWritePopUpView* MailWritePopUpView::createWithGift(const std::string& toName, int initialItem, int giftItem) {
+    MailWritePopUpView* view = initialised(new MailWritePopUpView);
+    return view->initWithGift(toName, initialItem, giftItem) ? view : nullptr;
+}
+
+bool MailWritePopUpView::initPage(const std::string& toName, float nameWidth, int nameLength) {
+    const Node* layout = CCBLoadFile("MailWriteView", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    stretchToWindow({m_bg}, {m_downNode});
+    m_nameText->setString(lang("160007"));
+    m_contentText->setString(lang("160006"));
+    CCCommonUtils::setButtonTitle(m_sendBtn, lang("100101"));
+    m_nameField = addField(m_nameContainer, {nameWidth, 40}, -20, 1, nameLength);
+    m_contentField = addField(m_contentContainer, {fieldWidth, 200}, -200, 5, longestText);
+    m_nameField->setText(toName);
+    return true;
+}
+
+bool MailWritePopUpView::initPlain(const std::string& toName) {
+    const bool makesRooms = box()->getChatRoomEnable() && data()->playerInfo.isInAlliance();
+    if (!initPage(toName, makesRooms ? 410 : fieldWidth, makesRooms ? longestText : longestName)) return false;
+    m_inviteBtn->setVisible(makesRooms);
+    m_nameField->setEnabled(toName.empty() || (m_allianceId.empty() && m_targetUid.empty()));
+    if (!m_targetUid.empty()) m_contentField->setText(lang("101387"));
+    updateBtnStatus();
+    return true;
+}
+
+bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem, int giftItem) {
+    constexpr Size chooserSize{620, 560};
+    if (!initPage(toName, 380, longestName)) return false;
+    m_giftItem = giftItem;
+    m_giftCell = MailGiftCell::create(chooserSize, giftItem, initialItem);
+    if (!m_giftCell) return false;
+    m_listNode->addChild(m_giftCell);
+    m_searchNode->setVisible(true);
+    m_contentField->setText(lang("101383"));
+    m_nameField->setEnabled(toName.empty());
+    if (giftItem == itemIds::allianceGift) {
+        m_nameField->setTouchEnabled(false);
+        TapArea::addTo(m_nameField, [this] { showChooseView(); }, steadyFinger, 1);
+    }
+    updateBtnStatus();
+    return true;
+}
+
+void MailWritePopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_sendBtn", m_sendBtn).member("m_inviteBtn", m_inviteBtn).member("m_searchNode", m_searchNode);
+    layout.member("m_nameText", m_nameText).member("m_contentText", m_contentText).member("m_sprMailIcon", m_sprMailIcon);
+    layout.member("m_nameContainer", m_nameContainer).member("m_contentContainer", m_contentContainer);
+    layout.member("m_listNode", m_listNode).member("m_downNode", m_downNode).member("m_bg", m_bg);
+    layout.selector("onSendClick", this, &MailWritePopUpView::onSendClick);
+    layout.selector("onCloseClick", this, &MailWritePopUpView::onCloseClick);
+    layout.selector("onInvitePlayer", this, &MailWritePopUpView::onInvitePlayer);
+    layout.selector("onChooseName", this, &MailWritePopUpView::onChooseName);
+}
+
+void MailWritePopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("160010"));
+    // The choosers of recipients cover this view, so it listens also while it is parked.
+    news()->removeAllObservers(this);
+    news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
+    news()->addObserver(this, &MailWritePopUpView::onCloseEvent, "mail_send_success");
+    news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg_input_text_event");
+    news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
+    news()->addObserver(this, &MailWritePopUpView::onSendGiftBack, "mail_send_gift_success");
+    news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
+    box()->getAllianceMember();
+}
+
+void MailWritePopUpView::onExit() {
+    news()->removeAllObservers(this);
+    news()->addObserver(this, &MailWritePopUpView::onChoosePlayer, "msg.user.choose");
+    PopupBaseView::onExit();
+}
+
+// Sending
+
+bool MailWritePopUpView::isComplete() const {
+    return !m_nameField->getText().empty() && !m_contentField->getText().empty() && (!m_giftCell || m_giftCell->getItemID() > 0);
+}
+
+void MailWritePopUpView::enableSending(bool enabled) {
+    m_sendBtn->setEnabled(enabled);
+    m_sprMailIcon->setColor(enabled ? WHITE : takenGrey);
+}
+
+void MailWritePopUpView::updateBtnStatus(Object*) {
+    enableSending(isComplete());
+    if (isComplete() && m_giftItem == itemIds::allianceGift && m_chosenCount > 0)
+        m_giftCell->setItemCount(std::min(m_chosenCount, toolInfo(m_giftCell->getItemID()).getCNT()));
+}
+
+void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
+    if (!box()->pendingMemberNames.empty()) return box()->createChatRoom(m_contentField->getText());
+    if (m_isSending) return;
+    if (!m_giftCell)
+        sendLetter();
+    else if (isComplete())
+        confirmGift();
+}
+
+void MailWritePopUpView::sendLetter() {
+    const std::string& words = m_contentField->getText();
+    if (box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
+                        m_targetUid, 0, "", true))
+        startSending();
+}
+
+void MailWritePopUpView::confirmGift() {
+    const ToolInfo& gift = toolInfo(m_giftCell->getItemID());
+    if (m_chosenCount > gift.getCNT())
+        YesNoDialog::showYesDialog(lang("101014"));
+    else
+        YesNoDialog::show(lang("101385", gift.getName(), m_nameField->getText()), Callback::create(this, &MailWritePopUpView::onSendGift));
+}
+
+void MailWritePopUpView::onSendGift() {
+    const int gift = m_giftCell->getItemID();
+    const bool isCounted = m_giftItem == itemIds::friendsGift, isToMany = m_giftItem == itemIds::allianceGift;
+    if (m_isSending || gift < 1 || (isCounted && m_giftCell->getItemCount() < 1)) return;
+    if (isToMany && toolInfo(gift).getCNT() < m_chosenCount) {
+        YesNoDialog::showYesDialog(lang("101014"));
+        return;
+    }
+    startSending();
+    (new MailGiftSendCommand(m_nameField->getText(), m_contentField->getText(), m_giftItem, gift, isToMany ? m_chosenUids : "",
+                             isCounted ? m_giftCell->getItemCount() : 0))
+        ->sendAndRelease();
+}
+
+void MailWritePopUpView::startSending() {
+    constexpr float forLetter = 2, forGift = 5;
+    m_isSending = true;
+    scheduleOnce(&MailWritePopUpView::giveUpSending, m_giftCell ? forGift : forLetter);
+}
+
+/// The refusal of a letter is told by its answer; a gift may get no answer at all.
+void MailWritePopUpView::giveUpSending(float) {
+    if (std::exchange(m_isSending, false) && m_giftCell) CCCommonUtils::flyHint("", "", lang("160044"));
+}
+
+void MailWritePopUpView::onSendGiftBack(Object* succeeded) {
+    const auto* flag = dynamic_cast<Value*>(succeeded);
+    if (!flag) return;
+    m_isSending = false;
+    if (flag->intValue()) onCloseEvent();
+}
+
+void MailWritePopUpView::onCloseEvent(Object*) {
+    m_isSending = false;
+    popups()->goBackPopupView();
+}
+
+// Recipients
+
+void MailWritePopUpView::onInvitePlayer(Object*, ControlEvent) { ChatServiceLumo::showMemberSelectorFrom2dx(); }
+
+void MailWritePopUpView::onChooseName(Object*, ControlEvent) {
+    if (m_isSending) return;
+    if (m_giftItem == itemIds::allianceGift) return showChooseView();
+    notBuilt("addPopupInViewWithAnim(AllianceInviteView::create(0, 3, \"\", \"\"))");
+}
+
+void MailWritePopUpView::showChooseView() {
+    const int limit = m_giftCell->getItemID() > 0 ? toolInfo(m_giftCell->getItemID()).getCNT() : -1;
+    popups()->addPopupInViewWithAnim(ChooseUserView::create(ALLIANCE_MEMBERS, limit, "101014", m_chosenUids));
+}
+
+void MailWritePopUpView::onChoosePlayer(Object* choice) {
+    enum Part { Uids, Names, Count, PartCount };
+    if (const auto* name = dynamic_cast<String*>(choice)) {
+        m_nameField->setText(name->text());
+    } else if (const auto* members = dynamic_cast<Array*>(choice); countOf(members) >= PartCount) {
+        m_chosenUids = members->stringAt(Uids);
+        m_chosenCount = members->intAt(Count);
+        m_nameField->setText(m_chosenCount ? fittingNames("(" + CC_CMDITOA(m_chosenCount) + ")" + members->stringAt(Names)) : "");
+    }
+    updateBtnStatus();
+}
+
+void MailWritePopUpView::onRefreshName(Object*) {
+    constexpr int characters = 20;
+    if (box()->pendingMemberNames.empty()) return;
+    m_nameField->setText(shortened(box()->pendingMemberNames, characters));
+    enableSending(true);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class InputFieldMultiLine;
+class MailGiftCell;
+
+/// Writes a new mail, with or without a gift. It closes when the server has taken the mail.
+class MailWritePopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    static MailWritePopUpView* create(const std::string& toName = "", const std::string& = "", const std::string& allianceId = "",
+                                      const std::string& targetUid = "");
+    /// `giftItem` is the item that pays for the sending; `initialItem` the gift, if one is chosen already.
+    static MailWritePopUpView* createWithGift(const std::string& toName, int initialItem, int giftItem);
+    void onEnter() override;
+    void onExit() override;
+
+    void onSendClick(Object* sender, ControlEvent event);
+    InputFieldMultiLine* getNameField() const { return m_nameField; }
+    InputFieldMultiLine* getContentField() const { return m_contentField; }
+
+private:
+    bool initPage(const std::string& toName, float nameWidth, int longestName);
+    bool initPlain(const std::string& toName);
+    virtual bool initWithGift(const std::string& toName, int initialItem, int giftItem);
+    void bindLayout(LayoutBinder& layout) override;
+
+    bool isComplete() const;
+    void enableSending(bool enabled);
+    void updateBtnStatus(Object* = nullptr);
+    void sendLetter();
+    void confirmGift();
+    void onSendGift();
+    void startSending();
+    void giveUpSending(float seconds);
+    void onSendGiftBack(Object* succeeded);
+    void onCloseEvent(Object* = nullptr);
+    void onCloseClick(Object*, ControlEvent) { onCloseEvent(); }
+
+    void onInvitePlayer(Object* sender, ControlEvent event);
+    void onChooseName(Object* sender, ControlEvent event);
+    void showChooseView();
+    void onChoosePlayer(Object* choice);
+    void onRefreshName(Object* = nullptr);
+
+    std::string m_allianceId, m_targetUid, m_chosenUids;
+    int m_giftItem = 0, m_chosenCount = 0;
+    bool m_isSending = false;
+    CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
+    CCSafeObject<MailGiftCell> m_giftCell;
+    CCSafeObject<Button> m_sendBtn, m_inviteBtn;
+    CCSafeObject<CCLabelZD> m_nameText, m_contentText;
+    CCSafeObject<Node> m_nameContainer, m_contentContainer, m_searchNode, m_listNode, m_downNode, m_bg, m_sprMailIcon;
+};
+
+}

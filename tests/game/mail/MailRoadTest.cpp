@@ -1,0 +1,249 @@
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
+#include "Classes/view/popup/mail/MailRow.h"
+#include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
+#include "Classes/view/popup/mail/reading/MailAnnouncePopUp.h"
+#include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
+#include "Classes/view/popup/mail/writing/MailDialogCell.h"
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+
+namespace {
+
+TEST(MailText, LinksAreTakenInOrderAndTypedMarksStayText) {
+    const struct {
+        const char* body;
+        std::vector<std::string> links;
+    } cases[] = {{"a <a href=\"http://x\">b</a> c <a href=\"https://y\">d</a> e", {"http://x", "https://y"}},
+                 {"<a href=\"http://x\">never closed", {}},
+                 {"</a>\"><a href=\"", {}},
+                 {"[link bg=00000000 bg_click=00000000]mine[/link] <a href=\"z\">[/link]</a>", {"z"}}};
+    for (const auto& each : cases) {
+        const LinkedText text = LinkedText::of(each.body);
+        EXPECT_EQ(text.links, each.links) << each.body;
+        EXPECT_EQ(CCCommonUtils::split(text.marked, "[link ")->count(), each.links.size() + 1) << each.body;
+    }
+    EXPECT_TRUE(isWebAddress("HTTPS://example.org"));
+    for (const char* address : {"", "file:///etc", "intent://http://x"}) EXPECT_FALSE(isWebAddress(address)) << address;
+}
+
+TEST(MailText, AnAnnouncementComparesVersionsPartByPart) {
+    const struct {
+        const char *announced, *installed, *reward;
+        MailAnnouncePopUp::Action action;
+    } cases[] = {{"1.2.10", "1.2.3", "5,0,1", MailAnnouncePopUp::Update},
+                 {"1.2.99", "1.3.0", "5,0,1", MailAnnouncePopUp::Collect},
+                 {"2.0.0", "1.100.0", "", MailAnnouncePopUp::Update},
+                 {"9", "1.0.0", "", MailAnnouncePopUp::None}};
+    for (const auto& each : cases) {
+        MailInfo mail;
+        mail.version = each.announced;
+        mail.rewardId = each.reward;
+        EXPECT_EQ(MailAnnouncePopUp::actionFor(mail, each.installed), each.action) << each.announced;
+    }
+}
+
+template <class T>
+T* findShown(Node* node, const std::function<bool(T*)>& fits) {
+    if (!node->isVisible()) return nullptr;
+    if (auto* found = dynamic_cast<T*>(node); found && fits(found)) return found;
+    for (Node* child : node->getChildren())
+        if (T* found = findShown(child, fits)) return found;
+    return nullptr;
+}
+
+struct MailRoad : PlayStage {
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        tap(UIComponent::getInstance()->m_mailBG);
+        inbox = top<MailPopUpView>();
+        ASSERT_TRUE(inbox);
+        rest();
+    }
+    template <class View = PopupBaseView>
+    static View* top() {
+        return dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
+    }
+    static MailController* box() { return MailController::getInstance(); }
+    void rest() {
+        settle();
+        seconds(0.7f);
+    }
+    static Button* button(const char* titleId) {
+        return findShown<Button>(top(), [titleId](Button* each) { return each->getCurrentTitle() == lang(titleId); });
+    }
+    void press(const char* titleId, int times = 1) {
+        const Ref<Button> target = button(titleId);
+        ASSERT_TRUE(target) << titleId;
+        for (int i = 0; i < times; ++i) tap(target);
+        rest();
+    }
+    void back() {
+        tap(UIComponent::getInstance()->m_popupReturnBtn);
+        rest();
+    }
+    void showTab(MailPage page) {
+        tap(inbox->m_tabs[page]);
+        rest();
+    }
+    void pullAllPages() {
+        for (int page = 0; page < 3; ++page) {
+            inbox->getTableView()->setContentOffset({0, std::max(0.0f, inbox->getTableView()->minContainerOffset().y)});
+            drag({320, 200}, {320, 600});
+            frames(2);
+            rest();
+        }
+    }
+    void open(const std::function<bool(const MailInfo&)>& fits) {
+        TableView* table = inbox->getTableView();
+        long row = 0;
+        while (row < inbox->getDataList()->count() && !fits(*box()->find(inbox->getDataList()->stringAt(row)))) ++row;
+        ASSERT_LT(row, inbox->getDataList()->count());
+        const float top = table->minContainerOffset().y, height = inbox->tableCellSizeForIndex(table, 0).height;
+        table->setContentOffset({0, std::min(top + height * row, std::max(0.0f, top))});
+        tap(table->cellAtIndex(row)->convertToWorldSpace({300, 60}));
+        rest();
+    }
+    void openType(int type) {
+        open([type](const MailInfo& mail) { return mail.type == type; });
+    }
+
+    Ref<MailPopUpView> inbox;
+};
+
+TEST_F(MailRoad, EverySampleMailOpensAndLeadsBack) {
+    for (const MailPage page : {ReportPage, NoticePage, ConversationPage}) {
+        showTab(page);
+        pullAllPages();
+        std::vector<std::string> uids;
+        for (const auto& [uid, mail] : box()->mails) uids.push_back(uid);
+        for (const std::string& uid : uids) {
+            if (!box()->find(uid)) pullAllPages();
+            open([&uid](const MailInfo& mail) { return mail.uid == uid; });
+            ASSERT_NE(top(), inbox.get()) << "type " << box()->find(uid)->type;
+            back();
+            ASSERT_EQ(top(), inbox.get());
+        }
+    }
+    for (const int unread : data()->unreadMail) EXPECT_EQ(unread, 0);
+}
+
+TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
+    pullAllPages();
+    openType(MailInfo::Gift);
+    ASSERT_TRUE(top<MailGiftReadPopUpView>());
+    const Ref<MailInfo> gift = box()->findByType(MailInfo::Gift);
+    tap(Point(440, 41));
+    EXPECT_FALSE(dialog()) << "not to be deleted with its reward";
+
+    const auto before = player().items[200202];
+    press("101313", 2);
+    EXPECT_EQ(player().items[200202], before + 1);
+    EXPECT_FALSE(dialog()) << question();
+    press("101386");
+    ASSERT_TRUE(top<MailWritePopUpView>());
+    press("100101", 2);
+    ASSERT_TRUE(top<MailGiftReadPopUpView>());
+    const MailInfo* thanks = box()->findConversation(gift->fromUid, true);
+    ASSERT_TRUE(thanks);
+    EXPECT_EQ(player().mails.at(std::stoi(thanks->uid)).chatmail().content_size(), 2) << "his greeting, and one answer";
+
+    tap(Point(440, 41));
+    rest();
+    confirm();
+    rest();
+    EXPECT_EQ(top(), inbox.get());
+    EXPECT_FALSE(player().mails.count(std::stoi(gift->uid)));
+}
+
+TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {
+    showTab(ConversationPage);
+    press("160042");
+    const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
+    ASSERT_TRUE(desk);
+    desk->getNameField()->setText("Nobody at all");
+    EXPECT_FALSE(button("100101")->isEnabled());
+    desk->getContentField()->setText("Hello?");
+    press("100101");
+    confirm();
+    rest();
+    EXPECT_EQ(top(), desk.get());
+    EXPECT_EQ(desk->getContentField()->getText(), "Hello?");
+}
+
+TEST_F(MailRoad, AConversationGoesOnAndBack) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.totalNum == 14; });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    ASSERT_TRUE(talk);
+    TableView* table = talk->getTableView();
+    const auto rows = [&] { return talk->numberOfCellsInTableView(table); };
+    EXPECT_EQ(rows(), 11) << "a page, and the row for more";
+    EXPECT_EQ(table->getContentOffset().y, 0);
+    table->setContentOffset(table->minContainerOffset());
+    drag({320, 650}, {320, 250});
+    frames(2);
+    rest();
+    EXPECT_EQ(rows(), 14);
+
+    talk->getInputField()->setText("And stone?");
+    servers.game().refuseNext("DceMailOpt", 111);
+    press("100101");
+    confirm();
+    seconds(2);
+    EXPECT_EQ(talk->getInputField()->getText(), "And stone?");
+    press("100101", 2);
+    EXPECT_EQ(rows(), 15);
+    EXPECT_EQ(talk->getInputField()->getText(), "");
+    seconds(7);
+    rest();
+    EXPECT_EQ(rows(), 16);
+    EXPECT_TRUE(table->cellAtIndex(15)) << "the answer is in view";
+    const int unread = data()->unreadMail[ConversationPage];
+    talk->getInputField()->closeIME();
+    back();
+    EXPECT_EQ(data()->unreadMail[ConversationPage], unread - 1);
+}
+
+TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    ASSERT_TRUE(top<MailDialogView>());
+    const Ref<Button> refuse = findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),
+                                                 [](Button* each) { return each->getCurrentTitle() == lang("230414"); });
+    ASSERT_TRUE(refuse);
+    tap(refuse);
+    rest();
+    EXPECT_FALSE(refuse->isEnabled());
+    int answered = 0;
+    for (const auto& [id, mail] : player().mails)
+        for (const auto& line : mail.chatmail().content()) answered += line.hasdone() ? line.mail4chattype() : 0;
+    EXPECT_EQ(answered, MailDialogInfo::MoveInvitation);
+}
+
+TEST_F(MailRoad, AGroupedReportFetchesItsOlderEntries) {
+    auto* group = static_cast<MailResourceCellInfo*>(box()->findByType(MailInfo::Gathered));
+    ASSERT_TRUE(group);
+    MailResourcePopUpView* list = MailResourcePopUpView::create(group);
+    PopupViewController::getInstance()->addPopupInView(list);
+    rest();
+    EXPECT_EQ(list->numberOfCellsInTableView(nullptr), 11);
+    list->getTableView()->setContentOffset({});
+    drag({100, 150}, {100, 550});
+    frames(2);
+    rest();
+    EXPECT_EQ(list->numberOfCellsInTableView(nullptr), 12);
+}
+
+}
+
+}
