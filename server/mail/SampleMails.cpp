@@ -345,9 +345,11 @@ void Scribe::writeOthers() {
     const struct {
         Kind kind;
         int titleId, messageId;
-    } others[] = {{Exploration, 108675, 105907}, {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911}, {WorldBoss, 105912, 105913},
-        {Application, 161110, 105914}, {MoveInvitation, 105915, 105916}, {Expulsion, 105917, 105918}, {Training, 105919, 105920}, {Announcement, 105903, 105921},
-        {Grant, 105550, 105922}, {Underground, 108675, 105907}, {Studio, 105923, 105924}, {ServerNotice, 105925, 105926}, {Purchase, 105927, 105928}};
+    } others[] = {{Exploration, 108675, 105907},  {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911},
+                  {WorldBoss, 105912, 105913},    {Application, 161110, 105914},  {MoveInvitation, 105915, 105916},
+                  {Expulsion, 105917, 105918},    {Training, 105919, 105920},     {Announcement, 105903, 105921},
+                  {Grant, 105550, 105922},        {Underground, 108675, 105907},  {Studio, 105923, 105924},
+                  {ServerNotice, 105925, 105926}, {Purchase, 105927, 105928}};
     int age = day;
     for (const auto& other : others) {
         ExMail mail = dated(noticeOf(other.titleId, other.messageId), age += 5 * hour);

@@ -95,7 +95,7 @@ TEST_F(Inbox, PagesComeByPullingAndNoneIsSkippedAfterADeletion) {
     EXPECT_FALSE(player().mails.count(deleted));
     expectUnreadNumbersRight();
 
-    for (int i = 0; i < 3; ++i) pull();
+    for (int i = 0; i < 4; ++i) pull();
     EXPECT_GT(rows(), 10u);
     EXPECT_EQ(rows(), onServer(ReportPage));
     EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), rows()) << "nothing more to pull for";

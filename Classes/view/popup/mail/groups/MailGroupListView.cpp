@@ -60,6 +60,7 @@ bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleI
     if (!layout) return false;
     m_groupMail = group;
     setContentSize(layout->getContentSize());
+    holdSheets(this, {503});
     stretchToWindow({m_buildBG, m_bg, m_infoList}, {m_downNode});
     m_titleText->setString(lang(titleId));
     addPicture(m_battlePicNode, picture);
@@ -129,7 +130,8 @@ TableViewCell* MailGroupListView::tableCellAtIndex(TableView* table, long index)
 
 void MailGroupListView::showPull(bool farEnough) {
     const Node* lastRow = m_tableView->cellAtIndex(numberOfCellsInTableView(m_tableView) - 1);
-    if (lastRow) static_cast<CCLabelZD*>(lastRow->getChildByTag(MailGroupRow::moreLabelTag))->setString(lang(farEnough ? "100112" : "230003"));
+    if (lastRow)
+        static_cast<CCLabelZD*>(lastRow->getChildByTag(MailGroupRow::moreLabelTag))->setString(lang(farEnough ? "100112" : "230003"));
 }
 
 void MailGroupListView::sendReloadMoreMail() {

@@ -34,7 +34,10 @@ bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::st
 
 void MailMonsterFightCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_headNode", m_headNode).member("m_underlineSpr", m_underlineSpr).member("m_posBG", m_posBG);
-    layout.member("m_titleText", m_titleText).member("m_posTxt", m_posTxt).member("m_timeText", m_timeText).member("m_nameText", m_nameText);
+    layout.member("m_titleText", m_titleText)
+        .member("m_posTxt", m_posTxt)
+        .member("m_timeText", m_timeText)
+        .member("m_nameText", m_nameText);
     layout.member("m_firstkillTipText", m_firstkillTipText).member("m_tipText", m_tipText).member("m_missText", m_missText);
     layout.member("m_powerTitleText", m_powerTitleText).member("m_powerText", m_powerText);
     layout.member("m_woundedTitleText", m_woundedTitleText).member("m_woundedText", m_woundedText);

@@ -29,7 +29,8 @@ void MailResourceHelpCell::show(MailEntryInfo& entry) {
     const std::vector<Dictionary*> goods = entriesOf(delivery.reward);
     for (std::size_t i = 0; i < std::min(goods.size(), std::size(slots)); ++i) {
         const int amount = rewardValueOf(goods[i]);
-        addPicture(m_rewardNode, RewardController::getInstance()->getPicByType(rewardTypeOf(goods[i]), amount), side)->setPosition(slots[i]);
+        addPicture(m_rewardNode, RewardController::getInstance()->getPicByType(rewardTypeOf(goods[i]), amount), side)
+            ->setPosition(slots[i]);
         addLabel(m_rewardNode, "+ " + CC_CMDITOA(amount), 23, nameBrown, slots[i] + Point(52, 0));
     }
     growBy(m_rewardBG, extraHeight(delivery));
@@ -41,8 +42,8 @@ float MailResourceHelpView::heightOf(const MailEntryInfo& entry) const {
 }
 
 MailGroupRow* MailResourceHelpView::createRow(MailEntryInfo* entry, int index) const {
-    return MailResourceHelpCell::create(static_cast<MailResourceHelpInfo*>(entry), static_cast<MailResourceHelpCellInfo*>(m_groupMail.get()),
-                                        index);
+    return MailResourceHelpCell::create(static_cast<MailResourceHelpInfo*>(entry),
+                                        static_cast<MailResourceHelpCellInfo*>(m_groupMail.get()), index);
 }
 
 }

@@ -51,7 +51,8 @@ void MailAllianceCard::showAlliance() {
     const Size room = m_flagNode->getContentSize();
     Sprite* flag = addPicture(m_flagNode, mail.iconAlliance.empty() ? "Allance_flay.png" : mail.iconAlliance + ".png", room.height);
     flag->setPosition(room.width / 2, room.height / 2);
-    TapArea::addTo(m_flagNode, [this] { openAlliance(); }, steadyFinger, 1, false);
+    TapArea::addTo(
+        m_flagNode, [this] { openAlliance(); }, steadyFinger, 1, false);
 }
 
 void MailAllianceCard::openAlliance() const {
@@ -116,7 +117,9 @@ void MailAllianceInviteCell::showApplicant() {
     m_powerValue->setString(CC_ITOA(m_mail->applicantPower));
     showCut(m_playerNameTxt, m_mail->applicantName, lineWidth);
     addPicture(m_headIcon, (m_mail->applicantPic.empty() ? "g044" : m_mail->applicantPic) + "_middle.png", headSide);
-    if (!m_mail->applicantId.empty()) TapArea::addTo(m_bg, [id = m_mail->applicantId] { GeneralsPopupView::create(id); }, steadyFinger, 1, false);
+    if (!m_mail->applicantId.empty())
+        TapArea::addTo(
+            m_bg, [id = m_mail->applicantId] { GeneralsPopupView::create(id); }, steadyFinger, 1, false);
 }
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {

@@ -111,7 +111,8 @@ std::vector<Button*> MailReadPopUpView::createButtons() {
 // Buttons
 
 void MailReadPopUpView::onBlockClick(Object*, ControlEvent) {
-    if (mailButtons::areReady()) YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
+    if (mailButtons::areReady())
+        YesNoDialog::show(lang("100109", m_mail->fromName), Callback::create(this, &MailReadPopUpView::blockAction));
 }
 
 void MailReadPopUpView::blockAction() {
@@ -123,7 +124,8 @@ void MailReadPopUpView::blockAction() {
 void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
     if (isFromPlayer())
-        return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "", MailInfo::AllianceConversation);
+        return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
+                                                                      MailInfo::AllianceConversation);
     data()->isInOuterActivity = true;
     CCCommonUtils::showHelpShiftFAQ();
 }

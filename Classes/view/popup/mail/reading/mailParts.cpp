@@ -112,7 +112,9 @@ LinkedText LinkedText::of(const std::string& body) {
     return text;
 }
 
-bool isWebAddress(const std::string& address) { return boost::istarts_with(address, "http://") || boost::istarts_with(address, "https://"); }
+bool isWebAddress(const std::string& address) {
+    return boost::istarts_with(address, "http://") || boost::istarts_with(address, "https://");
+}
 
 // Invitations
 

@@ -68,7 +68,8 @@ MailInfo* bossFight() {
     Array* attackers = Array::create();
     attackers->addObject(rowOf({{"uid", 2}, {"name", "Ragnar"}, {"leader", 1}}));
     attackers->addObject(rowOf({{"uid", player.uid}, {"name", player.name}, {"att", rowOf({{"kill", 900}, {"dead", 12}, {"hurt", 140}})}}));
-    mail->worldBossReport = rowOf({{"xy", tile}, {"attList", attackers}, {"def", rowOf({{"id", monster}, {"mchp", 1234}, {"mmhp", 5000}})}});
+    mail->worldBossReport =
+        rowOf({{"xy", tile}, {"attList", attackers}, {"def", rowOf({{"id", monster}, {"mchp", 1234}, {"mmhp", 5000}})}});
     return mail;
 }
 
@@ -90,7 +91,8 @@ MailMonsterCellInfo* hunts() {
     auto* mail = static_cast<MailMonsterCellInfo*>(sampleReports::hunt());
     Dictionary* beast = rowOf({{"id", monster}});
     mail->addNewest(rowOf({{"win", int{MailMonsterInfo::Lost}}, {"xy", tile}, {"def", beast}, {"createTime", now()}}));
-    for (const int outcome : {MailMonsterInfo::Killed, MailMonsterInfo::Gone}) mail->addOlder(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}}));
+    for (const int outcome : {MailMonsterInfo::Killed, MailMonsterInfo::Gone})
+        mail->addOlder(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}}));
     return mail;
 }
 
@@ -136,7 +138,12 @@ const EnterView<MailWritePopUpView> s_writers[] = {
     {"MailWritePopUpView", [] { return MailWritePopUpView::create(); }},
     {"MailWritePopUpView.gift", [] { return MailWritePopUpView::createWithGift("", item, itemIds::giftBox); }},
 };
-const EnterView<MailGiftItemView> s_chooser("MailGiftItemView", [] { return MailGiftItemView::create({620, 560}, itemIds::giftBox); }, dialog);
+const EnterView<MailGiftItemView> s_chooser(
+    "MailGiftItemView",
+    [] {
+        return MailGiftItemView::create({620, 560}, itemIds::giftBox);
+    },
+    dialog);
 
 // Cells that no screen shows
 

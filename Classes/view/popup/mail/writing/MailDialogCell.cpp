@@ -42,8 +42,10 @@ MailDialogCell* MailDialogCell::create(MailDialogInfo* message, MailInfo* conver
     cell->m_loadLabel->setString(lang("160005"));
     CCCommonUtils::setButtonTitle(cell->m_agreeBtn, lang("230413"));
     CCCommonUtils::setButtonTitle(cell->m_refuseBtn, lang("230414"));
-    TapArea::addTo(cell->m_headBGSpr2, [cell] { cell->openPartner(); }, steadyFinger, 2, false);
-    TapArea::addTo(cell->m_langNode2, [cell] { cell->toggleTranslation(); }, steadyFinger, 2, false);
+    TapArea::addTo(
+        cell->m_headBGSpr2, [cell] { cell->openPartner(); }, steadyFinger, 2, false);
+    TapArea::addTo(
+        cell->m_langNode2, [cell] { cell->toggleTranslation(); }, steadyFinger, 2, false);
     cell->setData(message, conversation, index);
     return cell;
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/InputFieldMultiLine.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
@@ -22,6 +23,7 @@ MailController* box() { return MailController::getInstance(); }
 }
 
 bool MailDialogView::init(MailInfo* conversation) {
+    CCLoadSprite::doResourceByVekCommonIndex(503, true);
     const Node* layout = conversation && PopupBaseView::init() ? CCBLoadFile("MailDialogView", this, this) : nullptr;
     if (!layout) return false;
     m_conversation = conversation;
@@ -39,7 +41,10 @@ bool MailDialogView::init(MailInfo* conversation) {
 
 void MailDialogView::bindLayout(LayoutBinder& layout) {
     layout.member("m_saveNode", m_saveNode).member("m_addSaveBtn", m_addSaveBtn).member("m_unSaveBtn", m_unSaveBtn);
-    layout.member("m_infoList", m_infoList).member("m_downNode", m_downNode).member("m_editNode", m_editNode).member("m_sendBtn", m_sendBtn);
+    layout.member("m_infoList", m_infoList)
+        .member("m_downNode", m_downNode)
+        .member("m_editNode", m_editNode)
+        .member("m_sendBtn", m_sendBtn);
     layout.selector("onPostBtnClick", this, &MailDialogView::onPostBtnClick);
     layout.selector("onAddSaveClick", this, &MailDialogView::onAddSaveClick);
 }

@@ -40,7 +40,8 @@ MailGiftCell* MailGiftCell::create(Size chooserSize, int giftKind, int itemId) {
     cell->refreshData(Integer::create(itemId));
     cell->setItemCount(0);
     cell->addEffect();
-    TapArea::addTo(cell->m_sprChoose, [cell] { cell->onChooseItem(); }, steadyFinger, 1, false);
+    TapArea::addTo(
+        cell->m_sprChoose, [cell] { cell->onChooseItem(); }, steadyFinger, 1, false);
     return cell;
 }
 
@@ -79,7 +80,8 @@ void MailGiftCell::setItemCount(int count) {
 }
 
 void MailGiftCell::onChooseItem() {
-    if (toolInfo(m_giftKind).getCNT() > 0) PopupViewController::getInstance()->addPopupView(MailGiftItemView::create(m_chooserSize, m_giftKind));
+    if (toolInfo(m_giftKind).getCNT() > 0)
+        PopupViewController::getInstance()->addPopupView(MailGiftItemView::create(m_chooserSize, m_giftKind));
 }
 
 void MailGiftCell::addEffect() {
@@ -104,7 +106,8 @@ MailGiftItemCell* MailGiftItemCell::create(const Row& row, Node*, int giftKind) 
     if (!CCBLoadFile("MailGiftItemCell", cell, cell)) return nullptr;
     cell->m_giftKind = giftKind;
     for (std::size_t slot = 0; slot < row.size(); ++slot)
-        TapArea::addTo(cell->m_picBGs[slot + 1], [cell, slot] { cell->choose(cell->m_slotIds[slot]); }, tolerance, 1, false);
+        TapArea::addTo(
+            cell->m_picBGs[slot + 1], [cell, slot] { cell->choose(cell->m_slotIds[slot]); }, tolerance, 1, false);
     cell->setData(row);
     return cell;
 }

@@ -97,7 +97,8 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     m_nameField->setEnabled(toName.empty());
     if (giftItem == itemIds::allianceGift) {
         m_nameField->setTouchEnabled(false);
-        TapArea::addTo(m_nameField, [this] { showChooseView(); }, steadyFinger, 1);
+        TapArea::addTo(
+            m_nameField, [this] { showChooseView(); }, steadyFinger, 1);
     }
     updateBtnStatus();
     return true;
@@ -162,8 +163,8 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
-    if (box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
-                        m_targetUid, 0, "", true))
+    if (box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false,
+                        MailInfo::AllianceConversation, m_targetUid, 0, "", true))
         startSending();
 }
 

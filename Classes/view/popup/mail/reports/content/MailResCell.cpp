@@ -30,7 +30,7 @@ float MailResCell::addLoads(const MailResourceInfo& trip) {
     constexpr Size cell{135, 150};
     constexpr int columns = 4;
     if (!trip.reward) {
-        addLabel(m_baseNode, lang("200258"), 24, nameBrown, {-lineWidth / 2, -75})->setMaxScaleXByWidth(lineWidth);
+        addLabel(m_baseNode, lang("200258"), 24, nameBrown, {-lineWidth / 2, -70})->setMaxScaleXByWidth(lineWidth);
         return withNote;
     }
     const std::vector<Dictionary*> loads = entriesOf(trip.reward);
