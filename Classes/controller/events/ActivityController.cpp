@@ -1,5 +1,12 @@
 #include "Classes/controller/events/ActivityController.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
@@ -14,6 +21,12 @@ namespace {
 Ref<ActivityController> s_instance;
 const PurgeAtLogOut s_purge(&ActivityController::purgeData);
 
+const EnterInitStep s_conditions(19, [](Dictionary* state) {
+    const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("wb_condition");
+    if (values) ActivityController::getInstance()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
+});
+const EnterInitStep s_scoreEvent(22, [](Dictionary* state) { ActivityController::getInstance()->updateCurrentEvent(state->dictForKey("scoreAct")); });
+const EnterInitStep s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
 const EnterInitStep s_firstDays(47, [](Dictionary* state) {
     if (const Dictionary* goals = state->dictForKey("threeday")) ActivityController::getInstance()->UpdateLastWishesData(goals);
 });
@@ -25,6 +38,18 @@ ActivityController* ActivityController::getInstance() {
 }
 
 void ActivityController::purgeData() { s_instance = nullptr; }
+
+void ActivityController::loginEventData() {
+    rewardRecordHandle();
+    if (currentEvent.getRankReward()->count() == 0) (new ActivityEventCommand)->sendAndRelease();
+}
+
+void ActivityController::openActivityView() {
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (dynamic_cast<ActivityListView*>(popups->getCurrentPopupView())) return;
+    SoundController::sharedSound()->playEffects("city_building");
+    popups->addPopupInView(ActivityListView::create());
+}
 
 // Events
 
@@ -44,7 +69,7 @@ void ActivityController::sortActivityArr() {
 void ActivityController::paraseEventObj(const Array* events) {
     eventList.clear();
     for (unsigned i = 0; events && i < events->count(); ++i)
-        if (const Dictionary* event = events->dictAt(i)) eventList.push_back(adopt(new ActivityEventObj(event)));
+        if (const Dictionary* event = events->dictAt(i)) eventList.push_back(ActivityEventObj::create(event));
     sortActivityArr();
 }
 
@@ -55,8 +80,17 @@ void ActivityController::addEventObjToArray(const Array* events) {
         if (ActivityEventObj* known = getEventObjFromArray(event->stringForKey("id")))
             known->parse(event);
         else
-            eventList.push_back(adopt(new ActivityEventObj(event)));
+            eventList.push_back(ActivityEventObj::create(event));
     }
+}
+
+std::string ActivityController::getActivityInfo() const {
+    if (eventList.empty()) return "";
+    const int count = static_cast<int>(eventList.size());
+    const ActivityEventObj* event = eventList[data()->getRand(0, count) % count];
+    if (event->panelType == ActivityEventObj::Timeless) return lang("133232");
+    if (now() < event->startTime) return lang("133001", event->name, CC_SECTOA(event->startTime - now()));
+    return now() < event->endTime ? lang("133002", event->name, CC_SECTOA(event->endTime - now())) : "";
 }
 
 // The first days
@@ -64,11 +98,17 @@ void ActivityController::addEventObjToArray(const Array* events) {
 void ActivityController::UpdateLastWishesData(const Dictionary* state) {
     lastWishOpen = state->boolForKey("open");
     lastWishEndTime = state->intForKey("endtime");
-    if (!lastWishOpen) return;
+    if (lastWishOpen) InitLastWishArray(state->arrayForKey("quest"));
+}
+
+void ActivityController::InitLastWishArray(const Array* goals) {
     lastWishQuests.clear();
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("threedays");
-    for (const std::string& id : rows->keys()) lastWishQuests[id] = adopt(new ThreeDaysInfo(rows->dictForKey(id)));
-    UpdateLastWishes(state->arrayForKey("quest"));
+    for (const std::string& id : rows->keys()) {
+ lastWishQuests[id] = ThreeDaysInfo::create();
+ lastWishQuests[id]->parse(rows->dictForKey(id));
+}
+    UpdateLastWishes(goals);
     if (lastWishOpen) post("msg_open_activity_last_wishes");
 }
 

@@ -1,14 +1,17 @@
 #pragma once
 
+#include <array>
 #include <map>
 #include <string>
 #include <vector>
 
-#include "Classes/engine.h"
+#include "Classes/model/events/ActivityEventInfo.h"
+#include "Classes/model/events/AllianceActivityInfo.h"
 
 namespace game {
 
 class ActivityEventObj;
+class ActivityInfo;
 class ThreeDaysInfo;
 
 /// Events for a limited time: those with points and rankings, and the goals of a new player's first days.
@@ -16,6 +19,12 @@ class ActivityController : public Object {
 public:
     static ActivityController* getInstance();
     static void purgeData();
+
+    /// When the city starts.
+    void loginEventData();
+    /// Opens the event hall, unless it is open.
+    void openActivityView();
+    bool activityIsOpen() const { return true; }
 
     // Events; running ones first, then those to come, then the ended
     std::vector<Ref<ActivityEventObj>> eventList;
@@ -25,6 +34,30 @@ public:
     void paraseEventObj(const Array* events);
     /// Updates the events by id; new ones come last.
     void addEventObjToArray(const Array* events);
+    /// A line about one of them, picked by chance.
+    std::string getActivityInfo() const;
+    ActivityEventInfo currentEvent;
+    void updateCurrentEvent(const Dictionary* event) { currentEvent.parse(event); }
+
+    // Running events by type, in ActivityControllerTimed.cpp
+    std::map<int, Ref<ActivityInfo>> timedEvents;
+    /// In place of the one of its type; one that has ended is dropped.
+    void addActivity(const Dictionary* event);
+    void addActivity(const Array* events);
+    void removeActivity(const ActivityInfo* row);
+    bool isActivityTimeOver(const ActivityInfo* row) const;
+    bool hasActivity(int type) const;
+    void updateCurrentScore(int type, int score);
+    /// Removes those that have ended, and waits for the next end.
+    void doWhenTimeOver(float);
+
+    // The monsters' siege; its lists have rows with "rank" and "reward", and are empty until a screen asks for them
+    AllianceActivityInfo siege;
+    Ref<Array> allianceRewards = Array::create(), siegeGoals = Array::create(), memberRewards = Array::create();
+
+    // The world's boss and the fight between kingdoms
+    int bossTile = -1;
+    std::array<int, 3> wbCondition{};  // the last counts the tickets that entering takes
 
     // The first days
     bool lastWishOpen = false;
@@ -33,6 +66,9 @@ public:
     std::map<std::string, Ref<ThreeDaysInfo>> lastWishQuests;
     /// "open", "endtime" and "quest", rows with the state of each goal.
     void UpdateLastWishesData(const Dictionary* state);
+    /// Makes the goals anew from their table, then takes their states.
+    void InitLastWishArray(const Array* goals);
+    void UpdateLastWishes(const Array* goals);
 
     // Offers and the social network, in ActivityControllerOffers.cpp
     /// Whether the monthly card is advertised today.
@@ -53,7 +89,6 @@ public:
 
 private:
     bool m_monthCardShown = false, m_showPopupInfo = true;
-    void UpdateLastWishes(const Array* goals);
 };
 
 }

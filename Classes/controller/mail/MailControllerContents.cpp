@@ -1,5 +1,6 @@
 #include "Classes/controller/mail/MailController.h"
 
+#include "Classes/Ext/RomanNumber.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -91,10 +92,9 @@ std::string decodeSingle(const std::string& coded) {
 }
 
 std::string romanNumeral(const std::string& written) {
-    static const char* const ones[] = {"", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX"};
     constexpr int highest = 29;
     const int number = text::toInt(written);
-    return number < 1 || number > highest ? written : std::string(number / 10, 'X') + ones[number % 10];
+    return number < 1 || number > highest ? written : romanNumber(number);
 }
 
 /// The sixth part, when there is one, is a name of its own that stands second.

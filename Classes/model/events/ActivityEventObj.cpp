@@ -18,6 +18,13 @@ void takePicture(const Dictionary* data, const std::string& key, const char* usu
 }
 }
 
+ActivityEventObj* ActivityEventObj::create(const Dictionary* data) {
+    auto* event = new ActivityEventObj;
+    event->autorelease();
+    event->parse(data);
+    return event;
+}
+
 void ActivityEventObj::parse(const Dictionary* data) {
     if (!data) return;
     const std::pair<const char*, int*> numbers[] = {{"startTime", &startTime}, {"endTime", &endTime}, {"scorePanel", &scorePanel},
@@ -36,47 +43,58 @@ void ActivityEventObj::parse(const Dictionary* data) {
                                                                {"stage", &stage},           {"reward", &staticReward},
                                                                {"rank", &staticRank},       {"rank_reward", &rank_reward}};
     for (const auto& [key, member] : attributes) *member = CCCommonUtils::getPropById(id, key);
-    desc = lang(descDia);
+    desc = descDia.empty() ? "" : lang(descDia);
     sort = text::toInt(CCCommonUtils::getPropById(id, "sort"));
 
-    takeList(data, "rewardLst", rankRewards);
-    takeList(data, "reward", stageRewards);
-    takeList(data, "rankLst", rankList);
-    takeList(data, "rankLstData", rankHistory);
+    takeList(data, "rewardLst", m_rankRewards);
+    takeList(data, "reward", m_stageRewards);
+    takeList(data, "rankLst", m_rankList);
+    takeList(data, "rankLstData", m_rankHistory);
     takePicture(data, "actIcon", "huodong_icon_jianzao", actIcon);
     takePicture(data, "actPopImage", "huodong_bg_01.png", actPopImage);
     takePicture(data, "actBgPic", "huodong_bg_01.png", actBgPic);
 
     const Array* list = data->arrayForKey("listAct");
     if (!list) return;
-    phases.clear();
+    m_phases.clear();
     for (unsigned i = 0; i < list->count(); ++i)
-        if (const Dictionary* phase = list->dictAt(i)) phases.push_back(adopt(new ActivityEventObj(phase)));
+        if (const Dictionary* phase = list->dictAt(i)) m_phases.push_back(create(phase));
 }
 
 int ActivityEventObj::getCurrentLevelActivity() const {
     const int now = GlobalData::shared()->getWorldTime();
     if (now < startTime) return 0;
-    const auto running = std::find_if(phases.begin(), phases.end(), [now](const Ref<ActivityEventObj>& phase) {
+    const auto running = std::find_if(m_phases.begin(), m_phases.end(), [now](const Ref<ActivityEventObj>& phase) {
         return phase->startTime <= now && now <= phase->endTime;
     });
-    const int passed = static_cast<int>(running - phases.begin());
-    return std::min(passed + 1, static_cast<int>(phases.size()));
+    const int passed = static_cast<int>(running - m_phases.begin());
+    return std::min(passed + 1, static_cast<int>(m_phases.size()));
+}
+
+ActivityEventObj* ActivityEventObj::getCurrentPhase() const {
+    const int level = getCurrentLevelActivity();
+    return level ? m_phases[level - 1].get() : nullptr;
 }
 
 std::string ActivityEventObj::getEventIdString() const {
-    const int phase = getCurrentLevelActivity();
+    const ActivityEventObj* phase = getCurrentPhase();
     if (!phase) return "";
-    const Dictionary* rules = CCRapidXMLParser::getInstance()->getGroupByKey("activity_score");
-    std::multimap<int, std::string> ordered;
-    for (const std::string& rule : rules->keys()) {
-        const Dictionary* row = rules->dictForKey(rule);
-        if (row->intForKey("type") == phases[static_cast<std::size_t>(phase - 1)]->scorePanel)
-            ordered.emplace(row->intForKey("order"), row->stringForKey("id"));
-    }
+    const Dictionary* table = CCRapidXMLParser::getInstance()->getGroupByKey("activity_score");
+    std::vector<std::string> rules;
+    for (const std::string& rule : table->keys())
+        if (table->dictForKey(rule)->intForKey("type") == phase->scorePanel) rules.push_back(rule);
+    std::stable_sort(rules.begin(), rules.end(), &sortEventId);
     std::string ids;
-    for (const auto& [order, rule] : ordered) ids += rule + "|";
+    for (const std::string& rule : rules) ids += rule + "|";
     return ids;
+}
+
+bool ActivityEventObj::sortEventId(const std::string& a, const std::string& b) {
+    return text::toInt(CCCommonUtils::getPropById(a, "order")) < text::toInt(CCCommonUtils::getPropById(b, "order"));
+}
+
+Dictionary* ActivityEventObj::toDic() const {
+    return rowOf({{"name", name}, {"type", panelType}, {"startTime", startTime}, {"endTime", endTime}, {"id", id}, {"desc", desc}, {"descDia", descDia}, {"desc_info", desc_info}, {"sort", sort}, {"activityid", activityid}, {"Advertise_pic", Advertise_pic}, {"exchange", exchange}, {"story", story}, {"num", num}});
 }
 
 }

@@ -6,19 +6,31 @@
 
 namespace game {
 
-ThreeDaysInfo::ThreeDaysInfo(const Dictionary* row)
-    : id(row->stringForKey("id")),
-      dialog(lang(row->stringForKey("dialog"))),
-      icon(row->stringForKey("icon")),
-      rewardnum(row->intForKey("rewardnum")) {
+ThreeDaysInfo* ThreeDaysInfo::create() {
+    auto* goal = new ThreeDaysInfo;
+    goal->autorelease();
+    return goal;
+}
+
+void ThreeDaysInfo::parse(const Dictionary* row) {
+    constexpr int mostHints = 6;
+    if (!row || row->intForKey("id") < 0) return;
+    id = row->stringForKey("id");
+    dialogId = row->stringForKey("dialog");
+    dialog = lang(dialogId);
+    icon = row->stringForKey("icon");
+    rewardnum = row->intForKey("rewardnum");
     // An item by its id, anything else by its name.
     const std::string reward = row->stringForKey("rewardshow");
     rewardIcon = text::toInt(reward) ? CCCommonUtils::getIcon(reward) : "icon_" + reward + ".png";
-    for (int i = 1; i <= 6; ++i)
+    dialogTexts.clear();
+    for (int i = 1; i <= mostHints; ++i)
         if (const int line = row->intForKey("dialog" + std::to_string(i)); line > 0) dialogTexts.push_back(lang(std::to_string(line)));
 }
 
-void ThreeDaysInfo::parseServerDic(const Dictionary* state) {
+void ThreeDaysInfo::parseServerDic(const Object* object) {
+    const auto* state = dynamic_cast<const Dictionary*>(object);
+    if (!state) return;
     take(state, "finish", finish);
     take(state, "receive", receive);
     take(state, "progress", progress);

@@ -11,11 +11,13 @@ namespace game {
 /// A goal of a new player's first days: its row of the table "threedays", and how far it has come.
 class ThreeDaysInfo : public Object {
 public:
-    explicit ThreeDaysInfo(const Dictionary* row);
-    void parseServerDic(const Dictionary* state);
+    static ThreeDaysInfo* create();
+    void parse(const Dictionary* row);
+    void parseServerDic(const Object* state);
 
-    std::string id, dialog, icon, rewardIcon;
+    std::string id, dialog, dialogId, icon, rewardIcon;
     int rewardnum = 0;
+    /// Hints on how to get there.
     std::vector<std::string> dialogTexts;
     bool finish = false, receive = false;
     std::int64_t progress = 0, aim = 0;

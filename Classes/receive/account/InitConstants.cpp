@@ -197,7 +197,6 @@ EnterInitStep s_config(
         takeGeneralConstants(config, data);
         AchievementController::getInstance()->setOpenFlag(text::toInt(value(config, "function_on", 9)));
         DailyActiveController::shared()->setDailyActiveOpenFlag(text::toInt(value(config, "function_on3", 3)));
-        notBuilt("ActivityController: wb_condition k1 to k3");
         if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
         notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");
         data->territoryPositive = state->intForKey("territory_positive_effect");

@@ -181,7 +181,6 @@ const EnterInitStep s_steps[] = {
     {16, &initTrain, Model},
     {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
     {20, [](Dictionary*) { notBuilt("AffairsController::addAffairs(\"affairs\"), and \"affairsValue\""); }, Model},
-    {22, [](Dictionary*) { notBuilt("ActivityController: \"scoreAct\""); }, Model},
     {27, &initGeneral, Model},
     {28, [](Dictionary* state) { ScienceController::getInstance()->initAllianceScienceData(state->arrayForKey("allianceScience")); },
      Model},

@@ -27,8 +27,8 @@ int moveItem() {
         if (items->getToolInfoById(item).getCNT() > 0) return item;
     return 0;
 }
+}
 
-/// The picture stands while the game starts over.
 void keepPictureOfScene() {
     Director* director = Director::getInstance();
     SceneController::getInstance()->m_screenSnapshot = nullptr;
@@ -39,7 +39,6 @@ void keepPictureOfScene() {
     picture->clear(0, 0, 0, 1);
     picture->drawNode(director->getRunningScene());
     SceneController::getInstance()->m_screenSnapshot = picture;
-}
 }
 
 void movedWithItem(int index) {

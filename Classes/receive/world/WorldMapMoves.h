@@ -17,6 +17,8 @@ namespace game::worldMoves {
 void movedWithItem(int index);
 /// The account goes on in another kingdom: logs out, and the next log-in connects there.
 void movedToKingdom(const ServerChoice& place);
+/// The picture stands while the game starts over.
+void keepPictureOfScene();
 /// The other kingdom has refused the city.
 void stayed();
 void favouriteAdded(engine::Dictionary* favourite);

@@ -1,5 +1,6 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -204,7 +205,7 @@ void ImperialScene::buildingCallBack() {
 
 void ImperialScene::askAfterEntry() {
     QuestController::getInstance()->resumeInCity();
-    notBuilt("ActivityController::loginEventData()");
+    ActivityController::getInstance()->loginEventData();
     notBuilt("ImperialScene::recordGaid()");
     GameController::getInstance()->recordPushData();
     GameController::getInstance()->enableQueryHistoryPurchase();

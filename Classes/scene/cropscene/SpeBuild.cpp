@@ -1,5 +1,6 @@
 #include "Classes/scene/cropscene/SpeBuild.h"
 
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -49,7 +50,7 @@ void SpeBuild::onClickThis() {
         PopupViewController::getInstance()->addPopupInView(TroopsView::create(0));
     } else if (m_id == EventHall) {
         play("city_building");
-        notBuilt("ActivityView::create()");
+        ActivityController::getInstance()->openActivityView();
     } else if (!m_canUnlock) {
         play("ui_confirm");
         CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));

@@ -1,3 +1,4 @@
+#include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -99,8 +100,7 @@ void UIComponent::resetKingLastWishesBox(Object*) {
     const bool isFree = !m_rechargeNode->isVisible();
     m_lastWishesNode->removeAllChildren();
     m_lastWishesNode->setVisible(false);
-    notBuilt("ActivityBoxLastWishes::create()");
-    fillBox(isFree ? m_rechargeNode : m_lastWishesNode, nullptr, lastWishesTag);
+    fillBox(isFree ? m_rechargeNode : m_lastWishesNode, ActivityBoxLastWishes::create(), lastWishesTag);
 }
 
 void UIComponent::resetRepayActivity(Object*) {

@@ -1,3 +1,6 @@
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceTargetView.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -93,9 +96,9 @@ void UIComponent::listTouchAreas() {
         {m_kingsGiftNode, m_mainControlNode, [] { PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create()); }},
         {m_googlePlayNode, m_googlePlayNode, [] { AchievementController::getInstance()->doOpenGooglePlayAchievement(); }},
         {m_repayNode, m_otherPartNode, [] { popups()->addPopupInView(RepayView::create()); }, isNothingOpen},
-        {m_csNode, m_csNode, [] { notBuilt("CrossServiceTargetView::create()"); }},
+        {m_csNode, m_csNode, [] { PopupViewController::getInstance()->addPopupInView(CrossServiceTargetView::create()); }},
         {m_MenuMore, m_mainControlNode, [this] { openSettings("ui_open"); }},
-        {m_activityEntryNode, m_activityEntryNode, [] { notBuilt("ActivityController::openActivityView()"); },
+        {m_activityEntryNode, m_activityEntryNode, [] { ActivityController::getInstance()->openActivityView(); },
          [] { return !hasFullScreenView(); }},
         {m_nodeGoldIcon, m_goldNewNode, button(&UIComponent::onGoldBuyBtnClick)},
         {m_lastWishesNode, m_otherPartNode, [this] { openLastWishes(); }, isNothingOpen},
@@ -259,7 +262,7 @@ void UIComponent::onRechargeBtnClick() {
 
 void UIComponent::openLastWishes() {
     tellTutorial("UI_3day");
-    notBuilt("ActivityLastWishes::create()");
+    PopupViewController::getInstance()->addPopupInView(ActivityLastWishes::create());
 }
 
 void UIComponent::openWatchtower() {

@@ -68,7 +68,7 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
     ASSERT_EQ(events->eventList.size(), 3u);
     const ActivityEventObj& running = *events->eventList[0];
     EXPECT_EQ(running.id + events->eventList[1]->id + events->eventList[2]->id, "321");
-    EXPECT_EQ(running.stageRewards->count(), 1u) << "the second has no threshold";
+    EXPECT_EQ(running.getRewardOne()->count(), 1u) << "the second has no threshold";
     EXPECT_EQ(running.rewardRank, "1|3|");
     EXPECT_EQ(running.getCurrentLevelActivity(), 2);
 
@@ -76,7 +76,7 @@ TEST_F(QuestAnswers, EventsAreListedAndDetailed) {
     EXPECT_EQ(heard.take(), "activityDetailInfoRefresh9");
     EXPECT_EQ(events->getEventObjFromArray("2")->score, 7);
     feed<DseActivityRank>("type: 3 back { id: 2 } actHistory { lst { rewardtime: 5 rankLst { id: 5000000000 rank: 1 } } }");
-    EXPECT_EQ(show(events->getEventObjFromArray("2")->rankHistory), "[[{time=5} {id=5000000000 score=0 rank=1 name= abbr=}]]");
+    EXPECT_EQ(show(events->getEventObjFromArray("2")->getRankLstData()), "[[{time=5} {id=5000000000 score=0 rank=1 name= abbr=}]]");
 }
 
 TEST_F(QuestAnswers, TheFirstDaysGoalsPay) {

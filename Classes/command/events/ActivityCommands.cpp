@@ -1,0 +1,52 @@
+#include "Classes/command/events/ActivityCommands.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/account/ServerChoice.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/net/NetController.h"
+#include "Classes/receive/world/WorldMapMoves.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+
+namespace game {
+
+void EventCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    CommandBase::handleError(params);
+}
+
+void ActivityEventCommand::handleAnswer(Dictionary* params) {
+    ActivityController::getInstance()->updateCurrentEvent(params->dictForKey("scoreAct"));
+    post("msg_init_activity_event");
+    CommandBase::handleAnswer(params);
+}
+
+void switchServer(const Dictionary* params) {
+    const Dictionary* address = CCCommonUtils::castDict(params->objectForKey("serverInfo"));
+    const ServerChoice server{address->stringForKey("ip"), address->stringForKey("port"), address->stringForKey("zone"), params->stringForKey("uid")};
+    if (!server.keep()) return CCCommonUtils::flyText(lang("E100018"));
+    post("removeAllHint");
+    worldMoves::keepPictureOfScene();
+    directCommandsTo(server);
+    NetController::shared()->isLogout = true;
+    NetController::shared()->disconnect();
+    LogoutCommand::answerAtOnce(server.zone, false);
+}
+
+void WorldEventCommand::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", lang(params->stringForKey("errorCode"))); }
+
+void WorldActivityGetCommand::handleAnswer(Dictionary* params) {
+    const Array* events = params->arrayForKey("act");
+    for (unsigned i = 0; events && i < events->count(); ++i)
+        if (const Dictionary* times = events->dictAt(i)) WorldController::getInstance()->updateWorldActivityTime(FIGHT_OF_KING, times);
+}
+
+void GetACTBossCommand::handleAnswer(Dictionary* params) {
+    ActivityController::getInstance()->bossTile = params->intForKey("id");
+    jumpToTile(params->intForKey("id"));
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// The score event that runs now, as the named commands tell it.
+class ActivityEventInfo : public Object {
+public:
+    void parse(const Dictionary* data);
+    /// Keeps the phase's title.
+    void reset();
+    Array* getRankReward() const { return m_rankReward; }
+    void setRankReward(Array* rewards) { m_rankReward = rewards; }
+    Array* getTotalRankReward() const { return m_totalRankReward; }
+    void setTotalRankReward(Array* rewards) { m_totalRankReward = rewards; }
+
+    int readyTime = 0, beginTime = 0, endTime = 0;  // in the time zone of the display
+    std::string id, events, target, reward;
+    std::string phaseTitle;          // of the phase that the player opened last
+    int curPhase = 0, maxPhase = 0;  // counted from 1
+
+private:
+    Ref<Array> m_rankReward = Array::create(), m_totalRankReward = Array::create();
+};
+
+}

@@ -1,0 +1,121 @@
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/EventSamples.h"
+#include "Classes/view/popup/events/siege/RewardSheet.h"
+
+namespace game {
+
+namespace {
+const EnterView<CrossServiceActivityView> s_entry("CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEvent()); }, true);
+const EnterView<CrossServiceRankView> s_rankEntry("CrossServiceRankView", [] {
+    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
+    return CrossServiceRankView::create(sampleEvent());
+}, true);
+const EnterView<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);
+}
+
+bool CrossServiceDialog::initDialog(ActivityEventObj* event, const char* layout) {
+    if (!event || !loadEventDialog(this, layout)) return false;
+    m_event = event;
+    onTapBeside(m_clickArea);
+    m_titleTxt->setString(event->name);
+    updateTime(0);
+    schedule(&CrossServiceDialog::updateTime, 1);
+    return true;
+}
+
+void CrossServiceDialog::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickArea", m_clickArea).member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt);
+    layout.selector("onCloseClick", this, &CrossServiceDialog::onCloseClick).selector("onInfoClick", this, &CrossServiceDialog::onInfoClick);
+}
+
+void CrossServiceDialog::updateTime(float) {
+    if (const std::string countdown = countdownOf(m_event); !countdown.empty()) m_timeTxt->setString(countdown);
+}
+
+void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("138002"))); }
+
+// The way in
+
+CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* event) { return initialised(new CrossServiceActivityView, event); }
+
+bool CrossServiceActivityView::init(ActivityEventObj* event) {
+    if (!initDialog(event, "CrossServiceActivity")) return false;
+    m_readyTip->setString(event->desc);
+    m_numTxt->setString("X " + CC_ITOA(ActivityController::getInstance()->wbCondition.back()));
+    setButtonTitle(m_btn1, lang(data()->isCrossFight ? "138003" : "138019"));
+    return true;
+}
+
+void CrossServiceActivityView::bindLayout(LayoutBinder& layout) {
+    CrossServiceDialog::bindLayout(layout);
+    layout.member("m_readyTip", m_readyTip).member("m_numTxt", m_numTxt).member("m_btn1", m_btn1);
+    layout.selector("onClickBtn1", this, &CrossServiceActivityView::onClickBtn1);
+}
+
+void CrossServiceActivityView::onClickBtn1(Object*, ControlEvent) {
+    if (data()->isCrossFight)
+        openDialog(CrossServiceRankView::create(m_event));
+    else
+        (new CrossServiceActivityCommand(""))->sendAndRelease();
+}
+
+// The ranking
+
+CrossServiceRankView* CrossServiceRankView::create(ActivityEventObj* event) { return initialised(new CrossServiceRankView, event); }
+
+bool CrossServiceRankView::init(ActivityEventObj* event) {
+    if (!initDialog(event, "CrossServiceRankView")) return false;
+    setButtonTitle(m_tabs[0], lang("138004"));
+    setButtonTitle(m_tabs[1], lang("138005"));
+    setButtonTitle(m_rewardBtn, lang("138016"));
+    setButtonTitle(m_kingdomBtn, lang("138015"));
+    setButtonTitle(m_playerBtn, lang("138017"));
+    m_tipTxt2->setString(lang("133029"));
+    refreshData(0);
+    return true;
+}
+
+void CrossServiceRankView::bindLayout(LayoutBinder& layout) {
+    CrossServiceDialog::bindLayout(layout);
+    layout.members("m_tab", m_tabs).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).member("m_tipTxt2", m_tipTxt2);
+    layout.member("m_rewardBtn", m_rewardBtn).member("m_kingdomBtn", m_kingdomBtn).member("m_playerBtn", m_playerBtn);
+    layout.selector("onTabClick", this, &CrossServiceRankView::onTabClick);
+}
+
+void CrossServiceRankView::refreshData(int tab) {
+    selectTab(m_tabs, tab);
+    RewardSheet sheet;
+    sheet.addLine(lang("138006"), RewardSheet::headColor);
+    // No server tells these figures yet.
+    for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
+    sheet.addFirstPlace(ActivityController::getInstance()->allianceRewards, "133009", "kuafuzhan-3.png");
+    sheet.add(m_btnNode);
+    sheet.showIn(m_scNode);
+}
+
+void CrossServiceRankView::onTabClick(Object* sender, ControlEvent) { refreshData(static_cast<Node*>(sender)->getTag()); }
+
+// The sign
+
+CSAWorldBtn* CSAWorldBtn::create() { return initialised(new CSAWorldBtn); }
+
+bool CSAWorldBtn::init() {
+    const Node* root = CCBLoadFile("CSAWorldBtn", this);
+    if (root) setContentSize(root->getContentSize());
+    return root != nullptr;
+}
+
+}

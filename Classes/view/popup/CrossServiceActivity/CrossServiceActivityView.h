@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ActivityEventObj;
+class CCLabelZD;
+
+/// What the dialogs of the fight between kingdoms share: the event's name, its countdown and its rules.
+class CrossServiceDialog : public PopupBaseView, public LayoutOwner {
+protected:
+    bool initDialog(ActivityEventObj* event, const char* layout);
+    void bindLayout(LayoutBinder& layout) override;
+    Ref<ActivityEventObj> m_event;
+
+private:
+    void updateTime(float);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void onInfoClick(Object*, ControlEvent);
+
+    CCSafeObject<Node> m_clickArea;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt;
+};
+
+/// The way in; for those who fight already, the way to the ranking.
+class CrossServiceActivityView : public CrossServiceDialog {
+public:
+    static CrossServiceActivityView* create(ActivityEventObj* event);
+    bool init(ActivityEventObj* event);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onClickBtn1(Object*, ControlEvent);
+
+    CCSafeObject<CCLabelZD> m_readyTip, m_numTxt;
+    CCSafeObject<Button> m_btn1;
+};
+
+/// The player's standing, and what the first place brings.
+class CrossServiceRankView : public CrossServiceDialog {
+public:
+    static CrossServiceRankView* create(ActivityEventObj* event);
+    bool init(ActivityEventObj* event);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshData(int tab);
+    void onTabClick(Object* sender, ControlEvent);
+
+    std::vector<CCSafeObject<Button>> m_tabs;
+    CCSafeObject<Node> m_scNode, m_btnNode;
+    CCSafeObject<CCLabelZD> m_tipTxt2;
+    CCSafeObject<Button> m_rewardBtn, m_kingdomBtn, m_playerBtn;
+};
+
+/// The fight's sign for the world map.
+class CSAWorldBtn : public Node {
+public:
+    static CSAWorldBtn* create();
+    bool init() override;
+};
+
+}

@@ -1,0 +1,146 @@
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceTargetView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
+
+namespace game {
+
+namespace {
+constexpr int targets = 5, places = 9, topPlaces = 3, buttonRow = -1;
+
+const EnterView<CrossServiceTargetView> s_entry("CrossServiceTargetView", &CrossServiceTargetView::create);
+
+int placeAt(long index) { return index < places ? static_cast<int>(index) : buttonRow; }
+
+void openRewards() { openDialog(ActivityRewardView::create(ActivityController::getInstance()->allianceRewards, ActivityRewardView::OfAlliances, usualRewardRanks)); }
+}
+
+CrossServiceTargetView* CrossServiceTargetView::create() { return initialised(new CrossServiceTargetView); }
+
+bool CrossServiceTargetView::init() {
+    if (!loadEventPage(this, "CrossServiceTargetView")) return false;
+    const char* const titles[] = {"138025", "138026", "138027", "138056"};
+    for (int tab = Targets; tab <= Rules; ++tab) setButtonTitle(m_tabs[tab], lang(titles[tab]));
+    setButtonTitle(m_exitBtn, lang("138061"));
+    m_titleLabel->setString(lang("138056"));
+    m_infoTxt->setString(lang("138057"));
+    m_timeTxt->setString(lang("138030", "22"));
+    addTable(m_tableNode, this);
+    showTab(Targets);
+    return true;
+}
+
+void CrossServiceTargetView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_tab", m_tabs).members("m_txt", m_lines).member("m_exitBtn", m_exitBtn);
+    layout.member("m_tableNode", m_tableNode).member("m_scNode", m_scNode).member("m_rankNode", m_rankNode).member("m_introNode", m_introNode);
+    layout.member("m_timeTxt", m_timeTxt).member("m_titleLabel", m_titleLabel).member("m_infoTxt", m_infoTxt);
+    layout.selector("onTabClick", this, &CrossServiceTargetView::onTabClick).selector("onClickExitBtn", this, &CrossServiceTargetView::onClickExitBtn);
+}
+
+void CrossServiceTargetView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("138000"));
+}
+
+void CrossServiceTargetView::showTab(int tab) {
+    const char* const lines[][3] = {{"138031", "138032", "138033"}, {"138034", "138035", "138036"}};
+    selectTab(m_tabs, tab);
+    m_scNode->setVisible(tab == Targets);
+    m_rankNode->setVisible(tab == Lords || tab == Kingdoms);
+    m_introNode->setVisible(tab == Rules);
+    if (tab == Targets) freshScrollView();
+    for (std::size_t i = 1; i < m_lines.size(); ++i) m_lines[i]->setString(lang(lines[tab == Kingdoms][i - 1], "2"));
+}
+
+void CrossServiceTargetView::freshScrollView() {
+    std::vector<Node*> rows;
+    for (int i = 0; i < targets; ++i) rows.push_back(ActivityTargetCell::create(m_tableNode));
+    RowList* list = RowList::create(m_scNode->getContentSize());
+    list->setRows(rows, 0);
+    m_scNode->removeAllChildren();
+    m_scNode->addChild(list);
+}
+
+long CrossServiceTargetView::numberOfCellsInTableView(TableView*) { return places + 1; }
+
+Size CrossServiceTargetView::tableCellSizeForIndex(TableView*, long index) { return Size(640, placeAt(index) < topPlaces ? 105 : 70); }
+
+TableViewCell* CrossServiceTargetView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<ActivityRankCell*>(table->dequeueCell());
+    if (!cell) return ActivityRankCell::create(placeAt(index), m_tableNode);
+    cell->setData(placeAt(index));
+    return cell;
+}
+
+void CrossServiceTargetView::onTabClick(Object* sender, ControlEvent) { showTab(static_cast<Node*>(sender)->getTag()); }
+
+void CrossServiceTargetView::onClickExitBtn(Object*, ControlEvent) {
+    m_exitBtn->setEnabled(false);
+    (new CSALeaveCommand)->sendAndRelease();
+}
+
+// A target
+
+ActivityTargetCell* ActivityTargetCell::create(Node*) { return initialised(new ActivityTargetCell); }
+
+bool ActivityTargetCell::init() {
+    if (!loadEventRow(this, "ActivityTargetCell")) return false;
+    m_nameTxt->setString(lang("138028"));
+    setButtonTitle(m_rwdBtn, lang("120023"));
+    return true;
+}
+
+void ActivityTargetCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_rwdBtn", m_rwdBtn);
+    layout.selector("onClickRwdBtn", this, &ActivityTargetCell::onClickRwdBtn);
+}
+
+void ActivityTargetCell::onClickRwdBtn(Object*, ControlEvent) { openRewards(); }
+
+// A place
+
+ActivityRankCell* ActivityRankCell::create(int place, Node*) { return initialised(new ActivityRankCell, place); }
+
+bool ActivityRankCell::init(int place) {
+    if (!loadEventRow(this, "ActivityRankCell")) return false;
+    setButtonTitle(m_btn1, lang("138052"));
+    setButtonTitle(m_btn2, lang("138003"));
+    setData(place);
+    return true;
+}
+
+void ActivityRankCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_top3Node", m_top3Node).member("m_numspr", m_numspr).member("m_icon", m_icon).member("m_sTxt", m_sTxt);
+    layout.member("m_nameTxt2", m_nameTxt2).member("m_scoreTxt2", m_scoreTxt2);
+    layout.member("m_normalNode", m_normalNode).member("m_numTxt", m_numTxt).member("m_nameTxt1", m_nameTxt1).member("m_scoreTxt1", m_scoreTxt1);
+    layout.member("m_btnNode", m_btnNode).member("m_btn1", m_btn1).member("m_btn2", m_btn2);
+    layout.selector("onRewardClick", this, &ActivityRankCell::onRewardClick);
+}
+
+void ActivityRankCell::setData(int place) {
+    constexpr float faceSide = 61;
+    const bool isTop = place >= 0 && place < topPlaces;
+    m_btnNode->setVisible(place == buttonRow);
+    m_top3Node->setVisible(isTop);
+    m_normalNode->setVisible(place >= topPlaces);
+    (isTop ? m_nameTxt2 : m_nameTxt1)->setString(isTop ? "test2" : "test1");
+    (isTop ? m_scoreTxt2 : m_scoreTxt1)->setString("10000");
+    (isTop ? m_sTxt : m_numTxt)->setString(CC_ITOA(place));
+    if (!isTop) return;
+    m_numspr->setDisplayFrame(CCLoadSprite::loadResource(text::format("Alliance_Ranking%d.png", place + 1)));
+    showPicture(m_icon, "g015.png", faceSide);
+}
+
+void ActivityRankCell::onRewardClick(Object*, ControlEvent) { openRewards(); }
+
+}

@@ -1,0 +1,105 @@
+#include "Classes/view/popup/events/EventLook.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+namespace {
+constexpr int sheets[] = {507, 514, 518};
+}
+
+void useEventPictures(Node* view) {
+    for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
+    view->setCleanFunction([] {
+        for (const int sheet : sheets) CCLoadSprite::doResourceByVekCommonIndex(sheet, false);
+    });
+}
+
+bool loadEventDialog(PopupBaseView* view, const char* layout) {
+    if (!view->PopupBaseView::init()) return false;
+    useEventPictures(view);
+    view->setContentSize(Director::getInstance()->getWinSize());
+    return CCBLoadFile(layout, view, view) != nullptr;
+}
+
+bool loadEventPage(PopupBaseView* view, const char* layout) {
+    constexpr int withTitleBar = 5;
+    view->setShowUItype(withTitleBar);
+    return loadEventDialog(view, layout);
+}
+
+bool loadEventRow(Node* row, const char* layout) {
+    const Node* root = CCBLoadFile(layout, row, row);
+    if (root) row->setContentSize(root->getContentSize());
+    return root != nullptr;
+}
+
+void openDialog(PopupBaseView* dialog) { PopupViewController::getInstance()->addPopupView(dialog); }
+
+TableView* addTable(Node* area, TableViewDataSource* source) {
+    TableView* table = TableView::create(source, area->getContentSize());
+    table->setDirection(ScrollDirection::Vertical);
+    table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    area->addChild(table);
+    return table;
+}
+
+void showScrolling(Node* area, Node* content) {
+    ScrollView* scroll = ScrollView::create(area->getContentSize());
+    scroll->setDirection(ScrollDirection::Vertical);
+    scroll->setContentSize(content->getContentSize());
+    scroll->setContentOffset(Point(0, scroll->minContainerOffset().y));
+    scroll->setTouchEnabled(content->getContentSize().height > area->getContentSize().height);
+    scroll->addChild(content);
+    area->addChild(scroll);
+}
+
+std::string eventPicture(const std::string& name) { return name.find('.') == std::string::npos ? name + ".png" : name; }
+
+void showPicture(Node* place, const std::string& frameName, float side, bool mayGrow) {
+    place->removeAllChildren();
+    place->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(frameName), side, mayGrow));
+}
+
+std::string timeUntil(const char* textId, int time) { return lang(textId, CC_SECTOA(std::max(0, time - now()))); }
+
+std::string countdownOf(const ActivityEventObj* event) {
+    if (now() < event->startTime) return timeUntil("260001", event->startTime);
+    return now() <= event->endTime ? timeUntil("260002", event->endTime) : "";
+}
+
+std::string placeText(int rank) {
+    constexpr int lastTold = 1000;
+    return rank < 1 || rank > lastTold ? "1000+" : CC_ITOA(rank);
+}
+
+CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, Color3 color) {
+    CCLabelZD* label = CCLabelZD::create(text, 20);
+    label->setAnchorPoint(0, 0.5f);
+    label->setPosition(position);
+    label->setColor(color);
+    parent->addChild(label);
+    return label;
+}
+
+Node* createEventBanner(const ActivityEventObj* event, const std::string& text) {
+    notBuilt("LuaController::checkActLuaValid(event), then createActivityAdCell(event)");
+    Node* banner = Node::create();
+    Sprite* picture = CCLoadSprite::createSprite("57000_ad1.png");
+    picture->setAnchorPoint(0, 0);
+    banner->addChild(picture);
+    addEventLine(banner, event->name, Point(324, 280.2f), WHITE)->setAnchorPoint(0.5f, 0.5f);
+    addEventLine(banner, text, Point(324, 244.9f), WHITE)->setAnchorPoint(0.5f, 0.5f);
+    return banner;
+}
+
+}

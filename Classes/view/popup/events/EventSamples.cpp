@@ -1,0 +1,61 @@
+#include "Classes/view/popup/events/EventSamples.h"
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/model/quests/Reward.h"
+
+namespace game {
+
+namespace {
+constexpr int day = 86400;
+
+Array* arrayOf(std::initializer_list<Object*> objects) {
+    Array* array = Array::create();
+    for (Object* object : objects) array->addObject(object);
+    return array;
+}
+
+Dictionary* gold(int amount) { return rowOf({{"type", int{R_GOLD}}, {"value", amount}}); }
+
+Dictionary* item(int id, int count) { return rowOf({{"type", int{R_GOODS}}, {"value", rowOf({{"itemId", id}, {"num", count}})}}); }
+
+Array* ranking() {
+    Array* places = Array::create();
+    for (const char* name : {"Aldric", "Berta", "Cedric", "Dagny", "Edmund", "Freya"}) {
+        const int rank = static_cast<int>(places->count()) + 1;
+        places->addObject(rowOf({{"rank", rank}, {"score", 9000 / rank}, {"name", name}, {"abbr", rank % 2 ? "OAK" : ""}}));
+    }
+    return places;
+}
+
+Dictionary* run(int name, int start, int days) {
+    return rowOf({{"name", name}, {"startTime", start}, {"endTime", start + days * day - 1}, {"score", 1400}, {"rank", 12}, {"rankLst", ranking()}, {"rewardLst", sampleRankRewards()}, {"rewardRank", "1|2|3|10|20|50|100|"}});
+}
+
+Dictionary* phase(int number, int start) {
+    Dictionary* row = run(260220 + number, start + (number - 1) * day, 1);
+    const char* const icons[] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
+    fill(row, {{"scorePanel", number}, {"actIcon", icons[number - 1]},
+               {"reward", arrayOf({rowOf({{"score", 500}, {"reward", arrayOf({item(200202, 2)})}}), rowOf({{"score", 2000}, {"reward", arrayOf({item(200203, 2)})}}), rowOf({{"score", 6000}, {"reward", arrayOf({gold(200)})}})})}});
+    return row;
+}
+}
+
+Array* sampleRankRewards() {
+    constexpr int brackets = 7;
+    Array* rows = Array::create();
+    for (int rank = 0; rank < brackets; ++rank)
+        rows->addObject(rowOf({{"rank", rank}, {"reward", arrayOf({gold(100 * (brackets - rank)), item(200203, brackets - rank)})}}));
+    return rows;
+}
+
+ActivityEventObj* sampleEvent(int startsIn) {
+    const int start = now() + startsIn;
+    Dictionary* row = run(260210, start, 3);
+    Array* past = ranking();
+    past->insertObject(rowOf({{"time", start}}), 0);
+    fill(row, {{"id", 57001}, {"panelType", int{ActivityEventObj::Score}}, {"rankLstData", arrayOf({past})}, {"listAct", arrayOf({phase(1, start), phase(2, start), phase(3, start)})}});
+    return ActivityEventObj::create(row);
+}
+
+}

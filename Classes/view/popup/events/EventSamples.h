@@ -1,0 +1,16 @@
+#pragma once
+
+// Arguments for the view table.
+
+#include "Classes/engine.h"
+
+namespace game {
+
+class ActivityEventObj;
+
+/// A score event of three days, with rewards and rankings; it starts so many seconds from now.
+ActivityEventObj* sampleEvent(int startsIn = -100000);
+/// Seven rows with "rank" and "reward".
+Array* sampleRankRewards();
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+
+namespace game {
+
+class ActivityEventObj;
+class CCLabelZD;
+
+/// The events as banners side by side, which turn by themselves and by a swipe.
+class ActivityListAdView : public Node, public LayoutOwner, public TouchDelegate, public TableViewDataSource {
+public:
+    static ActivityListAdView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void initPageNode(float offset);
+    /// The start of the page that this offset shows, within the list.
+    float pageAt(float offset) const;
+    void startTurning();
+    void turnPage(float);
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch* touch) override;
+    void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_events.size()); }
+    Size cellSizeForTable(TableView*) override;
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+    std::vector<Ref<ActivityEventObj>> m_events;
+    std::optional<float> m_dragStart;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<Node> m_pageNode, m_listNode;
+    CCSafeObject<CCLabelZD> m_actTxt;
+};
+
+}

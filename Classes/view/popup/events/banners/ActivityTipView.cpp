@@ -1,0 +1,71 @@
+#include "Classes/view/popup/events/banners/ActivityTipView.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/EventSamples.h"
+
+namespace game {
+
+namespace {
+enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
+constexpr std::size_t shownRewards = 3;
+
+const EnterView<ActivityTipView> s_entry("ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, true);
+
+/// The server's list holds groups of places: then the winner's rewards stand for the event.
+const Array* firstRewards(const Array* list) {
+    const Dictionary* first = list->dictAt(0);
+    return first && first->has("reward") ? first->arrayForKey("reward") : list;
+}
+}
+
+ActivityTipView* ActivityTipView::create(ActivityEventObj* event) { return initialised(new ActivityTipView, event); }
+
+bool ActivityTipView::init(ActivityEventObj* event) {
+    if (!event || !loadEventDialog(this, "ActivityReadyView")) return false;
+    m_event = event;
+    setModelLayerOpacity(160);
+    onTapBeside(m_clickArea);
+    m_texts[Name]->setString(event->name);
+    m_texts[Description]->setString(event->desc);
+    m_texts[AboutHead]->setString(lang("260027"));
+    m_texts[RewardsHead]->setString(lang("260028"));
+    showRewards();
+    updateTime(0);
+    schedule(&ActivityTipView::updateTime, 1);
+    return true;
+}
+
+void ActivityTipView::bindLayout(LayoutBinder& layout) {
+    layout.members("m_txt", m_texts).members("m_rewardTxt", m_names).members("m_rewardIcon", m_icons).member("m_clickArea", m_clickArea);
+    layout.selector("onCloseClick", this, &ActivityTipView::onCloseClick);
+}
+
+void ActivityTipView::showRewards() {
+    constexpr float side = 94;
+    constexpr int frameQuality = 3;
+    const std::vector<Reward> rewards = rewardsOf(firstRewards(m_event->getReward()));
+    if (rewards.empty()) return;
+    for (std::size_t i = 0; i < std::min(rewards.size(), shownRewards); ++i) {
+        m_icons[i + 1]->addChild(createRewardIcon(rewards[i], side));
+        m_names[i + 1]->setString(RewardController::getInstance()->getNameByType(rewards[i].type, rewards[i].id));
+    }
+    Node* more = Node::create();
+    showPicture(more, "MonsterAttack_3.png", side, false);
+    showPicture(m_icons.back(), CCCommonUtils::getToolBgByColor(frameQuality), side);
+    m_icons.back()->addChild(more);
+    m_names.back()->setString(lang("260029"));
+}
+
+void ActivityTipView::updateTime(float) {
+    const std::string text = m_event->startTime == 0 && m_event->endTime == 0 ? lang("260200") : countdownOf(m_event);
+    if (!text.empty()) m_texts[Time]->setString(text);
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ActivityEventObj;
+class CCLabelZD;
+
+/// Tells of an event that does not run now: what it is, when it starts, and its first rewards.
+class ActivityTipView : public PopupBaseView, public LayoutOwner {
+public:
+    static ActivityTipView* create(ActivityEventObj* event);
+    bool init(ActivityEventObj* event);
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void showRewards();
+    void updateTime(float);
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+    Ref<ActivityEventObj> m_event;
+    CCSafeObject<Node> m_clickArea;
+    // From 1
+    std::vector<CCSafeObject<CCLabelZD>> m_texts, m_names;
+    std::vector<CCSafeObject<Node>> m_icons;
+};
+
+}

@@ -1,0 +1,32 @@
+#include "Classes/view/popup/events/banners/ScriptEventViews.h"
+
+#include "Classes/controller/events/ActivityController.h"
+
+namespace game {
+
+bool ScriptEventView::host(Node* content, Size size) {
+    if (!content || content->getChildrenCount() == 0 || !PopupBaseView::init()) return false;
+    setContentSize(size);
+    addChild(content);
+    return true;
+}
+
+ActivityRwdView* ActivityRwdView::create(ActivityEventObj* event) { return initialised(new ActivityRwdView, event); }
+
+ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) { return create(ActivityController::getInstance()->getEventObjFromArray(id)); }
+
+bool ActivityRwdView::init(ActivityEventObj* event) {
+    if (!event) return false;
+    notBuilt("LuaController::checkActLuaValid(event), then createActivityRwdView(event)");
+    return host(nullptr, Director::getInstance()->getWinSize());
+}
+
+ActivityDetailView* ActivityDetailView::create(ActivityEventObj* event) { return initialised(new ActivityDetailView, event); }
+
+bool ActivityDetailView::init(ActivityEventObj* event) {
+    if (!event) return false;
+    notBuilt("LuaController::checkActLuaValid(event), then createActivityView(event)");
+    return host(nullptr, Size(640, 852));
+}
+
+}

@@ -1,0 +1,85 @@
+#include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/EventSamples.h"
+
+namespace game {
+
+namespace {
+constexpr std::pair<const char*, const char*> texts[] = {
+    {"m_titleText", "260104"}, {"m_titleLvText", "260105"}, {"m_explainTitleText", "260106"}, {"m_explainText", "260107"},
+    {"m_rewardTitleText", "260108"}, {"m_mubiaoText", "260109"}, {"m_mubiaoExplainText", "260112"}, {"m_paimingText", "260110"},
+    {"m_paimingExplainText", "260113"}, {"m_gerenText", "260111"}, {"m_gerenExplainText", "260114"}};
+constexpr float columnPlaces[] = {16, 43, 55, 77, 89, 111, 123};
+constexpr float slideSeconds[] = {0.4f, 3, 2.5f, 2, 1.5f, 1, 0.4f};
+constexpr float digitX = 8, digitSize = 20;
+
+const EnterView<ActivityFirstOpenShowView> s_entry("ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, true);
+}
+
+ActivityFirstOpenShowView::Digits ActivityFirstOpenShowView::digitsOf(int seconds) {
+    const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    return {std::min(days, 9), hours / 10, hours % 10, minutes / 10, minutes % 10, seconds % 60 / 10, seconds % 10};
+}
+
+ActivityFirstOpenShowView* ActivityFirstOpenShowView::create(ActivityEventObj* event) { return initialised(new ActivityFirstOpenShowView, event); }
+
+bool ActivityFirstOpenShowView::init(ActivityEventObj* event) {
+    if (!event || !loadEventDialog(this, "ActivityKingHelp")) return false;
+    m_event = event;
+    onTapBeside(m_touchNode);
+    for (std::size_t i = 0; i < m_texts.size(); ++i) m_texts[i]->setString(lang(texts[i].second));
+    buildClock();
+    schedule(&ActivityFirstOpenShowView::tick, 1);
+    return true;
+}
+
+void ActivityFirstOpenShowView::bindLayout(LayoutBinder& layout) {
+    for (std::size_t i = 0; i < m_texts.size(); ++i) layout.member(texts[i].first, m_texts[i]);
+    layout.member("m_time_text", m_time_text).member("m_touchNode", m_touchNode);
+    layout.selector("onCloseClick", this, &ActivityFirstOpenShowView::onCloseClick);
+}
+
+int ActivityFirstOpenShowView::secondsLeft() const { return std::max(0, (now() < m_event->startTime ? m_event->startTime : m_event->endTime) - now()); }
+
+void ActivityFirstOpenShowView::buildClock() {
+    const float height = m_time_text->getContentSize().height;
+    m_digits = digitsOf(secondsLeft());
+    for (std::size_t i = 0; i < m_digits.size(); ++i) {
+        Node* column = Node::create();
+        column->setPosition(columnPlaces[i], height / 2);
+        for (int digit = 0; digit <= 9; ++digit) {
+            auto* label = CCLabelZDBMFont::create(std::to_string(digit), "Font/huodongNumbers.fnt", 0, TextAlign::Center);
+            label->setFontSize(digitSize);
+            label->setPosition(digitX, digit == m_digits[i] ? 0 : -height);
+            column->addChild(label, 0, digit);
+        }
+        m_time_text->addChild(column);
+        m_columns.emplace_back(column);
+    }
+}
+
+void ActivityFirstOpenShowView::tick(float) {
+    const Digits digits = digitsOf(secondsLeft());
+    for (std::size_t i = 0; i < digits.size(); ++i) showTimeEffect(i, digits[i]);
+}
+
+void ActivityFirstOpenShowView::showTimeEffect(std::size_t column, int digit) {
+    if (digit == m_digits[column]) return;
+    const float height = m_time_text->getContentSize().height;
+    const auto slideUp = [&](int tag, float from) {
+        Node* label = m_columns[column]->getChildByTag(tag);
+        label->stopAllActions();
+        label->setPositionY(from);
+        label->runAction(MoveTo::create(slideSeconds[column], Point(digitX, from + height)));
+    };
+    slideUp(std::exchange(m_digits[column], digit), 0);
+    slideUp(digit, -height);
+}
+
+}

@@ -1,0 +1,138 @@
+#include "Classes/view/popup/events/hall/ActivityListCell.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/SoundController.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/model/store/MonthCardInfo.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
+#include "Classes/view/popup/events/score/ActivityBeginView.h"
+#include "Classes/view/popup/store/gold/OfferNode.h"
+
+namespace game {
+
+namespace {
+std::string textOf(const Object* object) {
+    const auto* text = dynamic_cast<const String*>(object);
+    return text ? text->getCString() : "";
+}
+}
+
+ActivityListNewCell* ActivityListNewCell::create(ActivityEventObj* event, Node* listArea) {
+    ActivityListNewCell* cell = initialised(new ActivityListNewCell);
+    cell->setData(event, listArea);
+    return cell;
+}
+
+void ActivityListNewCell::setData(ActivityEventObj* event, Node* listArea) {
+    removeAllChildren();
+    if (Node* row = ActivityListCell::create(event, listArea)) addChild(row);
+}
+
+ActivityListCell* ActivityListCell::create(ActivityEventObj* event, Node* listArea) { return initialised(new ActivityListCell, event, listArea); }
+
+bool ActivityListCell::init(ActivityEventObj* event, Node*) {
+    if (!event || !loadEventRow(this, "ActivityKing")) return false;
+    m_detailTF->setString(lang("260118"));
+    TapArea::addTo(m_touchNode, [this] { open(); }, eventTapTolerance, 1, false);
+    if (event->panelType == ActivityEventObj::Offer) PayFailureNotice::addTo(this);
+    setData(event);
+    return true;
+}
+
+void ActivityListCell::bindLayout(LayoutBinder& layout) {
+    m_phases.bind(layout);
+    layout.member("m_touchNode", m_touchNode).member("m_totalNode", m_totalNode).member("m_actBG", m_actBG);
+    layout.member("m_title_name", m_title_name).member("m_time", m_time).member("m_state", m_state).member("m_detailTF", m_detailTF);
+}
+
+void ActivityListCell::onEnter() {
+    TableViewCell::onEnter();
+    news()->addObserver(this, &ActivityListCell::onDetails, "activityDetailInfoRefresh");
+    news()->addObserver(this, &ActivityListCell::onPaid, "pay_return");
+    news()->addObserver(this, &ActivityListCell::onOfferChanged, "exchange.info");
+    schedule(&ActivityListCell::tick, 1);
+    tick(0);
+}
+
+void ActivityListCell::onExit() {
+    news()->removeAllObservers(this);
+    stopWaiting();  // off stage the row would miss its answer
+    TableViewCell::onExit();
+}
+
+void ActivityListCell::setData(ActivityEventObj* event) {
+    stopWaiting();
+    m_event = event;
+    m_title_name->setString(event->name);
+    m_phases.showPhases(event);
+    m_actBG->setDisplayFrame(CCLoadSprite::loadResource(eventPicture(event->actBgPic)));
+    tick(0);
+}
+
+void ActivityListCell::tick(float) {
+    if (m_event->panelType == ActivityEventObj::Timeless) return m_time->setString("");
+    if (m_event->panelType == ActivityEventObj::Offer) return renewMonthCard();
+    if (now() < m_event->startTime) {
+        m_state->setString(lang("260003"));
+        m_time->setString(timeUntil("260004", m_event->startTime));
+    } else if (now() <= m_event->endTime) {
+        const ActivityEventObj* phase = m_event->getCurrentPhase();
+        m_state->setString(lang("260201", phase ? phase->name : m_event->name));
+        m_time->setString(timeUntil("260005", m_event->endTime));
+    } else {
+        m_state->setString(lang("260101"));
+        m_time->setString("");
+    }
+    m_phases.showLevel(m_event->getCurrentLevelActivity());
+}
+
+void ActivityListCell::renewMonthCard() {
+    constexpr int day = 86400;
+    const auto card = data()->monthCards.find(m_event->activityid);
+    if (card == data()->monthCards.end() || !card->second->canReward() || now() < data()->tomorrowTime) return;
+    data()->tomorrowTime += day;
+    card->second->resetCard();
+}
+
+void ActivityListCell::open() {
+    constexpr int maskOpacity = 64;
+    if (m_event->panelType != ActivityEventObj::Score || m_wait) return;
+    if (m_event->startTime > now()) return openDialog(ActivityFirstOpenShowView::create(m_event));
+    m_wait = GameController::getInstance()->showWaitInterface(m_totalNode, maskOpacity);
+    request::eventDetails(m_event->id);
+}
+
+void ActivityListCell::stopWaiting() {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+void ActivityListCell::onDetails(Object* id) {
+    if (textOf(id) != m_event->id) return;
+    stopWaiting();
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    if (auto* view = ActivityBeginView::create(m_event)) PopupViewController::getInstance()->addPopupInView(view);
+}
+
+void ActivityListCell::onPaid(Object* offerId) {
+    const GoldExchangeItem* offer = GoldExchangeItem::find(m_event->activityid);
+    if (offer && offer->id == textOf(offerId)) post("exchange.info", offerId);
+}
+
+void ActivityListCell::onOfferChanged(Object*) {
+    stopWaiting();
+    if (data()->monthCards.count(m_event->activityid)) setData(m_event);
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/events/PhaseBar.h"
+
+namespace game {
+
+class CCLabelZD;
+class WaitInterface;
+
+/// One event in the hall: its phases, its state and the time that is left. A tap opens it.
+class ActivityListCell : public TableViewCell, public LayoutOwner {
+public:
+    static ActivityListCell* create(ActivityEventObj* event, Node* listArea);
+    /// The table around the row keeps away touches beside the list.
+    bool init(ActivityEventObj* event, Node* listArea);
+    void onEnter() override;
+    void onExit() override;
+    void setData(ActivityEventObj* event);
+
+private:
+    using TableViewCell::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void tick(float);
+    void renewMonthCard();
+    void open();
+    void stopWaiting();
+    void onDetails(Object* id);
+    void onPaid(Object* offerId);
+    void onOfferChanged(Object*);
+
+    Ref<ActivityEventObj> m_event;
+    PhaseBar m_phases;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<Node> m_touchNode, m_totalNode;
+    CCSafeObject<CCLabelZD> m_title_name, m_time, m_state, m_detailTF;
+    CCSafeObject<Sprite> m_actBG;
+};
+
+/// The table's frame around a row, which is built anew for each event.
+class ActivityListNewCell : public TableViewCell {
+public:
+    static ActivityListNewCell* create(ActivityEventObj* event, Node* listArea);
+    void setData(ActivityEventObj* event, Node* listArea);
+};
+
+}

@@ -1,0 +1,58 @@
+#include "Classes/view/popup/events/hall/ActivityListView.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/hall/ActivityListCell.h"
+
+namespace game {
+
+static const EnterView<ActivityListView> s_entry("ActivityListView", &ActivityListView::create);
+
+ActivityListView* ActivityListView::create() { return initialised(new ActivityListView); }
+
+bool ActivityListView::init() {
+    if (!loadEventPage(this, "ActivityListView")) return false;
+    m_table = addTable(m_infoList, this);
+    ActivityController::getInstance()->currentEvent.phaseTitle.clear();
+    request::events();
+    refreshDataList();
+    return true;
+}
+
+void ActivityListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
+
+void ActivityListView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("260000"));
+    news()->addObserver(this, &ActivityListView::refreshDataList, "activityListGetRefresh");
+    // The list may have come while another page covered this one.
+    if (m_events != ActivityController::getInstance()->eventList) refreshDataList();
+}
+
+void ActivityListView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ActivityListView::refreshDataList(Object*) {
+    ActivityController::getInstance()->sortActivityArr();
+    m_events = ActivityController::getInstance()->eventList;
+    m_table->reloadData();
+}
+
+TableViewCell* ActivityListView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<ActivityListNewCell*>(table->dequeueCell());
+    if (cell)
+        cell->setData(m_events[index], m_infoList);
+    else
+        cell = ActivityListNewCell::create(m_events[index], m_infoList);
+    cell->setZOrder(static_cast<int>(numberOfCellsInTableView(table) - index));
+    return cell;
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ActivityEventObj;
+
+/// The event hall: every event that runs, is to come or has ended.
+class ActivityListView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    static ActivityListView* create();
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void refreshDataList(Object* = nullptr);
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_events.size()); }
+    Size cellSizeForTable(TableView*) override { return {640, 340}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+
+    std::vector<Ref<ActivityEventObj>> m_events;
+    CCSafeObject<Node> m_infoList;
+    CCSafeObject<TableView> m_table;
+};
+
+}

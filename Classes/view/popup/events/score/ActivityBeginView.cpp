@@ -1,0 +1,163 @@
+#include "Classes/view/popup/events/score/ActivityBeginView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/EventSamples.h"
+#include "Classes/view/popup/events/score/ActivityHistoryView.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
+#include "Classes/view/popup/events/score/ActivityScoreCells.h"
+
+namespace game {
+
+static const EnterView<ActivityBeginView> s_entry("ActivityBeginView", [] { return ActivityBeginView::create(sampleEvent()); });
+
+float ActivityBeginView::scoreShare(int score, const Stages& stages) {
+    // The stages stand evenly over the bar, whatever they take.
+    const float scores[] = {0, 1.0f * stages[0], 1.0f * stages[1], 1.0f * stages[2], 1.2f * stages[2]};
+    constexpr float shares[] = {0, 0.17f, 0.5f, 0.84f, 1};
+    if (score <= 0) return 0;
+    for (std::size_t i = 1; i < std::size(scores); ++i)
+        if (score <= scores[i]) return shares[i - 1] + (shares[i] - shares[i - 1]) * (score - scores[i - 1]) / (scores[i] - scores[i - 1]);
+    return 1;
+}
+
+ActivityBeginView* ActivityBeginView::create(ActivityEventObj* event) { return initialised(new ActivityBeginView, event); }
+
+bool ActivityBeginView::init(ActivityEventObj* event) {
+    if (!event || !event->getCurrentPhase() || !loadEventPage(this, "ActivityKingMenu")) return false;
+    m_event = event;
+    m_phase = event->getCurrentPhase();
+    ActivityController::getInstance()->currentEvent.phaseTitle = m_phase->name;
+    m_bestLabel->setString(lang("260117"));
+    setButtonTitle(m_leftBtn, lang("260006"));
+    setButtonTitle(m_rightBtn, lang("260007"));
+    showActPhase();
+    showCurrentScore();
+    return true;
+}
+
+void ActivityBeginView::bindLayout(LayoutBinder& layout) {
+    m_phases.bind(layout);
+    layout.member("m_infoList", m_infoList).member("m_time", m_time).member("m_bestLabel", m_bestLabel);
+    layout.member("m_leftBtn", m_leftBtn).member("m_rightBtn", m_rightBtn).member("m_progrossBarChild", m_progrossBarChild);
+    layout.member("m_dangqian_jifen", m_dangqian_jifen).member("m_jifen_tujing", m_jifen_tujing);
+    layout.members("m_numLabel_item", m_stageScores).members("m_nameLabel_item", m_stageNames).members("m_picNode_item", m_stagePictures);
+    layout.member("m_My_position", m_My_position).member("m_rewardBtLabel", m_rewardBtLabel);
+    layout.member("m_mingciTXT", m_mingciTXT).member("m_wanjiaTXT", m_wanjiaTXT).member("m_fenshuTXT", m_fenshuTXT);
+    layout.selector("onCountryClick", this, &ActivityBeginView::onCountryClick).selector("onUnionClick", this, &ActivityBeginView::onUnionClick);
+    layout.selector("onClickRankReward", this, &ActivityBeginView::onClickRankReward);
+    layout.selector("onClickHistory", this, &ActivityBeginView::onClickHistory);
+}
+
+void ActivityBeginView::onEnter() {
+    constexpr int eventLook = 11;
+    PopupBaseView::onEnter();
+    UIComponent::getInstance()->showPopupViewByType(eventLook);
+    setTitleName(m_phase->name);
+    showTime();
+    schedule(&ActivityBeginView::updateTime, 1);
+}
+
+void ActivityBeginView::showTime() {
+    if (now() > m_event->endTime) return m_time->setString(lang("260103"));
+    m_time->setString(now() < m_phase->startTime ? timeUntil("260001", m_phase->startTime) : timeUntil("260005", m_phase->endTime - 1));
+}
+
+void ActivityBeginView::updateTime(float) {
+    showTime();
+    PopupViewController* popups = PopupViewController::getInstance();
+    const bool isPhaseOver = now() <= m_event->endTime && now() >= m_phase->endTime - 1;
+    // Going back under an open dialog would close that in place of this page.
+    if (isPhaseOver && popups->getCurrentPopupView() == this) popups->goBackPopupView();
+}
+
+void ActivityBeginView::showActPhase() {
+    m_phases.showPhases(m_event);
+    m_phases.showLevel(m_event->getCurrentLevelActivity());
+}
+
+RowList* ActivityBeginView::addList(const std::vector<Node*>& rows) {
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    list->setRows(rows);
+    m_infoList->addChild(list);
+    return list;
+}
+
+void ActivityBeginView::showTab(bool ranking) {
+    m_leftBtn->setEnabled(ranking);
+    m_rightBtn->setEnabled(!ranking);
+    m_scoreList->setVisible(!ranking);
+    if (m_rankList) m_rankList->setVisible(ranking);
+    RowList* shown = ranking ? m_rankList : m_scoreList;
+    shown->setContentOffset(Point(0, shown->minContainerOffset().y));
+}
+
+void ActivityBeginView::showCurrentScore() {
+    if (!m_scoreList) {
+        std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegral", nullptr, this)};
+        for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|")) rows.push_back(ActivityEarnPointCell::create(rule));
+        m_scoreList = addList(rows);
+        m_jifen_tujing->setString(lang("260008"));
+        m_dangqian_jifen->setString(lang("260006") + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
+        showStages();
+    }
+    showTab(false);
+}
+
+void ActivityBeginView::showStages() {
+    const Array* rows = m_phase->getRewardOne();
+    Stages stages{};
+    m_progrossBarChild->setScaleX(0);
+    if (rows->count() < stages.size()) return;
+    for (int i = 0; i < static_cast<int>(stages.size()); ++i) {
+        const Dictionary* stage = CCCommonUtils::castDict(rows->objectAtIndex(i));
+        stages[i] = stage->intForKey("score");
+        m_stageScores[i + 1]->setString(CC_CMDITOA(stages[i]));
+        showStageReward(i + 1, stage->arrayForKey("reward"));
+    }
+    m_progrossBarChild->setScaleX(scoreShare(m_phase->score, stages));
+}
+
+void ActivityBeginView::showStageReward(int stage, const Array* list) {
+    constexpr float side = 110, nameSize = 18, nameWidth = 190;
+    const std::vector<Reward> rewards = rewardsOf(list);
+    if (rewards.size() != 1) return;
+    m_stagePictures[stage]->addChild(createRewardIcon(rewards[0], side));
+    m_stageNames[stage]->setFittingString(RewardController::getInstance()->getNameByType(rewards[0].type, rewards[0].id), nameSize, Size(nameWidth, 0));
+}
+
+void ActivityBeginView::showPhaseRank() {
+    if (!m_rankList) {
+        std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegralRank", nullptr, this)};
+        const Array* places = m_phase->getRankLst();
+        for (unsigned i = 0; places && i < places->count(); ++i) rows.push_back(ActivityRankScoreCell::create(places->dictAt(i)));
+        m_rankList = addList(rows);
+        m_mingciTXT->setString(lang("260009"));
+        m_wanjiaTXT->setString(lang("260010"));
+        m_fenshuTXT->setString(lang("260011"));
+        m_My_position->setString(lang("260012", placeText(m_phase->rank)));
+        m_rewardBtLabel->setString(lang("260013"));
+    }
+    showTab(true);
+}
+
+void ActivityBeginView::onClickRankReward(Object*, ControlEvent) {
+    openDialog(ActivityRewardView::create(m_phase->getReward(), ActivityRewardView::OfPhase, m_phase->rewardRank));
+}
+
+void ActivityBeginView::onClickHistory(Object*, ControlEvent) { openDialog(ActivityHistoryView::create(ActivityHistoryView::AskServer, m_event)); }
+
+}

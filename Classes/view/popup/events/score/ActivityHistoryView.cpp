@@ -1,0 +1,125 @@
+#include "Classes/view/popup/events/score/ActivityHistoryView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/EventSamples.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
+#include "Classes/view/popup/events/score/ActivityScoreCells.h"
+
+namespace game {
+
+namespace {
+const EnterView<ActivityHistoryView> s_entry("ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, true);
+
+std::string utcDay(std::time_t time) {
+    std::tm day{};
+    gmtime_r(&time, &day);
+    return text::format("%4d-%2d-%2d", day.tm_year + 1900, day.tm_mon + 1, day.tm_mday);
+}
+}
+
+ActivityHistoryView* ActivityHistoryView::create(int mode, ActivityEventObj* event) { return initialised(new ActivityHistoryView, mode, event); }
+
+bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
+    if (!event || !loadEventDialog(this, "ActivityKingRank")) return false;
+    m_mode = mode;
+    m_event = event;
+    onTapBeside(m_touchNode);
+    m_titleText->setString(lang("260014"));
+    m_MyPosition->setString(lang("260012", placeText(event->rank)));
+    setButtonTitle(m_actRewardBtn, lang("260015"));
+    m_table = addTable(m_infoList, this);
+    if (mode == AskServer) {
+        m_wait = GameController::getInstance()->showWaitInterface(m_infoList, -1);
+        request::eventHistory(event->id);
+    } else {
+        loadPages();
+    }
+    return true;
+}
+
+void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
+    layout.member("m_MyPosition", m_MyPosition).member("m_actRankTime", m_actRankTime).member("m_emptyText", m_emptyText);
+    layout.member("m_actRewardBtn", m_actRewardBtn).member("m_leftButton", m_leftButton).member("m_rightButton", m_rightButton);
+    layout.selector("onCloseClick", this, &ActivityHistoryView::onCloseClick).selector("onbuttonClick", this, &ActivityHistoryView::onbuttonClick);
+    layout.selector("onPrevHistroyClick", this, &ActivityHistoryView::onPrevHistroyClick);
+    layout.selector("onNextHistroyClick", this, &ActivityHistoryView::onNextHistroyClick);
+}
+
+void ActivityHistoryView::onEnter() {
+    PopupBaseView::onEnter();
+    news()->addObserver(this, &ActivityHistoryView::loadPages, "activityHistoryDataGet");
+    news()->addObserver(this, &ActivityHistoryView::onNoHistory, "activityHistoryNull");
+}
+
+void ActivityHistoryView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ActivityHistoryView::stopWaiting() {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+void ActivityHistoryView::loadPages(Object*) {
+    const Array* past = m_event->getRankLstData();
+    Array* present = m_event->getRankLst();
+    if (past && past->count() == 0 && present && present->count() == 0) return onNoHistory();
+    stopWaiting();
+    m_pages.clear();
+    for (unsigned i = 0; past && i < past->count(); ++i)
+        if (auto* run = dynamic_cast<Array*>(past->objectAtIndex(i))) m_pages.emplace_back(run);
+    if (present) m_pages.emplace_back(present);
+    m_emptyText->setString(!m_pages.empty() ? "" : lang(m_event->startTime > now() ? "260100" : "260116"));
+    showPage(static_cast<int>(m_pages.size()) - 1);
+}
+
+void ActivityHistoryView::onNoHistory(Object*) {
+    stopWaiting();
+    CCCommonUtils::flyHint("", "", lang("260116"));
+    m_leftButton->setEnabled(false);
+    m_rightButton->setEnabled(false);
+}
+
+void ActivityHistoryView::showPage(int index) {
+    const int count = static_cast<int>(m_pages.size());
+    m_page = std::max(0, std::min(index, count - 1));
+    m_leftButton->setEnabled(m_page > 0);
+    m_rightButton->setEnabled(m_page < count - 1);
+    m_rows.clear();
+    for (unsigned i = 0; count && i < m_pages[m_page]->count(); ++i) {
+        Dictionary* row = CCCommonUtils::castDict(m_pages[m_page]->objectAtIndex(i));
+        if (row->has("time"))
+            m_actRankTime->setString(utcDay(row->longForKey("time")));
+        else
+            m_rows.emplace_back(row);
+    }
+    const bool isPresent = m_page == count - 1;
+    m_MyPosition->setVisible(isPresent);
+    if (isPresent) m_actRankTime->setString(lang("260115"));
+    m_table->reloadData();
+}
+
+TableViewCell* ActivityHistoryView::tableCellAtIndex(TableView* table, long index) {
+    auto* cell = static_cast<ActivityHistoryCell*>(table->dequeueCell());
+    if (!cell) return ActivityHistoryCell::create(m_rows[index], m_mode);
+    cell->setData(m_rows[index]);
+    return cell;
+}
+
+void ActivityHistoryView::onbuttonClick(Object*, ControlEvent) {
+    openDialog(ActivityRewardView::create(m_event->getReward(), ActivityRewardView::OfEvent, m_event->rewardRank));
+}
+
+}

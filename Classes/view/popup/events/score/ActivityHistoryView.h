@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ActivityEventObj;
+class CCLabelZD;
+class WaitInterface;
+
+/// Leafs through the rankings of an event's past runs; the present one is the last page.
+class ActivityHistoryView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+public:
+    enum Mode { AsKnown = 0, AskServer = 1 };
+    /// Null without an event.
+    static ActivityHistoryView* create(int mode, ActivityEventObj* event = nullptr);
+    bool init(int mode, ActivityEventObj* event);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void loadPages(Object* = nullptr);
+    void onNoHistory(Object* = nullptr);
+    void stopWaiting();
+    void showPage(int index);
+    long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
+    Size cellSizeForTable(TableView*) override { return {570, 51}; }
+    TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void onbuttonClick(Object*, ControlEvent);
+    void onPrevHistroyClick(Object*, ControlEvent) { showPage(m_page - 1); }
+    void onNextHistroyClick(Object*, ControlEvent) { showPage(m_page + 1); }
+
+    int m_mode = AsKnown, m_page = 0;
+    Ref<ActivityEventObj> m_event;
+    std::vector<Ref<Array>> m_pages;
+    std::vector<Ref<Dictionary>> m_rows;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<TableView> m_table;
+    CCSafeObject<Node> m_infoList, m_touchNode;
+    CCSafeObject<CCLabelZD> m_titleText, m_MyPosition, m_actRankTime, m_emptyText;
+    CCSafeObject<Button> m_actRewardBtn, m_leftButton, m_rightButton;
+};
+
+}

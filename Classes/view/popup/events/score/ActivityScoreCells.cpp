@@ -1,0 +1,67 @@
+#include "Classes/view/popup/events/score/ActivityScoreCells.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/view/popup/events/EventLook.h"
+
+namespace game {
+
+namespace {
+constexpr int medals = 3;
+
+template <class Row>
+Row* createPlace(const char* layout, const Dictionary* place) {
+    Row* row = initialised(new Row);
+    if (!loadEventRow(row, layout)) return nullptr;
+    row->setData(place);
+    return row;
+}
+}
+
+ActivityEarnPointCell* ActivityEarnPointCell::create(const std::string& ruleId) { return initialised(new ActivityEarnPointCell, ruleId); }
+
+bool ActivityEarnPointCell::init(const std::string& ruleId) {
+    constexpr float nameWidth = 440;
+    if (!loadEventRow(this, "ActivityKingIntegraldata")) return false;
+    m_condition->setString(CCCommonUtils::getNameById(ruleId));
+    m_condition->setMaxScaleXByWidth(nameWidth);
+    m_pointTxt->setString(CCCommonUtils::getPropById(ruleId, "points") + " " + lang("260011"));
+    const std::string tip = CCCommonUtils::getPropById(ruleId, "tips");
+    if (text::toInt(tip))
+        m_condition_type->setString(lang(tip));
+    else
+        m_condition->setPositionY(0);
+    return true;
+}
+
+void ActivityEarnPointCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_condition", m_condition).member("m_condition_type", m_condition_type).member("m_pointTxt", m_pointTxt);
+}
+
+void EventPlaceRow::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numText", m_numText).member("m_scoreTxt", m_scoreTxt);
+    layout.member("m_numSpr", m_medal).member("m_rankScroebg", m_background);
+}
+
+void EventPlaceRow::setData(const Dictionary* place) {
+    if (!place || place->has("history") || place->has("time") || place->has("round")) return;
+    const int rank = place->intForKey("rank");
+    const bool hasMedal = rank >= 1 && rank <= medals;
+    m_medal->setVisible(hasMedal);
+    if (hasMedal) m_medal->setDisplayFrame(CCLoadSprite::loadResource(text::format("paihang_grade%d.png", rank)));
+    m_numText->setVisible(!hasMedal);
+    m_numText->setString(placeText(rank));
+    m_background->setSpriteFrame(CCLoadSprite::loadResource(text::format("huodong_img_0%d.png", hasMedal ? rank : medals + 1)));
+    const std::string abbr = place->stringForKey("abbr");
+    m_nameTxt->setString((abbr.empty() ? "" : "(" + abbr + ")") + place->stringForKey("name"));
+    if (m_scoreTxt) m_scoreTxt->setString(CC_CMDITOA(place->longForKey("score")));
+}
+
+ActivityRankScoreCell* ActivityRankScoreCell::create(const Dictionary* place) { return createPlace<ActivityRankScoreCell>("ActivityKingIntegralRankCell", place); }
+
+ActivityHistoryCell* ActivityHistoryCell::create(const Dictionary* place, int) { return createPlace<ActivityHistoryCell>("ActivityKingRankCell", place); }
+
+}

@@ -1,0 +1,148 @@
+#include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/RomanNumber.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
+#include "Classes/view/popup/events/siege/RewardSheet.h"
+
+namespace game {
+
+namespace {
+constexpr const char* rewardGround = "Activity_down-1.png";
+
+const EnterView<AllianceActivityRewardView> s_entry("AllianceActivityRewardView", &AllianceActivityRewardView::create, true);
+
+ActivityController* events() { return ActivityController::getInstance(); }
+
+std::string counted(const char* textId, int count) { return lang(textId) + " " + CC_CMDITOA(count); }
+
+std::string stageName(int index) {
+    constexpr int romanStages = 30;
+    return lang("133019", index >= 0 && index < romanStages ? romanNumber(index + 1) : CC_ITOA(index + 1));
+}
+
+std::string placeOr(int rank, const char* beyond) { return rank > 0 ? CC_CMDITOA(rank) : now() < events()->siege.activityST ? lang("133089") : beyond; }
+}
+
+AllianceActivityRewardView* AllianceActivityRewardView::create() { return initialised(new AllianceActivityRewardView); }
+
+bool AllianceActivityRewardView::init() {
+    if (!loadEventDialog(this, "AllianceActivityRewardView")) return false;
+    onTapBeside(m_clickArea);
+    m_titleTxt->setString(lang("133003"));
+    m_tipTxt->setString(lang("133029"));
+    setButtonTitle(m_tabs[Goals], lang("133017"));
+    setButtonTitle(m_tabs[Alliances], lang("133009"));
+    setButtonTitle(m_tabs[Members], lang("133063"));
+    setButtonTitle(m_rewardBtn, lang("260203"));
+    setButtonTitle(m_playerBtn, lang("133085"));
+    setButtonTitle(m_allianceBtn, lang("133086"));
+    updateTime(0);
+    schedule(&AllianceActivityRewardView::updateTime, 1);
+    showRewardByTab(Goals);
+    if (events()->allianceRewards->count() > 0) return true;
+
+    m_wait = GameController::getInstance()->showWaitInterface(m_scNode, -1);
+    auto* command = new MonsterSiegeRewardInfoCommand;
+    command->setSuccessCallback(Callback::create(this, &AllianceActivityRewardView::onRewards));
+    command->setFailCallback(Callback::create(this, &AllianceActivityRewardView::stopWaiting));
+    command->sendAndRelease();
+    return true;
+}
+
+void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickArea", m_clickArea).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).members("m_tab", m_tabs);
+    layout.member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt).member("m_tipTxt", m_tipTxt);
+    layout.member("m_rewardBtn", m_rewardBtn).member("m_playerBtn", m_playerBtn).member("m_allianceBtn", m_allianceBtn);
+    layout.selector("onCloseClick", this, &AllianceActivityRewardView::onCloseClick).selector("onTabClick", this, &AllianceActivityRewardView::onTabClick);
+    layout.selector("onInfoClick", this, &AllianceActivityRewardView::onInfoClick).selector("onRewardClick", this, &AllianceActivityRewardView::onRewardClick);
+}
+
+void AllianceActivityRewardView::stopWaiting(Object*) {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+void AllianceActivityRewardView::onRewards(Object* result) {
+    stopWaiting();
+    const Dictionary* lists = CCCommonUtils::castDict(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->objectForKey("msReward"));
+    if (Array* list = lists->arrayForKey("allianceKill")) events()->allianceRewards = list;
+    if (Array* list = lists->arrayForKey("gole")) events()->siegeGoals = list;
+    if (Array* list = lists->arrayForKey("memberKill")) events()->memberRewards = list;
+    showRewardByTab(Goals);
+}
+
+void AllianceActivityRewardView::updateTime(float) {
+    using Phase = AllianceActivityInfo::Phase;
+    const AllianceActivityInfo& siege = events()->siege;
+    switch (siege.phaseAt(now())) {
+        case Phase::NoData: return m_timeTxt->setString(lang("260200"));
+        case Phase::Waiting: return m_timeTxt->setString(timeUntil("260001", siege.activityST));
+        case Phase::Paying: return m_timeTxt->setString(timeUntil("133082", siege.rewardTime));
+        case Phase::Open:
+        case Phase::Siege: return m_timeTxt->setString(timeUntil("260002", siege.activityET));
+        case Phase::Over: return m_timeTxt->setString(lang("260202"));
+    }
+}
+
+void AllianceActivityRewardView::showRewardByTab(int tab) {
+    m_tab = tab;
+    selectTab(m_tabs, tab);
+    RewardSheet sheet;
+    if (tab == Goals)
+        writeGoals(sheet);
+    else
+        writeRanking(sheet);
+    sheet.showIn(m_scNode);
+}
+
+void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
+    const AllianceActivityInfo& siege = events()->siege;
+    sheet.addLine(counted("133007", siege.userKill));
+    sheet.addLine(counted("133008", siege.allKill));
+    for (unsigned i = 0; i < events()->siegeGoals->count(); ++i) {
+        const Dictionary* goal = CCCommonUtils::castDict(events()->siegeGoals->objectAtIndex(i));
+        const int own = goal->intForKey("memberKill"), common = goal->intForKey("allianceKill");
+        const bool isReached = siege.userKill >= own && siege.allKill >= common;
+        sheet.addLine(stageName(goal->intForKey("rank")) + "   " + lang(isReached ? "133087" : "133088"), RewardSheet::headColor);
+        sheet.addCondition(counted("133018", own), siege.userKill >= own);
+        sheet.addCondition(counted("133027", common), siege.allKill >= common);
+        sheet.addRewards(goal->arrayForKey("reward"), rewardGround);
+    }
+}
+
+void AllianceActivityRewardView::writeRanking(RewardSheet& sheet) {
+    const AllianceActivityInfo& siege = events()->siege;
+    const bool isAlliance = m_tab == Alliances;
+    sheet.addLine(lang(isAlliance ? "133026" : "133062"), RewardSheet::headColor);
+    sheet.addLine(isAlliance ? counted("133008", siege.allKill) : counted("133007", siege.userKill));
+    sheet.addLine(isAlliance ? lang("133028") + " " + placeOr(siege.allRank, "100+") : lang("133010") + " " + placeOr(siege.userRank, "5000+"));
+    sheet.addFirstPlace(rankRewards(), isAlliance ? "133009" : "133011", rewardGround);
+    sheet.add(m_btnNode);
+}
+
+const Array* AllianceActivityRewardView::rankRewards() const { return m_tab == Alliances ? events()->allianceRewards : events()->memberRewards; }
+
+void AllianceActivityRewardView::onTabClick(Object* sender, ControlEvent) { showRewardByTab(static_cast<Node*>(sender)->getTag()); }
+
+void AllianceActivityRewardView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("133015"))); }
+
+void AllianceActivityRewardView::onRewardClick(Object*, ControlEvent) {
+    openDialog(ActivityRewardView::create(rankRewards(), m_tab == Alliances ? ActivityRewardView::OfAlliances : ActivityRewardView::OfMembers, usualRewardRanks));
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class RewardSheet;
+class WaitInterface;
+
+/// What the monsters' siege brings: for its goals, for the alliance's place, and for the player's.
+class AllianceActivityRewardView : public PopupBaseView, public LayoutOwner {
+public:
+    static AllianceActivityRewardView* create();
+    bool init() override;
+
+private:
+    enum Tab { Goals, Alliances, Members };
+    void bindLayout(LayoutBinder& layout) override;
+    void onRewards(Object* result);
+    void stopWaiting(Object* = nullptr);
+    void updateTime(float);
+    void showRewardByTab(int tab);
+    void writeGoals(RewardSheet& sheet);
+    void writeRanking(RewardSheet& sheet);
+    const Array* rankRewards() const;
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void onTabClick(Object* sender, ControlEvent);
+    void onInfoClick(Object*, ControlEvent);
+    void onRewardClick(Object*, ControlEvent);
+
+    int m_tab = Goals;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<Node> m_clickArea, m_scNode, m_btnNode;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt, m_tipTxt;
+    std::vector<CCSafeObject<Button>> m_tabs;
+    CCSafeObject<Button> m_rewardBtn, m_playerBtn, m_allianceBtn;
+};
+
+}

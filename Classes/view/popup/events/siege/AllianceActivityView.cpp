@@ -1,0 +1,205 @@
+#include "Classes/view/popup/events/siege/AllianceActivityView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
+
+namespace game {
+
+namespace {
+enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
+
+const EnterView<AllianceActivityView> s_entry("AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
+
+AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
+
+const Dictionary* answerOf(Object* result) { return CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()); }
+}
+
+AllianceActivityView* AllianceActivityView::create(ActivityEventObj*) { return initialised(new AllianceActivityView); }
+
+bool AllianceActivityView::init() {
+    if (!loadEventDialog(this, "AllianceActivityTipView")) return false;
+    setModelLayerOpacity(160);
+    onTapBeside(m_clickArea);
+    TapArea::addTo(m_coordinateNode, [this] { flashPlace(); }, steadyFinger, 1);
+    for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) setButtonTitle(button, lang("133005"));
+    setButtonTitle(m_bDetail, lang("133040"));
+    m_startTip->setString(lang("133004"));
+    freshView();
+    schedule(&AllianceActivityView::tick, 1);
+    startWaiting();
+    askForState();
+    return true;
+}
+
+void AllianceActivityView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_clickArea", m_clickArea).member("m_titleTxt", m_titleTxt).member("m_loadingNode", m_loadingNode);
+    layout.member("m_readyNode", m_readyNode).member("m_readyTime", m_readyTime).member("m_readyTip", m_readyTip);
+    layout.member("m_startNode", m_startNode).member("m_startTxt", m_startTxt).member("m_startTip", m_startTip);
+    layout.member("m_detailNode", m_detailNode).member("m_sNode", m_sNode).member("m_coordinateNode", m_coordinateNode);
+    layout.member("m_btnCheck", m_btnCheck).member("m_btnReward", m_btnReward).member("m_btnBattle", m_btnBattle);
+    layout.member("m_bCheckReward", m_bCheckReward).member("m_bDetail", m_bDetail).members("m_bTxt", m_lines);
+    layout.selector("onCloseClick", this, &AllianceActivityView::onCloseClick).selector("onInfoClick", this, &AllianceActivityView::onInfoClick);
+    layout.selector("onRewardClick", this, &AllianceActivityView::onRewardClick).selector("onBattleClick", this, &AllianceActivityView::onBattleClick);
+    layout.selector("onDetailClick", this, &AllianceActivityView::onDetailClick);
+}
+
+// The server
+
+void AllianceActivityView::askForState(float) {
+    m_askedAt = now();
+    auto* command = new MonsterSiegeActivityInfoCommand;
+    command->setSuccessCallback(Callback::create(this, &AllianceActivityView::onState));
+    command->setFailCallback(Callback::create(this, &AllianceActivityView::stopWaiting));
+    command->sendAndRelease();
+}
+
+void AllianceActivityView::startWaiting() {
+    constexpr int maskOpacity = 64;
+    stopWaiting();
+    m_wait = GameController::getInstance()->showWaitInterface(m_loadingNode, maskOpacity);
+}
+
+void AllianceActivityView::stopWaiting(Object*) {
+    if (m_wait) m_wait->remove();
+    m_wait = nullptr;
+}
+
+void AllianceActivityView::onState(Object* result) {
+    stopWaiting();
+    siege().parse(answerOf(result));
+    freshView();
+}
+
+void AllianceActivityView::onStarted(Object* result) {
+    stopWaiting();
+    if (!answerOf(result)->has("pointId")) return log::warning("MonsterSiegeStartCommand error");
+    if (isRunning()) jumpToTile(answerOf(result)->intForKey("pointId"), true);
+}
+
+// Showing
+
+void AllianceActivityView::freshView() {
+    m_phase = siege().phaseAt(now());
+    const bool isOpen = m_phase == Phase::Open, isFighting = m_phase == Phase::Siege && now() < siege().siegeET;
+    m_startNode->setVisible(isOpen);
+    m_detailNode->setVisible(isFighting);
+    m_readyNode->setVisible(!isOpen && !isFighting);
+    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? "133030" : "133006"));
+    if (isFighting) showWave();
+    showTimes();
+}
+
+void AllianceActivityView::showWave() {
+    constexpr float rowHeight = 30;
+    constexpr Color3 grey{178, 178, 178}, red{236, 68, 58};
+    m_lines[Wave]->setString(lang("133035", CC_ITOA(siege().round)));
+    m_lines[Monsters]->setString(lang("133036", ""));
+    m_lines[Place]->setString(text::format("X: %d,y: %d", siege().x, siege().y));
+    m_lines[Advice]->setString(lang("133034"));
+
+    std::map<std::string, std::int64_t> counts;
+    const Array* monsters = siege().getMonsterInfo();
+    for (unsigned i = 0; i < monsters->count(); ++i)
+        if (const Dictionary* row = monsters->dictAt(i)) counts[CCCommonUtils::getNameById(row->stringForKey("monsterId"))] += row->longForKey("count");
+    m_sNode->removeAllChildren();
+    float y = m_lines[Monsters]->getPositionY();
+    for (const auto& [name, count] : counts) {
+        y -= rowHeight;
+        addEventLine(m_sNode, name, Point(m_lines[Monsters]->getPositionX(), y), grey);
+        addEventLine(m_sNode, "X " + CC_ITOA(count), Point(m_lines[Place]->getPositionX(), y), red)->setAnchorPoint(1, 0.5f);
+    }
+}
+
+void AllianceActivityView::showTimes() {
+    const AllianceActivityInfo& state = siege();
+    const auto showReady = [this](const std::string& time, const std::string& tip) {
+        m_readyTime->setString(time);
+        m_readyTip->setString(tip);
+    };
+    m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil("133033", state.siegeET) : lang("133003"));
+    switch (m_phase) {
+        case Phase::NoData: return showReady(lang("260200"), lang("133004"));
+        case Phase::Waiting: return showReady(timeUntil("260001", state.activityST), lang("133004"));
+        case Phase::Paying: return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2 ? "133090" : state.userState == 0 ? "133091" : "133081"));
+        case Phase::Open: return m_startTxt->setString(timeUntil("260002", state.activityET));
+        case Phase::Siege:
+            m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
+            [[fallthrough]];  // the alliance may be through before the event is
+        case Phase::Over: return showReady(lang("133081"), "");
+    }
+}
+
+void AllianceActivityView::tick(float) {
+    constexpr int retryPause = 2;
+    constexpr float afterPayment = 0.8f;
+    const AllianceActivityInfo& state = siege();
+    if (state.phaseAt(now()) != m_phase || now() == state.siegeET)
+        freshView();
+    else
+        showTimes();
+    if (m_phase == Phase::Paying && now() == state.rewardTime) scheduleOnce(&AllianceActivityView::askForState, afterPayment);
+    const bool isWaveDue = m_phase == Phase::Siege && now() < state.siegeET && state.nextRoundTime && now() >= state.nextRoundTime;
+    if (isWaveDue && m_retries > 0 && now() - m_askedAt >= retryPause) {
+        --m_retries;
+        askForState();
+    }
+}
+
+// Taps
+
+void AllianceActivityView::flashPlace() {
+    m_coordinateNode->stopAllActions();
+    m_coordinateNode->runAction(Sequence::create(FadeTo::create(0.25f, 110), FadeTo::create(0.2f, 2), DelayTime::create(0.05f), Callback::createWeak(this, &AllianceActivityView::goToSiege)));
+}
+
+void AllianceActivityView::goToSiege() { jumpToTile(WorldController::getIndexByPoint(Point(siege().x, siege().y)), true); }
+
+void AllianceActivityView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("133092"))); }
+
+void AllianceActivityView::onRewardClick(Object*, ControlEvent) { openDialog(AllianceActivityRewardView::create()); }
+
+void AllianceActivityView::onBattleClick(Object*, ControlEvent) {
+    constexpr int officer = 4;
+    if (m_wait) return;
+    if (!data()->playerInfo.isInAlliance()) {
+        closeSelf();
+        PopupViewController::getInstance()->addPopupInView(JoinAllianceView::create(11));
+        return;
+    }
+    if (data()->playerInfo.allianceInfo->rank < officer) return openDialog(TipsView::create(lang("133031")));
+    startWaiting();
+    auto* command = new MonsterSiegeStartCommand;
+    command->setSuccessCallback(Callback::create(this, &AllianceActivityView::onStarted));
+    command->setFailCallback(Callback::create(this, &AllianceActivityView::stopWaiting));
+    command->sendAndRelease();
+}
+
+void AllianceActivityView::onDetailClick(Object*, ControlEvent) {
+    closeSelf();
+    PopupViewController::getInstance()->addPopupInView(AllianceWarPopupView::create());
+}
+
+}

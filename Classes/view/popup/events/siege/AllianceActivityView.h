@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/model/events/AllianceActivityInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class ActivityEventObj;
+class CCLabelZD;
+class WaitInterface;
+
+/// The monsters' siege: its countdown, the button that calls them, the present wave, and the wait for the rewards.
+class AllianceActivityView : public PopupBaseView, public LayoutOwner {
+public:
+    static AllianceActivityView* create(ActivityEventObj* event);
+    bool init() override;
+
+private:
+    using Phase = AllianceActivityInfo::Phase;
+    void bindLayout(LayoutBinder& layout) override;
+    void askForState(float = 0);
+    void startWaiting();
+    void stopWaiting(Object* = nullptr);
+    void onState(Object* result);
+    void onStarted(Object* result);
+    void freshView();
+    void showWave();
+    void showTimes();
+    void tick(float);
+    void flashPlace();
+    void goToSiege();
+    void onCloseClick(Object*, ControlEvent) { closeSelf(); }
+    void onInfoClick(Object*, ControlEvent);
+    void onRewardClick(Object*, ControlEvent);
+    void onBattleClick(Object*, ControlEvent);
+    void onDetailClick(Object*, ControlEvent);
+
+    Phase m_phase = Phase::NoData;
+    int m_retries = 5, m_askedAt = 0;
+    CCSafeObject<WaitInterface> m_wait;
+    CCSafeObject<Node> m_clickArea, m_readyNode, m_startNode, m_detailNode, m_sNode, m_coordinateNode, m_loadingNode;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_readyTime, m_readyTip, m_startTxt, m_startTip;
+    std::vector<CCSafeObject<CCLabelZD>> m_lines;  // from 1
+    CCSafeObject<Button> m_btnCheck, m_btnReward, m_btnBattle, m_bCheckReward, m_bDetail;
+};
+
+}

@@ -1,0 +1,109 @@
+#include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/events/ThreeDaysInfo.h"
+#include "Classes/view/popup/events/EventLook.h"
+
+namespace game {
+
+namespace {
+constexpr int gridColumns = 2, gridRows = 3, firstInGrid = 2;
+constexpr float cellWidth = 320, cellHeight = 225, firstIconSide = 125, cellIconSide = 96;
+
+const EnterView<ActivityLastWishes> s_entry("ActivityLastWishes", &ActivityLastWishes::create);
+}
+
+ActivityLastWishes* ActivityLastWishes::create() { return initialised(new ActivityLastWishes); }
+
+bool ActivityLastWishes::init() {
+    if (!loadEventPage(this, "ActivityLastWishes")) return false;
+    m_miaoshuTXT->setString(lang("270020"));
+    m_time->setString(lang("102008"));
+    addGrid();
+    return true;
+}
+
+void ActivityLastWishes::bindLayout(LayoutBinder& layout) {
+    m_first.bind(layout, "m_taskTXT");
+    layout.member("m_infoList", m_infoList).member("m_miaoshuTXT", m_miaoshuTXT).member("m_time", m_time).member("m_time_num", m_time_num);
+    layout.selector("onRewardBtnClick", this, &ActivityLastWishes::onRewardBtnClick).selector("onDesClick", this, &ActivityLastWishes::onDesClick);
+}
+
+void ActivityLastWishes::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("270019"));
+    news()->addObserver(this, &ActivityLastWishes::showFirstGoal, "msg_activity_lastwishes_update");
+    showFirstGoal();
+    showTime(0);
+    schedule(&ActivityLastWishes::showTime, 1);
+}
+
+void ActivityLastWishes::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void ActivityLastWishes::addGrid() {
+    Node* grid = Node::create();
+    grid->setContentSize(gridColumns * cellWidth, gridRows * cellHeight);
+    for (int i = 0; i < gridColumns * gridRows; ++i) {
+        ActivityLastWishesCell* cell = ActivityLastWishesCell::create(GoalPanel::find(CC_ITOA(firstInGrid + i)));
+        if (!cell) continue;
+        const int column = i % gridColumns, row = i / gridColumns;
+        cell->setPosition(column * cellWidth, (gridRows - 1 - row) * cellHeight);
+        cell->setCellLeftOrRight(column == 0);
+        grid->addChild(cell);
+    }
+    showScrolling(m_infoList, grid);
+}
+
+void ActivityLastWishes::showFirstGoal(Object*) { m_first.show(GoalPanel::find("1"), firstIconSide); }
+
+void ActivityLastWishes::showTime(float) {
+    const int left = ActivityController::getInstance()->lastWishEndTime - now();
+    m_time->setVisible(left > 0);
+    m_time_num->setVisible(left > 0);
+    m_time_num->setString(CC_SECTOA(std::max(0, left)));
+}
+
+// A cell
+
+ActivityLastWishesCell* ActivityLastWishesCell::create(ThreeDaysInfo* goal) { return initialised(new ActivityLastWishesCell, goal); }
+
+bool ActivityLastWishesCell::init(ThreeDaysInfo* goal) {
+    if (!goal || !loadEventRow(this, "ActivityLastWishesCell")) return false;
+    updateInfo(goal);
+    return true;
+}
+
+void ActivityLastWishesCell::bindLayout(LayoutBinder& layout) {
+    m_panel.bind(layout, "m_questTxt");
+    layout.member("m_leftNode", m_leftNode).member("m_rightNode", m_rightNode);
+    layout.selector("onRewardBtnClick", this, &ActivityLastWishesCell::onRewardBtnClick).selector("onDesClick", this, &ActivityLastWishesCell::onDesClick);
+}
+
+void ActivityLastWishesCell::onEnter() {
+    Node::onEnter();
+    news()->addObserver(this, &ActivityLastWishesCell::onGoalsChanged, "msg_activity_lastwishes_update");
+}
+
+void ActivityLastWishesCell::onExit() {
+    news()->removeAllObservers(this);
+    Node::onExit();
+}
+
+void ActivityLastWishesCell::updateInfo(ThreeDaysInfo* goal) { m_panel.show(goal, cellIconSide); }
+
+void ActivityLastWishesCell::setCellLeftOrRight(bool isLeft) {
+    m_leftNode->setVisible(isLeft);
+    m_rightNode->setVisible(!isLeft);
+}
+
+void ActivityLastWishesCell::onGoalsChanged(Object*) { updateInfo(GoalPanel::find(m_panel.goal()->id)); }
+
+}

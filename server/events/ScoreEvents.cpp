@@ -1,0 +1,163 @@
+// The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
+// A player takes part in a phase from his first look into the hall; points are the power that he gains from then on.
+#include <algorithm>
+
+#include "DceActivityRank.pb.h"
+#include "DseActivityRank.pb.h"
+#include "ExMailData.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Answers.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
+#include "server/Neighbours.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/events/Events.pb.h"
+#include "server/events/Power.h"
+#include "server/mail/Mail.h"
+
+namespace server {
+
+namespace {
+enum Operation { List = 1, Details, History };
+constexpr int day = 86400, phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
+constexpr int firstPhaseName = 260221, stageMailTitle = 260204, stageMailText = 260205;
+constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
+constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
+
+struct Stage {
+    int score, item, count;
+};
+constexpr Stage stages[] = {{500, 200202, 2}, {2000, 200203, 2}, {6000, 200205, 1}};
+
+int today() { return int(engine::clock::seconds() / day); }
+
+int eventCount() { return int(tables::rows("activity").size()); }
+
+/// Runs are counted from 1970.
+int eventOf(int run) { return std::next(tables::rows("activity").begin(), run % eventCount())->first; }
+
+void addItem(ExReward& reward, int id, int count) {
+    ExBagItem& item = *reward.add_item();
+    item.set_id(id);
+    item.set_count(count);
+}
+
+// Points
+
+void join(PlayerState& player) {
+    auto& joined = *player.of<kept::ScoreEvents>().mutable_phases();
+    if (joined.count(today())) return;
+    auto& before = *joined[today()].mutable_powerbefore();
+    for (const auto& [id, rule] : tables::rows("activity_score"))
+        if (rule.number("type") == today() % phases + 1) before[id] = powerOf(player, rule.text("power"));
+}
+
+void countPoints(Session& session) {
+    auto& joined = *session.player().of<kept::ScoreEvents>().mutable_phases();
+    if (!joined.count(today())) return;
+    kept::PhaseScore& phase = joined[today()];
+    std::int64_t score = 0;
+    for (const auto& [id, before] : phase.powerbefore()) {
+        const Row& rule = tables::row("activity_score", id);
+        score += rule.number("points") * std::max<std::int64_t>(0, powerOf(session.player(), rule.text("power")) - before);
+    }
+    phase.set_score(std::max(phase.score(), int(score)));
+    for (int i = phase.paidstages(); i < int(std::size(stages)) && phase.score() >= stages[i].score; ++i) {
+        ExMail mail = noticeOf(stageMailTitle, stageMailText);
+        addItem(*mail.mutable_reward(), stages[i].item, stages[i].count);
+        deliverMail(session, mail);
+        phase.set_paidstages(i + 1);
+    }
+}
+
+// Rankings
+
+/// Of these days, and the player's place in it; 0 without points.
+int rank(const PlayerState& player, int firstDay, int days, int& score, google::protobuf::RepeatedPtrField<ExRankData>& list) {
+    const auto& joined = player.of<kept::ScoreEvents>().phases();
+    score = 0;
+    for (int each = firstDay; each < firstDay + days; ++each) score += joined.count(each) ? joined.at(each).score() : 0;
+    const int daysPlayed = std::min(days, today() - firstDay + 1);
+    int ownPlace = 0;
+    for (int place = 1; place <= listed && daysPlayed > 0; ++place) {
+        const int usual = daysPlayed * (12000 + 37 * (firstDay % 50)) / place;
+        const bool isOwn = !ownPlace && score >= usual;
+        ExRankData& row = *list.Add();
+        row.set_rank(place);
+        row.set_score(isOwn ? score : usual);
+        row.mutable_user()->set_nickname(isOwn ? player.name : neighbourNames()[(firstDay + place) % neighbourNames().size()]);
+        if (isOwn) ownPlace = place;
+    }
+    return ownPlace || !score ? ownPlace : listed + 1;
+}
+
+// Telling
+
+void describeDays(const PlayerState& player, int firstDay, int days, ExActivity& event) {
+    event.set_starttime(firstDay * day);
+    event.set_endtime((firstDay + days) * day - 1);
+    int score = 0;
+    event.set_rank(rank(player, firstDay, days, score, *event.mutable_ranklst()));
+    event.set_score(score);
+    int share = int(std::size(lastPlaces));
+    for (const int place : lastPlaces) {
+        event.add_rewardlstrank(place);
+        ExReward& reward = *event.add_rewardlst();
+        reward.add_money(50 * days * share);
+        addItem(reward, 200203, share--);
+    }
+}
+
+void describeRun(const PlayerState& player, int run, ExActivity& event) {
+    const Row& row = tables::row("activity", eventOf(run));
+    event.set_id(eventOf(run));
+    event.set_name(int(row.number("name")));
+    event.set_typepanel(scorePanel);
+    event.set_pic(row.text("background"));
+    describeDays(player, run * phases, phases, event);
+    for (int i = 0; i < phases; ++i) {
+        ExActivity& phase = *event.add_listact();
+        phase.set_id(eventOf(run) * 10 + i);
+        phase.set_name(firstPhaseName + i);
+        phase.set_typescore(i + 1);
+        phase.set_icon(phaseIcons[i]);
+        describeDays(player, run * phases + i, 1, phase);
+        for (const Stage& stage : stages) {
+            phase.add_rewardstgscore(stage.score);
+            addItem(*phase.add_rewardstg(), stage.item, stage.count);
+        }
+    }
+}
+
+void describeHistory(const PlayerState& player, int run, ExActHistory& history) {
+    for (int ago = pastRuns; ago > 0; --ago) {
+        const int firstDay = (run - ago * eventCount()) * phases;
+        ExActHistoryOne& past = *history.add_lst();
+        past.set_rewardtime((firstDay + phases) * day);
+        int score = 0;
+        rank(player, firstDay, phases, score, *past.mutable_ranklst());
+    }
+}
+
+int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank& reply) {
+    join(session.player());
+    *reply.mutable_back() = request;
+    const int present = today() / phases;
+    for (int run = present - 1; run <= present + 1; ++run) {
+        if (request.type() != List && request.id() != eventOf(run)) continue;
+        if (request.type() == History)
+            describeHistory(session.player(), run, *reply.mutable_acthistory());
+        else
+            describeRun(session.player(), run, *reply.add_activity());
+    }
+    return Granted;
+}
+
+const Operations<DceActivityRank, DseActivityRank> events({List, Details, History}, tellEvents);
+const OnChange scoring(countPoints);
+const Constants hallButton("func_switch", 1, "1");
+}
+
+}
