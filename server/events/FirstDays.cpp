@@ -69,7 +69,9 @@ void grant(PlayerState& player, const Row& goal, ExReward& reward) {
 
 int claim(Session& session, const DceActivityThreeDays& request, DseActivityThreeDays& reply) {
     const Goals goals = goalsOf(session);
-    const bool isDue = std::any_of(goals.begin(), goals.end(), [&](const ExThreeDays& goal) { return goal.id() == request.id() && goal.finished() && !goal.receive(); });
+    const bool isDue = std::any_of(goals.begin(), goals.end(), [&](const ExThreeDays& goal) {
+        return goal.id() == request.id() && goal.finished() && !goal.receive();
+    });
     reply.set_id(request.id());
     if (isDue) {
         session.player().of<kept::FirstDays>().add_claimed(request.id());
@@ -88,7 +90,9 @@ void tellProgress(Session& session) {
     if (told.SerializeAsString() != known) session.pushAfter(told);
 }
 
-const OnNewPlayer starting([](PlayerState& player, Realm&) { player.of<kept::FirstDays>().set_end(int(engine::clock::seconds()) + duration); });
+const OnNewPlayer starting([](PlayerState& player, Realm&) {
+    player.of<kept::FirstDays>().set_end(int(engine::clock::seconds()) + duration);
+});
 const OnLogIn loggingIn([](Session& session, DseInit& init) { *init.mutable_threedays() = tell(session); });
 const OnChange progressing(tellProgress);
 const Answers<DceActivityThreeDays, DseActivityThreeDays> claiming(claim);

@@ -35,7 +35,8 @@ std::string tellState(Session& session, engine::Dictionary*) {
     if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
     const int wave = std::min(waves, (now() - start) / waveSeconds + 1), tile = session.player().gridId;
     return "{" + window + format(R"(, "siegeST": %d, "siegeET": %d, "rewardTime": %d)", start, end, end + payingSeconds) +
-           format(R"(, "round": %d, "nextRoundTime": %d, "x": %d, "y": %d)", wave, start + wave * waveSeconds, tile % Land::width, tile / Land::width) +
+           format(R"(, "round": %d, "nextRoundTime": %d, "x": %d, "y": %d)", wave, start + wave * waveSeconds, tile % Land::width,
+                  tile / Land::width) +
            format(R"(, "userKill": %d, "allKill": %d, "userRank": 14, "allRank": 3, "userState": 1)", 120 * wave, 900 * wave) +
            format(R"(, "monsterInfo": [{"monsterId": 700001, "count": %d}, {"monsterId": 700004, "count": %d}]})", 400 * wave, 50 * wave);
 }
@@ -62,7 +63,8 @@ std::string rewardRows(bool areGoals, int gold) {
 }
 
 std::string tellRewards(Session&, engine::Dictionary*) {
-    return R"({"msReward": {"gole": )" + rewardRows(true, 20) + R"(, "allianceKill": )" + rewardRows(false, 100) + R"(, "memberKill": )" + rewardRows(false, 50) + "}}";
+    return R"({"msReward": {"gole": )" + rewardRows(true, 20) + R"(, "allianceKill": )" + rewardRows(false, 100) + R"(, "memberKill": )" +
+           rewardRows(false, 50) + "}}";
 }
 
 /// There is no other kingdom to fight in.

@@ -26,7 +26,8 @@ void ActivityEventCommand::handleAnswer(Dictionary* params) {
 
 void switchServer(const Dictionary* params) {
     const Dictionary* address = CCCommonUtils::castDict(params->objectForKey("serverInfo"));
-    const ServerChoice server{address->stringForKey("ip"), address->stringForKey("port"), address->stringForKey("zone"), params->stringForKey("uid")};
+    const ServerChoice server{address->stringForKey("ip"), address->stringForKey("port"), address->stringForKey("zone"),
+                              params->stringForKey("uid")};
     if (!server.keep()) return CCCommonUtils::flyText(lang("E100018"));
     post("removeAllHint");
     worldMoves::keepPictureOfScene();

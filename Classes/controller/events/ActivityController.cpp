@@ -3,17 +3,17 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/events/hall/ActivityListView.h"
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/events/ThreeDaysInfo.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
 
 namespace game {
 
@@ -23,9 +23,12 @@ const PurgeAtLogOut s_purge(&ActivityController::purgeData);
 
 const EnterInitStep s_conditions(19, [](Dictionary* state) {
     const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("wb_condition");
-    if (values) ActivityController::getInstance()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
+    if (values)
+        ActivityController::getInstance()->wbCondition = {values->intForKey("k1"), values->intForKey("k2"), values->intForKey("k3")};
 });
-const EnterInitStep s_scoreEvent(22, [](Dictionary* state) { ActivityController::getInstance()->updateCurrentEvent(state->dictForKey("scoreAct")); });
+const EnterInitStep s_scoreEvent(22, [](Dictionary* state) {
+    ActivityController::getInstance()->updateCurrentEvent(state->dictForKey("scoreAct"));
+});
 const EnterInitStep s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
 const EnterInitStep s_firstDays(47, [](Dictionary* state) {
     if (const Dictionary* goals = state->dictForKey("threeday")) ActivityController::getInstance()->UpdateLastWishesData(goals);
@@ -105,9 +108,9 @@ void ActivityController::InitLastWishArray(const Array* goals) {
     lastWishQuests.clear();
     const Dictionary* rows = CCRapidXMLParser::getInstance()->getGroupByKey("threedays");
     for (const std::string& id : rows->keys()) {
- lastWishQuests[id] = ThreeDaysInfo::create();
- lastWishQuests[id]->parse(rows->dictForKey(id));
-}
+        lastWishQuests[id] = ThreeDaysInfo::create();
+        lastWishQuests[id]->parse(rows->dictForKey(id));
+    }
     UpdateLastWishes(goals);
     if (lastWishOpen) post("msg_open_activity_last_wishes");
 }

@@ -1,8 +1,8 @@
 #include "Classes/controller/mail/MailController.h"
 
-#include "Classes/Ext/RomanNumber.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/RomanNumber.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/lord/GeneralInfo.h"

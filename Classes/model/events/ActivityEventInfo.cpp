@@ -9,7 +9,8 @@ void ActivityEventInfo::parse(const Dictionary* row) {
     if (!row) return;
     for (const auto& [key, time] : {std::pair{"readyTime", &readyTime}, {"beginTime", &beginTime}, {"endTime", &endTime}})
         if (row->has(key)) *time = static_cast<int>(data()->changeTime(row->longForKey(key)));
-    for (const auto& [key, text] : {std::pair{"id", &id}, {"events", &events}, {"target", &target}, {"reward", &reward}}) take(row, key, *text);
+    for (const auto& [key, text] : {std::pair{"id", &id}, {"events", &events}, {"target", &target}, {"reward", &reward}})
+        take(row, key, *text);
     for (const auto& [key, phase] : {std::pair{"curPhase", &curPhase}, {"maxPhase", &maxPhase}})
         if (row->has(key)) *phase = row->intForKey(key) + 1;
     if (Array* rewards = row->arrayForKey("rankReward")) setRankReward(rewards);

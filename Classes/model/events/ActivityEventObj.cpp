@@ -94,7 +94,20 @@ bool ActivityEventObj::sortEventId(const std::string& a, const std::string& b) {
 }
 
 Dictionary* ActivityEventObj::toDic() const {
-    return rowOf({{"name", name}, {"type", panelType}, {"startTime", startTime}, {"endTime", endTime}, {"id", id}, {"desc", desc}, {"descDia", descDia}, {"desc_info", desc_info}, {"sort", sort}, {"activityid", activityid}, {"Advertise_pic", Advertise_pic}, {"exchange", exchange}, {"story", story}, {"num", num}});
+    return rowOf({{"name", name},
+                  {"type", panelType},
+                  {"startTime", startTime},
+                  {"endTime", endTime},
+                  {"id", id},
+                  {"desc", desc},
+                  {"descDia", descDia},
+                  {"desc_info", desc_info},
+                  {"sort", sort},
+                  {"activityid", activityid},
+                  {"Advertise_pic", Advertise_pic},
+                  {"exchange", exchange},
+                  {"story", story},
+                  {"num", num}});
 }
 
 }

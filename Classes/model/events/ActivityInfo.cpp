@@ -60,7 +60,8 @@ void ActivityInfo::takePrizes(const Array* stages) {
         const auto* prizes = dynamic_cast<const Array*>(stages->objectAtIndex(stage));
         for (unsigned i = 0; prizes && i < prizes->count(); ++i)
             if (const Dictionary* prize = prizes->dictAt(i))
-                prizeList->addObject(rowOf({{"type", prize->intForKey("type")}, {"value", prize->longForKey("value")}, {"need", scoreRange[stage]}}));
+                prizeList->addObject(
+                    rowOf({{"type", prize->intForKey("type")}, {"value", prize->longForKey("value")}, {"need", scoreRange[stage]}}));
     }
 }
 

@@ -7,9 +7,24 @@ namespace game {
 void AllianceActivityInfo::parse(const Dictionary* row) {
     if (!row) return;
     using Members = std::initializer_list<std::pair<const char*, int*>>;
-    for (const auto& [key, time] : Members{{"activityST", &activityST}, {"activityET", &activityET}, {"siegeST", &siegeST}, {"siegeET", &siegeET}, {"nextRoundTime", &nextRoundTime}, {"rewardTime", &rewardTime}})
+    for (const auto& [key, time] : Members{{"activityST", &activityST},
+                                           {"activityET", &activityET},
+                                           {"siegeST", &siegeST},
+                                           {"siegeET", &siegeET},
+                                           {"nextRoundTime", &nextRoundTime},
+                                           {"rewardTime", &rewardTime}})
         take(row, key, *time);
-    for (const auto& [key, number] : Members{{"round", &round}, {"x", &x}, {"y", &y}, {"monsterId", &monsterId}, {"count", &count}, {"userKill", &userKill}, {"userRank", &userRank}, {"allKill", &allKill}, {"allRank", &allRank}, {"state", &state}, {"userState", &userState}})
+    for (const auto& [key, number] : Members{{"round", &round},
+                                             {"x", &x},
+                                             {"y", &y},
+                                             {"monsterId", &monsterId},
+                                             {"count", &count},
+                                             {"userKill", &userKill},
+                                             {"userRank", &userRank},
+                                             {"allKill", &allKill},
+                                             {"allRank", &allRank},
+                                             {"state", &state},
+                                             {"userState", &userState}})
         *number = row->intForKey(key);
     Array* monsters = row->arrayForKey("monsterInfo");
     setMonsterInfo(monsters ? monsters : Array::create());

@@ -1,6 +1,5 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 
-#include "Classes/controller/events/ActivityController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -11,6 +10,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/world/WorldController.h"

@@ -1,6 +1,5 @@
 #include "Classes/scene/cropscene/SpeBuild.h"
 
-#include "Classes/controller/events/ActivityController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -8,6 +7,7 @@
 #include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"

@@ -1,4 +1,3 @@
-#include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -18,6 +17,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/repay/RepayIcon.h"
+#include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/store/gold/ActivityBox.h"
 
 // Counters, offers and warnings on the main HUD.

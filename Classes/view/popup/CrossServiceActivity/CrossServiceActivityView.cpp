@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -18,11 +19,15 @@
 namespace game {
 
 namespace {
-const EnterView<CrossServiceActivityView> s_entry("CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEvent()); }, true);
-const EnterView<CrossServiceRankView> s_rankEntry("CrossServiceRankView", [] {
-    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
-    return CrossServiceRankView::create(sampleEvent());
-}, true);
+const EnterView<CrossServiceActivityView> s_entry(
+    "CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEvent()); }, true);
+const EnterView<CrossServiceRankView> s_rankEntry(
+    "CrossServiceRankView",
+    [] {
+        ActivityController::getInstance()->allianceRewards = sampleRankRewards();
+        return CrossServiceRankView::create(sampleEvent());
+    },
+    true);
 const EnterView<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);
 }
 
@@ -38,7 +43,8 @@ bool CrossServiceDialog::initDialog(ActivityEventObj* event, const char* layout)
 
 void CrossServiceDialog::bindLayout(LayoutBinder& layout) {
     layout.member("m_clickArea", m_clickArea).member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt);
-    layout.selector("onCloseClick", this, &CrossServiceDialog::onCloseClick).selector("onInfoClick", this, &CrossServiceDialog::onInfoClick);
+    layout.selector("onCloseClick", this, &CrossServiceDialog::onCloseClick)
+        .selector("onInfoClick", this, &CrossServiceDialog::onInfoClick);
 }
 
 void CrossServiceDialog::updateTime(float) {
@@ -49,7 +55,9 @@ void CrossServiceDialog::onInfoClick(Object*, ControlEvent) { openDialog(TipsVie
 
 // The way in
 
-CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* event) { return initialised(new CrossServiceActivityView, event); }
+CrossServiceActivityView* CrossServiceActivityView::create(ActivityEventObj* event) {
+    return initialised(new CrossServiceActivityView, event);
+}
 
 bool CrossServiceActivityView::init(ActivityEventObj* event) {
     if (!initDialog(event, "CrossServiceActivity")) return false;

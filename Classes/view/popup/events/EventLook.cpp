@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/PopupBaseView.h"

@@ -29,14 +29,24 @@ Array* ranking() {
 }
 
 Dictionary* run(int name, int start, int days) {
-    return rowOf({{"name", name}, {"startTime", start}, {"endTime", start + days * day - 1}, {"score", 1400}, {"rank", 12}, {"rankLst", ranking()}, {"rewardLst", sampleRankRewards()}, {"rewardRank", "1|2|3|10|20|50|100|"}});
+    return rowOf({{"name", name},
+                  {"startTime", start},
+                  {"endTime", start + days * day - 1},
+                  {"score", 1400},
+                  {"rank", 12},
+                  {"rankLst", ranking()},
+                  {"rewardLst", sampleRankRewards()},
+                  {"rewardRank", "1|2|3|10|20|50|100|"}});
 }
 
 Dictionary* phase(int number, int start) {
     Dictionary* row = run(260220 + number, start + (number - 1) * day, 1);
     const char* const icons[] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
-    fill(row, {{"scorePanel", number}, {"actIcon", icons[number - 1]},
-               {"reward", arrayOf({rowOf({{"score", 500}, {"reward", arrayOf({item(200202, 2)})}}), rowOf({{"score", 2000}, {"reward", arrayOf({item(200203, 2)})}}), rowOf({{"score", 6000}, {"reward", arrayOf({gold(200)})}})})}});
+    fill(row, {{"scorePanel", number},
+               {"actIcon", icons[number - 1]},
+               {"reward", arrayOf({rowOf({{"score", 500}, {"reward", arrayOf({item(200202, 2)})}}),
+                                   rowOf({{"score", 2000}, {"reward", arrayOf({item(200203, 2)})}}),
+                                   rowOf({{"score", 6000}, {"reward", arrayOf({gold(200)})}})})}});
     return row;
 }
 }
@@ -54,7 +64,10 @@ ActivityEventObj* sampleEvent(int startsIn) {
     Dictionary* row = run(260210, start, 3);
     Array* past = ranking();
     past->insertObject(rowOf({{"time", start}}), 0);
-    fill(row, {{"id", 57001}, {"panelType", int{ActivityEventObj::Score}}, {"rankLstData", arrayOf({past})}, {"listAct", arrayOf({phase(1, start), phase(2, start), phase(3, start)})}});
+    fill(row, {{"id", 57001},
+               {"panelType", int{ActivityEventObj::Score}},
+               {"rankLstData", arrayOf({past})},
+               {"listAct", arrayOf({phase(1, start), phase(2, start), phase(3, start)})}});
     return ActivityEventObj::create(row);
 }
 

@@ -11,7 +11,9 @@ constexpr int mostIcons = 5, measure = 6, glowTag = -10, behindIcon = -10;
 constexpr float restingScale = 0.8f;
 }
 
-void PhaseBar::bind(LayoutBinder& layout) { layout.member("m_barClip", m_clip).member("m_progrossBar", m_bar).members("m_act_icon", m_icons); }
+void PhaseBar::bind(LayoutBinder& layout) {
+    layout.member("m_barClip", m_clip).member("m_progrossBar", m_bar).members("m_act_icon", m_icons);
+}
 
 void PhaseBar::showPhases(const ActivityEventObj* event) {
     const auto& phases = event->getChildEventList();

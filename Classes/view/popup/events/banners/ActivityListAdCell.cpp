@@ -8,8 +8,8 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
-#include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
+#include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/banners/ActivityTipView.h"
 #include "Classes/view/popup/events/banners/ActivityView.h"
 #include "Classes/view/popup/events/hall/ActivityListView.h"
@@ -60,7 +60,8 @@ ActivityListAdCell* ActivityListAdCell::create(Event* event) { return initialise
 
 bool ActivityListAdCell::init(Event* event) {
     if (!loadEventRow(this, "ActivityListAdCell")) return false;
-    TapArea::addTo(m_activityAdImg, [this] { open(); }, eventTapTolerance, 1, false);
+    TapArea::addTo(
+        m_activityAdImg, [this] { open(); }, eventTapTolerance, 1, false);
     setData(event);
     schedule(&ActivityListAdCell::tick, 1);
     return true;

@@ -16,7 +16,8 @@ namespace {
 enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
 constexpr std::size_t shownRewards = 3;
 
-const EnterView<ActivityTipView> s_entry("ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, true);
+const EnterView<ActivityTipView> s_entry(
+    "ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, true);
 
 /// The server's list holds groups of places: then the winner's rewards stand for the event.
 const Array* firstRewards(const Array* list) {

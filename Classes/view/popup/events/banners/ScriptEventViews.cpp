@@ -1,5 +1,6 @@
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 
+#include "Classes/app/notBuilt.h"
 #include "Classes/controller/events/ActivityController.h"
 
 namespace game {
@@ -13,7 +14,9 @@ bool ScriptEventView::host(Node* content, Size size) {
 
 ActivityRwdView* ActivityRwdView::create(ActivityEventObj* event) { return initialised(new ActivityRwdView, event); }
 
-ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) { return create(ActivityController::getInstance()->getEventObjFromArray(id)); }
+ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) {
+    return create(ActivityController::getInstance()->getEventObjFromArray(id));
+}
 
 bool ActivityRwdView::init(ActivityEventObj* event) {
     if (!event) return false;

@@ -12,14 +12,15 @@ namespace game {
 
 namespace {
 constexpr std::pair<const char*, const char*> texts[] = {
-    {"m_titleText", "260104"}, {"m_titleLvText", "260105"}, {"m_explainTitleText", "260106"}, {"m_explainText", "260107"},
-    {"m_rewardTitleText", "260108"}, {"m_mubiaoText", "260109"}, {"m_mubiaoExplainText", "260112"}, {"m_paimingText", "260110"},
-    {"m_paimingExplainText", "260113"}, {"m_gerenText", "260111"}, {"m_gerenExplainText", "260114"}};
+    {"m_titleText", "260104"},          {"m_titleLvText", "260105"}, {"m_explainTitleText", "260106"},  {"m_explainText", "260107"},
+    {"m_rewardTitleText", "260108"},    {"m_mubiaoText", "260109"},  {"m_mubiaoExplainText", "260112"}, {"m_paimingText", "260110"},
+    {"m_paimingExplainText", "260113"}, {"m_gerenText", "260111"},   {"m_gerenExplainText", "260114"}};
 constexpr float columnPlaces[] = {16, 43, 55, 77, 89, 111, 123};
 constexpr float slideSeconds[] = {0.4f, 3, 2.5f, 2, 1.5f, 1, 0.4f};
 constexpr float digitX = 8, digitSize = 20;
 
-const EnterView<ActivityFirstOpenShowView> s_entry("ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, true);
+const EnterView<ActivityFirstOpenShowView> s_entry(
+    "ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, true);
 }
 
 ActivityFirstOpenShowView::Digits ActivityFirstOpenShowView::digitsOf(int seconds) {
@@ -27,7 +28,9 @@ ActivityFirstOpenShowView::Digits ActivityFirstOpenShowView::digitsOf(int second
     return {std::min(days, 9), hours / 10, hours % 10, minutes / 10, minutes % 10, seconds % 60 / 10, seconds % 10};
 }
 
-ActivityFirstOpenShowView* ActivityFirstOpenShowView::create(ActivityEventObj* event) { return initialised(new ActivityFirstOpenShowView, event); }
+ActivityFirstOpenShowView* ActivityFirstOpenShowView::create(ActivityEventObj* event) {
+    return initialised(new ActivityFirstOpenShowView, event);
+}
 
 bool ActivityFirstOpenShowView::init(ActivityEventObj* event) {
     if (!event || !loadEventDialog(this, "ActivityKingHelp")) return false;
@@ -45,7 +48,9 @@ void ActivityFirstOpenShowView::bindLayout(LayoutBinder& layout) {
     layout.selector("onCloseClick", this, &ActivityFirstOpenShowView::onCloseClick);
 }
 
-int ActivityFirstOpenShowView::secondsLeft() const { return std::max(0, (now() < m_event->startTime ? m_event->startTime : m_event->endTime) - now()); }
+int ActivityFirstOpenShowView::secondsLeft() const {
+    return std::max(0, (now() < m_event->startTime ? m_event->startTime : m_event->endTime) - now());
+}
 
 void ActivityFirstOpenShowView::buildClock() {
     const float height = m_time_text->getContentSize().height;

@@ -39,12 +39,15 @@ void ActivityListNewCell::setData(ActivityEventObj* event, Node* listArea) {
     if (Node* row = ActivityListCell::create(event, listArea)) addChild(row);
 }
 
-ActivityListCell* ActivityListCell::create(ActivityEventObj* event, Node* listArea) { return initialised(new ActivityListCell, event, listArea); }
+ActivityListCell* ActivityListCell::create(ActivityEventObj* event, Node* listArea) {
+    return initialised(new ActivityListCell, event, listArea);
+}
 
 bool ActivityListCell::init(ActivityEventObj* event, Node*) {
     if (!event || !loadEventRow(this, "ActivityKing")) return false;
     m_detailTF->setString(lang("260118"));
-    TapArea::addTo(m_touchNode, [this] { open(); }, eventTapTolerance, 1, false);
+    TapArea::addTo(
+        m_touchNode, [this] { open(); }, eventTapTolerance, 1, false);
     if (event->panelType == ActivityEventObj::Offer) PayFailureNotice::addTo(this);
     setData(event);
     return true;

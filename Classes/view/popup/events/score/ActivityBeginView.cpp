@@ -57,7 +57,8 @@ void ActivityBeginView::bindLayout(LayoutBinder& layout) {
     layout.members("m_numLabel_item", m_stageScores).members("m_nameLabel_item", m_stageNames).members("m_picNode_item", m_stagePictures);
     layout.member("m_My_position", m_My_position).member("m_rewardBtLabel", m_rewardBtLabel);
     layout.member("m_mingciTXT", m_mingciTXT).member("m_wanjiaTXT", m_wanjiaTXT).member("m_fenshuTXT", m_fenshuTXT);
-    layout.selector("onCountryClick", this, &ActivityBeginView::onCountryClick).selector("onUnionClick", this, &ActivityBeginView::onUnionClick);
+    layout.selector("onCountryClick", this, &ActivityBeginView::onCountryClick)
+        .selector("onUnionClick", this, &ActivityBeginView::onUnionClick);
     layout.selector("onClickRankReward", this, &ActivityBeginView::onClickRankReward);
     layout.selector("onClickHistory", this, &ActivityBeginView::onClickHistory);
 }
@@ -108,7 +109,8 @@ void ActivityBeginView::showTab(bool ranking) {
 void ActivityBeginView::showCurrentScore() {
     if (!m_scoreList) {
         std::vector<Node*> rows = {CCBLoadFile("ActivityKingIntegral", nullptr, this)};
-        for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|")) rows.push_back(ActivityEarnPointCell::create(rule));
+        for (const std::string& rule : CCCommonUtils::splitString(m_event->getEventIdString(), "|"))
+            rows.push_back(ActivityEarnPointCell::create(rule));
         m_scoreList = addList(rows);
         m_jifen_tujing->setString(lang("260008"));
         m_dangqian_jifen->setString(lang("260006") + ": " + (m_phase->score ? CC_CMDITOA(m_phase->score) : "~"));
@@ -136,7 +138,8 @@ void ActivityBeginView::showStageReward(int stage, const Array* list) {
     const std::vector<Reward> rewards = rewardsOf(list);
     if (rewards.size() != 1) return;
     m_stagePictures[stage]->addChild(createRewardIcon(rewards[0], side));
-    m_stageNames[stage]->setFittingString(RewardController::getInstance()->getNameByType(rewards[0].type, rewards[0].id), nameSize, Size(nameWidth, 0));
+    m_stageNames[stage]->setFittingString(RewardController::getInstance()->getNameByType(rewards[0].type, rewards[0].id), nameSize,
+                                          Size(nameWidth, 0));
 }
 
 void ActivityBeginView::showPhaseRank() {
@@ -158,6 +161,8 @@ void ActivityBeginView::onClickRankReward(Object*, ControlEvent) {
     openDialog(ActivityRewardView::create(m_phase->getReward(), ActivityRewardView::OfPhase, m_phase->rewardRank));
 }
 
-void ActivityBeginView::onClickHistory(Object*, ControlEvent) { openDialog(ActivityHistoryView::create(ActivityHistoryView::AskServer, m_event)); }
+void ActivityBeginView::onClickHistory(Object*, ControlEvent) {
+    openDialog(ActivityHistoryView::create(ActivityHistoryView::AskServer, m_event));
+}
 
 }

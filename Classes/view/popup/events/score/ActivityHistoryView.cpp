@@ -18,7 +18,8 @@
 namespace game {
 
 namespace {
-const EnterView<ActivityHistoryView> s_entry("ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, true);
+const EnterView<ActivityHistoryView> s_entry(
+    "ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, true);
 
 std::string utcDay(std::time_t time) {
     std::tm day{};
@@ -27,7 +28,9 @@ std::string utcDay(std::time_t time) {
 }
 }
 
-ActivityHistoryView* ActivityHistoryView::create(int mode, ActivityEventObj* event) { return initialised(new ActivityHistoryView, mode, event); }
+ActivityHistoryView* ActivityHistoryView::create(int mode, ActivityEventObj* event) {
+    return initialised(new ActivityHistoryView, mode, event);
+}
 
 bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     if (!event || !loadEventDialog(this, "ActivityKingRank")) return false;
@@ -51,7 +54,8 @@ void ActivityHistoryView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
     layout.member("m_MyPosition", m_MyPosition).member("m_actRankTime", m_actRankTime).member("m_emptyText", m_emptyText);
     layout.member("m_actRewardBtn", m_actRewardBtn).member("m_leftButton", m_leftButton).member("m_rightButton", m_rightButton);
-    layout.selector("onCloseClick", this, &ActivityHistoryView::onCloseClick).selector("onbuttonClick", this, &ActivityHistoryView::onbuttonClick);
+    layout.selector("onCloseClick", this, &ActivityHistoryView::onCloseClick)
+        .selector("onbuttonClick", this, &ActivityHistoryView::onbuttonClick);
     layout.selector("onPrevHistroyClick", this, &ActivityHistoryView::onPrevHistroyClick);
     layout.selector("onNextHistroyClick", this, &ActivityHistoryView::onNextHistroyClick);
 }

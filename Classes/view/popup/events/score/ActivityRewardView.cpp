@@ -17,7 +17,9 @@ namespace game {
 namespace {
 constexpr std::size_t topBrackets = 3;
 
-const EnterView<ActivityRewardView> s_entry("ActivityRewardView", [] { return ActivityRewardView::create(sampleRankRewards(), ActivityRewardView::OfEvent, usualRewardRanks); }, true);
+const EnterView<ActivityRewardView> s_entry(
+    "ActivityRewardView", [] { return ActivityRewardView::create(sampleRankRewards(), ActivityRewardView::OfEvent, usualRewardRanks); },
+    true);
 }
 
 std::vector<std::string> ActivityRewardView::bracketTitles(const std::string& lastPlaces) {
@@ -27,7 +29,9 @@ std::vector<std::string> ActivityRewardView::bracketTitles(const std::string& la
     return titles;
 }
 
-ActivityRewardView* ActivityRewardView::create(const Array* entries, int type, const std::string& lastPlaces) { return initialised(new ActivityRewardView, entries, type, lastPlaces); }
+ActivityRewardView* ActivityRewardView::create(const Array* entries, int type, const std::string& lastPlaces) {
+    return initialised(new ActivityRewardView, entries, type, lastPlaces);
+}
 
 bool ActivityRewardView::init(const Array* entries, int type, const std::string& lastPlaces) {
     if (!loadEventDialog(this, "ActivityKingIntegralReward")) return false;
@@ -36,7 +40,8 @@ bool ActivityRewardView::init(const Array* entries, int type, const std::string&
     const std::vector<std::string> titles = bracketTitles(lastPlaces);
     std::vector<Node*> blocks;
     for (unsigned i = 0; entries && i < entries->count() && i < titles.size(); ++i)
-        blocks.push_back(ActivityRankReward::create(CCCommonUtils::castDict(entries->objectAtIndex(i))->arrayForKey("reward"), i < topBrackets, titles[i]));
+        blocks.push_back(ActivityRankReward::create(CCCommonUtils::castDict(entries->objectAtIndex(i))->arrayForKey("reward"),
+                                                    i < topBrackets, titles[i]));
     RowList* list = RowList::create(m_infoList->getContentSize());
     list->setRows(blocks);
     m_infoList->addChild(list);
@@ -45,14 +50,17 @@ bool ActivityRewardView::init(const Array* entries, int type, const std::string&
 
 void ActivityRewardView::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode).member("m_titleText", m_titleText);
-    layout.selector("onCloseClick", this, &ActivityRewardView::onCloseClick).selector("onHelpClick", this, &ActivityRewardView::onHelpClick);
+    layout.selector("onCloseClick", this, &ActivityRewardView::onCloseClick)
+        .selector("onHelpClick", this, &ActivityRewardView::onHelpClick);
 }
 
 void ActivityRewardView::onHelpClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("260098"))); }
 
 // A group of places
 
-ActivityRankReward* ActivityRankReward::create(const Array* rewards, bool isTop, const std::string& title) { return initialised(new ActivityRankReward, rewards, isTop, title); }
+ActivityRankReward* ActivityRankReward::create(const Array* rewards, bool isTop, const std::string& title) {
+    return initialised(new ActivityRankReward, rewards, isTop, title);
+}
 
 bool ActivityRankReward::init(const Array* list, bool isTop, const std::string& title) {
     if (!loadEventRow(this, "ActivityKingIntegralRewardData")) return false;

@@ -60,8 +60,12 @@ void EventPlaceRow::setData(const Dictionary* place) {
     if (m_scoreTxt) m_scoreTxt->setString(CC_CMDITOA(place->longForKey("score")));
 }
 
-ActivityRankScoreCell* ActivityRankScoreCell::create(const Dictionary* place) { return createPlace<ActivityRankScoreCell>("ActivityKingIntegralRankCell", place); }
+ActivityRankScoreCell* ActivityRankScoreCell::create(const Dictionary* place) {
+    return createPlace<ActivityRankScoreCell>("ActivityKingIntegralRankCell", place);
+}
 
-ActivityHistoryCell* ActivityHistoryCell::create(const Dictionary* place, int) { return createPlace<ActivityHistoryCell>("ActivityKingRankCell", place); }
+ActivityHistoryCell* ActivityHistoryCell::create(const Dictionary* place, int) {
+    return createPlace<ActivityHistoryCell>("ActivityKingRankCell", place);
+}
 
 }

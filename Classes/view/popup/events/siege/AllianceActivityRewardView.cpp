@@ -13,8 +13,8 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/siege/RewardSheet.h"
@@ -35,7 +35,9 @@ std::string stageName(int index) {
     return lang("133019", index >= 0 && index < romanStages ? romanNumber(index + 1) : CC_ITOA(index + 1));
 }
 
-std::string placeOr(int rank, const char* beyond) { return rank > 0 ? CC_CMDITOA(rank) : now() < events()->siege.activityST ? lang("133089") : beyond; }
+std::string placeOr(int rank, const char* beyond) {
+    return rank > 0 ? CC_CMDITOA(rank) : now() < events()->siege.activityST ? lang("133089") : beyond;
+}
 }
 
 AllianceActivityRewardView* AllianceActivityRewardView::create() { return initialised(new AllianceActivityRewardView); }
@@ -68,8 +70,10 @@ void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
     layout.member("m_clickArea", m_clickArea).member("m_scNode", m_scNode).member("m_btnNode", m_btnNode).members("m_tab", m_tabs);
     layout.member("m_titleTxt", m_titleTxt).member("m_timeTxt", m_timeTxt).member("m_tipTxt", m_tipTxt);
     layout.member("m_rewardBtn", m_rewardBtn).member("m_playerBtn", m_playerBtn).member("m_allianceBtn", m_allianceBtn);
-    layout.selector("onCloseClick", this, &AllianceActivityRewardView::onCloseClick).selector("onTabClick", this, &AllianceActivityRewardView::onTabClick);
-    layout.selector("onInfoClick", this, &AllianceActivityRewardView::onInfoClick).selector("onRewardClick", this, &AllianceActivityRewardView::onRewardClick);
+    layout.selector("onCloseClick", this, &AllianceActivityRewardView::onCloseClick)
+        .selector("onTabClick", this, &AllianceActivityRewardView::onTabClick);
+    layout.selector("onInfoClick", this, &AllianceActivityRewardView::onInfoClick)
+        .selector("onRewardClick", this, &AllianceActivityRewardView::onRewardClick);
 }
 
 void AllianceActivityRewardView::stopWaiting(Object*) {
@@ -79,7 +83,8 @@ void AllianceActivityRewardView::stopWaiting(Object*) {
 
 void AllianceActivityRewardView::onRewards(Object* result) {
     stopWaiting();
-    const Dictionary* lists = CCCommonUtils::castDict(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->objectForKey("msReward"));
+    const Dictionary* lists =
+        CCCommonUtils::castDict(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->objectForKey("msReward"));
     if (Array* list = lists->arrayForKey("allianceKill")) events()->allianceRewards = list;
     if (Array* list = lists->arrayForKey("gole")) events()->siegeGoals = list;
     if (Array* list = lists->arrayForKey("memberKill")) events()->memberRewards = list;
@@ -130,19 +135,23 @@ void AllianceActivityRewardView::writeRanking(RewardSheet& sheet) {
     const bool isAlliance = m_tab == Alliances;
     sheet.addLine(lang(isAlliance ? "133026" : "133062"), RewardSheet::headColor);
     sheet.addLine(isAlliance ? counted("133008", siege.allKill) : counted("133007", siege.userKill));
-    sheet.addLine(isAlliance ? lang("133028") + " " + placeOr(siege.allRank, "100+") : lang("133010") + " " + placeOr(siege.userRank, "5000+"));
+    sheet.addLine(isAlliance ? lang("133028") + " " + placeOr(siege.allRank, "100+")
+                             : lang("133010") + " " + placeOr(siege.userRank, "5000+"));
     sheet.addFirstPlace(rankRewards(), isAlliance ? "133009" : "133011", rewardGround);
     sheet.add(m_btnNode);
 }
 
-const Array* AllianceActivityRewardView::rankRewards() const { return m_tab == Alliances ? events()->allianceRewards : events()->memberRewards; }
+const Array* AllianceActivityRewardView::rankRewards() const {
+    return m_tab == Alliances ? events()->allianceRewards : events()->memberRewards;
+}
 
 void AllianceActivityRewardView::onTabClick(Object* sender, ControlEvent) { showRewardByTab(static_cast<Node*>(sender)->getTag()); }
 
 void AllianceActivityRewardView::onInfoClick(Object*, ControlEvent) { openDialog(TipsView::create(lang("133015"))); }
 
 void AllianceActivityRewardView::onRewardClick(Object*, ControlEvent) {
-    openDialog(ActivityRewardView::create(rankRewards(), m_tab == Alliances ? ActivityRewardView::OfAlliances : ActivityRewardView::OfMembers, usualRewardRanks));
+    openDialog(ActivityRewardView::create(
+        rankRewards(), m_tab == Alliances ? ActivityRewardView::OfAlliances : ActivityRewardView::OfMembers, usualRewardRanks));
 }
 
 }

@@ -18,8 +18,8 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/view/guiExt/jumpToTile.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
@@ -30,7 +30,8 @@ namespace game {
 namespace {
 enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 
-const EnterView<AllianceActivityView> s_entry("AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
+const EnterView<AllianceActivityView> s_entry(
+    "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
 
 AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
 
@@ -43,7 +44,8 @@ bool AllianceActivityView::init() {
     if (!loadEventDialog(this, "AllianceActivityTipView")) return false;
     setModelLayerOpacity(160);
     onTapBeside(m_clickArea);
-    TapArea::addTo(m_coordinateNode, [this] { flashPlace(); }, steadyFinger, 1);
+    TapArea::addTo(
+        m_coordinateNode, [this] { flashPlace(); }, steadyFinger, 1);
     for (Button* button : {m_btnCheck.get(), m_btnReward.get(), m_bCheckReward.get()}) setButtonTitle(button, lang("133005"));
     setButtonTitle(m_bDetail, lang("133040"));
     m_startTip->setString(lang("133004"));
@@ -61,8 +63,10 @@ void AllianceActivityView::bindLayout(LayoutBinder& layout) {
     layout.member("m_detailNode", m_detailNode).member("m_sNode", m_sNode).member("m_coordinateNode", m_coordinateNode);
     layout.member("m_btnCheck", m_btnCheck).member("m_btnReward", m_btnReward).member("m_btnBattle", m_btnBattle);
     layout.member("m_bCheckReward", m_bCheckReward).member("m_bDetail", m_bDetail).members("m_bTxt", m_lines);
-    layout.selector("onCloseClick", this, &AllianceActivityView::onCloseClick).selector("onInfoClick", this, &AllianceActivityView::onInfoClick);
-    layout.selector("onRewardClick", this, &AllianceActivityView::onRewardClick).selector("onBattleClick", this, &AllianceActivityView::onBattleClick);
+    layout.selector("onCloseClick", this, &AllianceActivityView::onCloseClick)
+        .selector("onInfoClick", this, &AllianceActivityView::onInfoClick);
+    layout.selector("onRewardClick", this, &AllianceActivityView::onRewardClick)
+        .selector("onBattleClick", this, &AllianceActivityView::onBattleClick);
     layout.selector("onDetailClick", this, &AllianceActivityView::onDetailClick);
 }
 
@@ -123,7 +127,8 @@ void AllianceActivityView::showWave() {
     std::map<std::string, std::int64_t> counts;
     const Array* monsters = siege().getMonsterInfo();
     for (unsigned i = 0; i < monsters->count(); ++i)
-        if (const Dictionary* row = monsters->dictAt(i)) counts[CCCommonUtils::getNameById(row->stringForKey("monsterId"))] += row->longForKey("count");
+        if (const Dictionary* row = monsters->dictAt(i))
+            counts[CCCommonUtils::getNameById(row->stringForKey("monsterId"))] += row->longForKey("count");
     m_sNode->removeAllChildren();
     float y = m_lines[Monsters]->getPositionY();
     for (const auto& [name, count] : counts) {
@@ -143,7 +148,10 @@ void AllianceActivityView::showTimes() {
     switch (m_phase) {
         case Phase::NoData: return showReady(lang("260200"), lang("133004"));
         case Phase::Waiting: return showReady(timeUntil("260001", state.activityST), lang("133004"));
-        case Phase::Paying: return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2 ? "133090" : state.userState == 0 ? "133091" : "133081"));
+        case Phase::Paying:
+            return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2   ? "133090"
+                                                                         : state.userState == 0 ? "133091"
+                                                                                                : "133081"));
         case Phase::Open: return m_startTxt->setString(timeUntil("260002", state.activityET));
         case Phase::Siege:
             m_lines[NextWave]->setString(now() < state.nextRoundTime ? lang("133037") + timeUntil("133038", state.nextRoundTime) : "");
@@ -172,7 +180,8 @@ void AllianceActivityView::tick(float) {
 
 void AllianceActivityView::flashPlace() {
     m_coordinateNode->stopAllActions();
-    m_coordinateNode->runAction(Sequence::create(FadeTo::create(0.25f, 110), FadeTo::create(0.2f, 2), DelayTime::create(0.05f), Callback::createWeak(this, &AllianceActivityView::goToSiege)));
+    m_coordinateNode->runAction(Sequence::create(FadeTo::create(0.25f, 110), FadeTo::create(0.2f, 2), DelayTime::create(0.05f),
+                                                 Callback::createWeak(this, &AllianceActivityView::goToSiege)));
 }
 
 void AllianceActivityView::goToSiege() { jumpToTile(WorldController::getIndexByPoint(Point(siege().x, siege().y)), true); }

@@ -12,9 +12,12 @@ namespace game {
 
 namespace {
 constexpr float width = 543, margin = 10, lineHeight = 30, gap = 10;
+constexpr Color3 badColor{255, 122, 92};
 }
 
-AllianceActivityRewardCell* AllianceActivityRewardCell::create(const Dictionary* reward) { return initialised(new AllianceActivityRewardCell, reward); }
+AllianceActivityRewardCell* AllianceActivityRewardCell::create(const Dictionary* reward) {
+    return initialised(new AllianceActivityRewardCell, reward);
+}
 
 bool AllianceActivityRewardCell::init(const Dictionary* entry) {
     constexpr float iconSide = 45;
@@ -26,7 +29,9 @@ bool AllianceActivityRewardCell::init(const Dictionary* entry) {
     return true;
 }
 
-void AllianceActivityRewardCell::bindLayout(LayoutBinder& layout) { layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_iconNode", m_iconNode); }
+void AllianceActivityRewardCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_nameTxt", m_nameTxt).member("m_numTxt", m_numTxt).member("m_iconNode", m_iconNode);
+}
 
 CCLabelZD* RewardSheet::addLine(const std::string& text, Color3 color) {
     m_height += lineHeight;
@@ -36,7 +41,7 @@ CCLabelZD* RewardSheet::addLine(const std::string& text, Color3 color) {
 }
 
 void RewardSheet::addCondition(const std::string& text, bool isMet) {
-    const CCLabelZD* label = addLine(text, isMet ? WHITE : Color3{255, 0, 0});
+    const CCLabelZD* label = addLine(text, isMet ? WHITE : badColor);
     Node* sign = Node::create();
     showPicture(sign, isMet ? "green_yes.png" : "red_no.png", lineHeight);
     sign->setPosition(label->boundingBox().size.width + lineHeight, label->getPositionY());

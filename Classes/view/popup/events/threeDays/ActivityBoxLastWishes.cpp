@@ -20,7 +20,9 @@ bool ActivityBoxLastWishes::init() {
     return true;
 }
 
-void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) { layout.member("m_newNode", m_newNode).member("m_timeLabel", m_timeLabel).member("m_newQuesNum", m_newQuesNum); }
+void ActivityBoxLastWishes::bindLayout(LayoutBinder& layout) {
+    layout.member("m_newNode", m_newNode).member("m_timeLabel", m_timeLabel).member("m_newQuesNum", m_newQuesNum);
+}
 
 void ActivityBoxLastWishes::refresh(float) {
     const ActivityController* events = ActivityController::getInstance();

@@ -16,7 +16,8 @@ constexpr float headHeight = 80, footHeight = 30, lineHeight = 30, lineGap = 10;
 constexpr float textX = -130, textWidth = 310, signX = -160, signSide = 30, fontSize = 24;
 constexpr Color3 ivory{255, 243, 214};
 
-const EnterView<ActivityLastWishTips> s_entry("ActivityLastWishTips", [] { return ActivityLastWishTips::create(GoalPanel::find("1")); }, true);
+const EnterView<ActivityLastWishTips> s_entry(
+    "ActivityLastWishTips", [] { return ActivityLastWishTips::create(GoalPanel::find("1")); }, true);
 }
 
 ActivityLastWishTips* ActivityLastWishTips::create(const ThreeDaysInfo* goal) { return initialised(new ActivityLastWishTips, goal); }
@@ -34,7 +35,9 @@ bool ActivityLastWishTips::init(const ThreeDaysInfo* goal) {
     return true;
 }
 
-void ActivityLastWishTips::bindLayout(LayoutBinder& layout) { layout.member("m_bg9Spr", m_bg9Spr).member("m_topNode", m_topNode).member("m_titleLabel", m_titleLabel); }
+void ActivityLastWishTips::bindLayout(LayoutBinder& layout) {
+    layout.member("m_bg9Spr", m_bg9Spr).member("m_topNode", m_topNode).member("m_titleLabel", m_titleLabel);
+}
 
 float ActivityLastWishTips::addHint(const std::string& text, float depth) {
     CCLabelZD* label = CCLabelZD::create(text, fontSize, Size(textWidth, 0), TextAlign::Left, VerticalAlign::Top);

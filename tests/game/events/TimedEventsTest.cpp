@@ -1,0 +1,205 @@
+#include <gmock/gmock.h>
+
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/model/events/ActivityInfo.h"
+#include "Classes/model/events/ThreeDaysInfo.h"
+#include "Classes/net/request/events.h"
+#include "Classes/view/popup/events/EventSamples.h"
+#include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
+#include "Classes/view/popup/events/hall/ActivityListCell.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
+#include "Classes/view/popup/events/score/ActivityBeginView.h"
+#include "Classes/view/popup/events/score/ActivityHistoryView.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
+#include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
+#include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+
+ActivityController* events() { return ActivityController::getInstance(); }
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+
+template <class T>
+std::vector<T*> shown(Node* root) {
+    std::vector<T*> found;
+    if (!root->isVisible()) return found;
+    if (auto* node = dynamic_cast<T*>(root)) found.push_back(node);
+    for (Node* child : root->getChildren())
+        for (T* node : shown<T>(child)) found.push_back(node);
+    return found;
+}
+
+class TimedEvents : public PlayStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        settle();
+        popups()->removeAllPopupView();
+    }
+    template <class T>
+    T* top() {
+        return dynamic_cast<T*>(popups()->getCurrentPopupView());
+    }
+    Node* label(const std::string& text, Node* root = nullptr) {
+        for (TextNode* node : shown<TextNode>(root ? root : popups()->getCurrentPopupView()))
+            if (node->getString() == text) return dynamic_cast<Node*>(node);
+        return nullptr;
+    }
+    void press(const Node* node) {
+        ASSERT_NE(node, nullptr);
+        tap(node);
+        settle();
+        frames(2);
+    }
+};
+
+TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
+    events()->openActivityView();
+    events()->openActivityView();
+    settle();
+    frames(2);
+    EXPECT_EQ(popups()->getGoBackViewCount(), 0);
+    ASSERT_EQ(events()->eventList.size(), 3u);
+    EXPECT_GT(events()->eventList[1]->startTime, now());
+    EXPECT_LT(events()->eventList[2]->endTime, now());
+    press(label(lang("260003")));
+    ASSERT_TRUE(top<ActivityFirstOpenShowView>());
+    popups()->removeLastPopupView();
+
+    const std::size_t mails = player().mails.size();
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+    });
+    seconds(1.5f);
+    const ActivityEventObj* running = events()->eventList[0];
+    press(label(running->name));
+    ASSERT_TRUE(top<ActivityBeginView>());
+    const ActivityEventObj* phase = running->getCurrentPhase();
+    EXPECT_GE(phase->score, 500);
+    EXPECT_GT(player().mails.size(), mails) << "the first step is paid";
+    press(label(lang("260007")));
+    EXPECT_TRUE(label(lang("260012", std::to_string(phase->rank))));
+    press(label(lang("260013")));
+    EXPECT_TRUE(label(lang("260099", "4-10")));
+    popups()->removeLastPopupView();
+
+    press(label(lang("260117")));
+    ASSERT_TRUE(top<ActivityHistoryView>());
+    EXPECT_TRUE(label(lang("260115")));
+    Button* older = shown<Button>(top<ActivityHistoryView>())[1];
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(older->isEnabled());
+        press(older);
+    }
+    EXPECT_FALSE(older->isEnabled());
+    EXPECT_FALSE(label(lang("260115")));
+}
+
+TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {
+    ActivityEventObj* event = sampleEvent(-86400 + 3);
+    popups()->addPopupInView(ActivityBeginView::create(event));
+    popups()->addPopupView(ActivityHistoryView::create(ActivityHistoryView::AsKnown, event));
+    seconds(4);
+    ASSERT_TRUE(top<ActivityHistoryView>());
+    popups()->removeLastPopupView();
+    seconds(1.1f);
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_EQ(ActivityBeginView::create(sampleEvent(10)), nullptr);
+}
+
+TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
+    const auto boxes = shown<ActivityBoxLastWishes>(scene());
+    ASSERT_EQ(boxes.size(), 1u);
+    press(boxes[0]->getParent());
+    ASSERT_TRUE(top<ActivityLastWishes>());
+    const int waiting = events()->lastWishClaimable;
+    const auto gold = data()->playerInfo.gold;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings)
+            if (building.type() == 400000) building.set_level(7);
+    });
+    ASSERT_TRUE(eventually([&] { return events()->lastWishQuests["1"]->finish; }));
+    Node* claim = label(lang("150003"), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
+    ASSERT_TRUE(claim);
+    tap(claim);
+    request::takeThreeDayReward(1);
+    settle();
+    EXPECT_EQ(data()->playerInfo.gold, gold + 500);
+    EXPECT_EQ(player().gold, gold + 500);
+    EXPECT_EQ(events()->lastWishClaimable, waiting);
+    EXPECT_TRUE(label(lang("270022")));
+}
+
+TEST_F(TimedEvents, RowsByTypeGoAsTheyEnd) {
+    const auto add = [](int type, int left) { events()->addActivity(rowOf({{"t", type}, {"et", (now() + left) * 1000LL}})); };
+    add(1, 4);
+    add(2, 100);
+    add(2, 2);
+    add(3, -1);
+    EXPECT_EQ(events()->timedEvents.size(), 2u);
+    seconds(3);
+    EXPECT_EQ(events()->timedEvents.size(), 1u);
+    EXPECT_TRUE(events()->hasActivity(1));
+    seconds(2);
+    EXPECT_TRUE(events()->timedEvents.empty());
+}
+
+TEST_F(TimedEvents, AServerWithoutAddressIsNotSwitchedTo) {
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    const std::string before = defaults->getStringForKey("account_ip");
+    switchServer(rowOf({{"uid", "7"}, {"serverInfo", rowOf({{"port", 80}})}}));
+    frames(2);
+    EXPECT_TRUE(isInCity());
+    EXPECT_EQ(defaults->getStringForKey("account_ip"), before);
+    switchServer(rowOf({{"uid", "7"}, {"serverInfo", rowOf({{"ip", "127.0.0.1"}, {"port", 9}, {"zone", "z"}})}}));
+    EXPECT_EQ(defaults->getStringForKey("game_uid"), "7");
+    frames(1);
+    EXPECT_FALSE(isInCity());
+}
+
+class EventRules : public Stage {};
+
+TEST_F(EventRules, TheLevelChoosesTheStages) {
+    const std::pair<int, int> firstStageByLevel[] = {{4, 1}, {5, 10}, {99, 100}};
+    for (const auto& [level, first] : firstStageByLevel) {
+        ActivityInfo* info = ActivityInfo::create();
+        info->parse(rowOf({{"level", level}, {"lv", "5;10;15"}, {"scoreRange", "1;2|10;20|100;200"}}));
+        EXPECT_THAT(info->scoreRange, ElementsAre(first, 2 * first));
+    }
+}
+
+TEST_F(EventRules, TheSiegesPhases) {
+    using Phase = AllianceActivityInfo::Phase;
+    AllianceActivityInfo siege;
+    EXPECT_EQ(siege.phaseAt(5), Phase::NoData);
+    siege.parse(rowOf({{"activityST", 10}, {"activityET", 100}, {"round", 3}}));
+    for (const auto& [time, phase] : {std::pair{10, Phase::Waiting}, {11, Phase::Open}, {100, Phase::Over}})
+        EXPECT_EQ(siege.phaseAt(time), phase) << time;
+    siege.parse(rowOf({{"siegeST", 20}, {"siegeET", 50}, {"rewardTime", 110}}));
+    EXPECT_EQ(siege.round, 0);
+    for (const auto& [time, phase] : {std::pair{49, Phase::Siege}, {50, Phase::Paying}, {110, Phase::Paying}, {111, Phase::Over}})
+        EXPECT_EQ(siege.phaseAt(time), phase) << time;
+}
+
+TEST_F(EventRules, BarsDigitsAndPlaces) {
+    const std::pair<int, float> shares[] = {{0, 0}, {50, 0.085f}, {200, 0.5f}, {600, 0.67f}, {1100, 0.92f}, {5000, 1}};
+    for (const auto& [score, share] : shares) EXPECT_NEAR(ActivityBeginView::scoreShare(score, {100, 200, 1000}), share, 0.001) << score;
+    EXPECT_EQ(ActivityBeginView::scoreShare(1, {0, 0, 0}), 1);
+    EXPECT_THAT(ActivityFirstOpenShowView::digitsOf(93784), ElementsAre(1, 0, 2, 0, 3, 0, 4));
+    EXPECT_THAT(ActivityFirstOpenShowView::digitsOf(12 * 86400 - 1), ElementsAre(9, 2, 3, 5, 9, 5, 9));
+    EXPECT_THAT(ActivityRewardView::bracketTitles("1|2|3|10|20|"), ElementsAre("1", "2", "3", "4-10", "11-20"));
+}
+
+}
+}
