@@ -59,6 +59,7 @@ void installDesktopShell() {
     answer(device, "getVersionCode", "1");
     answer(services, "getPublishChannelId", "21102");
     Shell::setFunction(device, "getUid", [](const Arguments&) { return deviceId(); });
+    Shell::setFunction(device, "hasEnoughSpace", [](const Arguments&) { return true; });
     Shell::setFunction(device, "showWebView", openPage);
     Shell::setFunction(services, "onUploadPhoto", pickPhoto);
     Shell::setFunction(services, "gotoMarket", openPage);

@@ -15,6 +15,7 @@ const char* Options::usage() {
            "  --size WxH         the window's size; 640x852 unless given, as large as the screen allows\n"
            "  --new-player       begins before the tutorial, not in the sample city\n"
            "  --master           shows the settings of a game master, with gift codes and the lists of servers\n"
+           "  --updates          lets the local servers offer newer data, a picture pack and the script package\n"
            "  --photo FILE       what the device answers when the game asks for a head picture\n"
            "  --screen NAME      opens this screen as soon as the city is there; with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
@@ -37,6 +38,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
     };
     std::map<std::string, std::function<void()>> flags = {
+        {"--updates", [&] { options.updates = true; }},
         {"--master", [&] { options.gameMaster = true; }},
         {"--help", [&] { options.help = true; }},
         {"--list", [&] { options.list = true; }},

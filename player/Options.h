@@ -18,6 +18,7 @@ struct Options {
     std::vector<Tap> taps;
     std::string web, token, photo;
     bool gameMaster = false;
+    bool updates = false;
     bool serverOnly = false, noServer = false;
     bool help = false;
 

@@ -53,6 +53,7 @@ int main(int count, char** arguments) {
         if (!options.isTrial()) servers.game().changeRealm(server::advertiseOffers);
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
+        if (options.updates) servers.offerDownloads();
     }
     if (!options.web.empty()) game::Settings::set("web", options.web);
     if (!options.token.empty()) game::Settings::set("token", options.token);

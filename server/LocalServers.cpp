@@ -9,6 +9,8 @@
 #include "engine/device/Json.h"
 #include "engine/run/Director.h"
 #include "server/Hooks.h"
+#include "server/Downloads.h"
+#include "Classes/command/account/SessionCommands.h"
 
 namespace server {
 
@@ -50,6 +52,7 @@ void LocalServers::foundRealm() {
 void LocalServers::stop() {
     if (std::exchange(m_serving, nullptr)) game::NetController::shared()->setAnswerer(nullptr);
     if (!std::exchange(m_isRunning, false)) return;
+    downloads::offerAt("");
     m_web->stop();
     m_game->stop();
     m_game->save();
@@ -64,6 +67,11 @@ void LocalServers::serveNamedCommands() {
             if (!serving.expired()) handOver(name, json);
         });
     });
+}
+
+void LocalServers::offerDownloads() {
+    downloads::offerAt(m_web->address());
+    game::announceDownloads(downloads::packs());
 }
 
 void LocalServers::step() {

@@ -39,6 +39,8 @@ public:
     void step();
     /// Until `stop`, the game of this process has its named commands answered here, and receives named pushes.
     void serveNamedCommands();
+    /// Until `stop`, the game of this process is told of the sample archives: newer data, a picture pack and scripts.
+    void offerDownloads();
 
     GameServer& game() { return *m_game; }
     WebServices& web() { return *m_web; }

@@ -6,6 +6,7 @@
 #include "engine/device/Json.h"
 #include "server/GameServer.h"
 #include "server/account/Accounts.pb.h"
+#include "server/Downloads.h"
 
 namespace server {
 
@@ -57,9 +58,9 @@ bool isWhole(const std::string& request) {
     return length == std::string::npos || request.size() >= end + 4 + std::strtoul(header.c_str() + length + name.size(), nullptr, 10);
 }
 
-std::string response(int status, const std::string& body) {
+std::string response(int status, const std::string& body, const std::string& type = "application/json") {
     return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Failed") +
-           "\r\nContent-Type: application/json\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+           "\r\nContent-Type: " + type + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
 std::string bodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }
@@ -137,6 +138,7 @@ void WebServices::answer(Connection& connection, const std::string& target) {
     }
     if (path == "/translate_a/single") return connection.send(response(200, translate(parseQuery(bodyOf(connection.in)))));
     if (path == "/gameservice/www/gateway/json.php") return connection.send(response(200, judgeUpload(connection.in)));
+    if (std::string archive; downloads::read(path, archive)) return connection.send(response(200, archive, "application/zip"));
     Query query = parseQuery(mark < target.size() ? target.substr(mark + 1) : "");
     std::string body;
     m_game.changeRealm([&](Realm& realm) { body = bodyFor(realm, path, query); });

@@ -2,11 +2,15 @@
 
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Files.h"
+#include "Classes/app/updates/DynamicResourceController.h"
+#include "Classes/Ext/ImageLoadAsync.h"
 
 namespace game {
 
 namespace {
 constexpr const char* noIcon = "no_iconFlag.png";
+
+DynamicResourceController* packs() { return DynamicResourceController::getInstance(); }
 
 std::string sheetName(const char* pattern, int number) {
     char name[256];
@@ -78,7 +82,9 @@ SpriteFrame* CCLoadSprite::loadResource(const std::string& frameName) {
 
 Sprite* CCLoadSprite::createSprite(const std::string& frameName) { return Sprite::createWithSpriteFrame(loadResource(frameName)); }
 
-Sprite* CCLoadSprite::createSprite(const std::string& frameName, bool useFallback, CCLoadSpriteType) {
+Sprite* CCLoadSprite::createSprite(const std::string& frameName, bool useFallback, CCLoadSpriteType type) {
+    if (useFallback && type == CCLoadSpriteType_GOODS && !getSF(frameName) && packs()->checkGoodsResource())
+        packs()->loadNameTypeResource("goods", false);
     return createSprite(useFallback && !getSF(frameName) ? noIcon : frameName);
 }
 
@@ -107,10 +113,10 @@ void CCLoadSprite::doResourceByVekGeneralIndex(int number, bool load) { doResour
 void CCLoadSprite::doResourceByWorldIndex(int number, bool load) { doResourceByPathIndex(WORLD_PATH, number, load); }
 
 void CCLoadSprite::doLoadResourceAsync(const char* pattern, Callback* done, int number) {
-    Ref<Callback> callback = done;
-    FrameCache::shared()->addSheetAsync(sheetName(pattern, number), [callback](bool) {
-        if (callback) callback->execute();
-    });
+    const Ref<ImageLoadAsync> load = adopt(new ImageLoadAsync);
+    load->setSuccessCallback(done);
+    load->setPlistPath(sheetName(pattern, number));
+    FrameCache::shared()->addSheetAsync(load->getPlistPath(), [load](bool) { load->addImageCallback(); });
 }
 
 void CCLoadSprite::loadCommonResource() {
@@ -147,7 +153,7 @@ void CCLoadSprite::releaseResourceBySceneId(int sceneId, Dictionary* battle) {
     FrameCache::shared()->removeUnused();
 }
 
-void CCLoadSprite::releaseDynamicResourceByName(const std::string&) {}
+void CCLoadSprite::releaseDynamicResourceByName(const std::string& pack) { packs()->loadNameTypeResource(pack, true); }
 
 void CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType type) {
     if (type == CCLoadSpriteType_GOODS) releaseDynamicResourceByName("goods");

@@ -98,13 +98,13 @@ LocalController* LocalController::shared() {
     static LocalController* instance = nullptr;
     if (!instance) {
         instance = new LocalController;
-        instance->m_dataFolder = Files::shared()->getWritablePath() + "data/";
         instance->init();
     }
     return instance;
 }
 
 bool LocalController::init() {
+    m_dataFolder = Files::shared()->getWritablePath() + "data/";
     std::string downloaded = UserDefaults::sharedUserDefault()->getStringForKey("current-version-code");
     bool packageOnly = isPackageNewer(downloaded, CCDevice::getVersionName());
     if (packageOnly)

@@ -22,6 +22,7 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
+#include "Classes/app/updates/UpdateManager.h"
 
 namespace game {
 
@@ -45,6 +46,7 @@ GameController* GameController::getInstance() {
 void GameController::purgeData() {
     if (!s_instance) return;
     s_instance->removeWaitInterface();
+    s_instance->setUpdateManager(nullptr);
     s_instance->release();
     s_instance = nullptr;
 }
@@ -60,6 +62,21 @@ GameController::GameController() {
 GameController::~GameController() {
     news()->removeAllObservers(this);
     scheduler()->unscheduleAllForTarget(this);
+}
+
+// The update of the game's data
+
+void GameController::setUpdateManager(UpdateManager* manager) { m_updateManager.reset(manager); }
+
+void GameController::onError(UMErrorCode code) {
+    log::info("$update error code:%d", static_cast<int>(code));
+    log::info("$xml version:%s", data()->xmlVersionCode.c_str());
+    m_updateManager.reset();
+}
+
+void GameController::onSuccess() {
+    log::info("$xml version:%s", data()->xmlVersionCode.c_str());
+    m_updateManager.reset();
 }
 
 // Clock

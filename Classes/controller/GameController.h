@@ -1,13 +1,16 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 
 #include "Classes/Ext/CCSafeObject.h"
 #include "Classes/engine.h"
+#include "Classes/app/updates/UpdateManagerDelegateProtocol.h"
 
 namespace game {
 
+class UpdateManager;
 class WaitInterface;
 struct TimeStamp;
 
@@ -15,7 +18,7 @@ struct TimeStamp;
 enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
 
 /// The game-wide clock with its observers, the wait indicator, coming back from the background, and quitting.
-class GameController : public Object {
+class GameController : public Object, public UpdateManagerDelegateProtocol {
 public:
     using Tick = void (Object::*)(Object* object, int remaining);
     using Finish = void (Object::*)(Object* object);
@@ -56,6 +59,12 @@ public:
     /// Purchases that were paid but never confirmed are looked for as soon as there is a link.
     void enableQueryHistoryPurchase();
 
+    // The update of the game's data
+    /// Owns the manager until it tells of its end.
+    void setUpdateManager(UpdateManager* manager);
+    void onError(UMErrorCode code) override;
+    void onSuccess() override;
+
     void updateVersion(Object* object = nullptr);
     void goTurntoUrl(const std::string& url);
     void platformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra);
@@ -81,6 +90,7 @@ private:
 
     std::multimap<int, Observer> m_observers;
     CCSafeObject<WaitInterface> m_wait;
+    std::unique_ptr<UpdateManager> m_updateManager;
     std::string m_loadingLog;
     double m_loadingLogTime = 0;
     bool m_checksPurchases = false;

@@ -11,6 +11,7 @@
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
+#include "server/Downloads.h"
 
 namespace server {
 
@@ -23,6 +24,7 @@ int beat(Session&, const DceHeartbeat&, DseHeartbeat& reply) {
 int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
     reply.set_updatetype(0);
     reply.set_srvversion("local");
+    downloads::announceData(reply);
     return 0;
 }
 

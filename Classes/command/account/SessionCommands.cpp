@@ -5,7 +5,6 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/GameController.h"
@@ -19,6 +18,8 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/receive/account/DataParse.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/app/scripts/LuaController.h"
+#include "Classes/app/updates/DynamicResourceController.h"
 
 namespace game {
 
@@ -113,9 +114,15 @@ void LoginCommand::enter(Dictionary* params) {
     take(params, "updateType", data()->updateType);
     take(params, "xmlVersion", data()->xmlVersionCode);
     take(params, "serverVersion", data()->serverVersion);
-    notBuilt("LuaController and the picture packs: luaVersion, luaCode, luazipSize, luaSize, goods and monster packs of the log-in");
+    announceDownloads(params);
     callSuccess(NetResult::createWithSuccess(params));
     post("LoginSucess");
+}
+
+void announceDownloads(const Dictionary* logIn) {
+    LuaController::getInstance()->initPackageInfo(logIn);
+    DynamicResourceController::getInstance()->initGoodsInfo(logIn);
+    DynamicResourceController::getInstance()->initMonsterInfo(logIn);
 }
 
 void InitCommand::handleAnswer(Dictionary* params) { DataParse::parseData(params); }

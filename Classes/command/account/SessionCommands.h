@@ -79,6 +79,8 @@ private:
 
 /// Silences what the device and the server would still tell of the account that is left, then logs out.
 void leaveAccount(bool isReLogin);
+/// Makes known the script package and the picture packs that the answer to a log-in names.
+void announceDownloads(const engine::Dictionary* logIn);
 /// Hands the address to the carrier of named commands.
 void directCommandsTo(const ServerChoice& server);
 

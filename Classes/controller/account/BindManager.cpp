@@ -1,7 +1,5 @@
 #include "Classes/controller/account/BindManager.h"
 
-#include <regex>
-
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
@@ -10,6 +8,7 @@
 #include "Classes/model/GlobalData.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
+#include "Classes/net/safeAddress.h"
 
 namespace game {
 
@@ -19,12 +18,6 @@ const char* const googlePlay = "21102";
 constexpr int success = 0, bound = 32, notBound = 33;
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
-/// Account names and tokens travel in the address, so in the clear only where they never leave the device.
-bool isSafe(const std::string& web) {
-    static const std::regex safe(R"(https://.*|http://127\.0\.0\.1(:\d+)?(/.*)?)");
-    return std::regex_match(web, safe);
-}
 }
 
 BindManager* BindManager::getInstance() {
@@ -44,7 +37,8 @@ void BindManager::send(const std::string& path, const Query& query, Answer answe
     request->setUrl(url);
     request->setTag("error_report");
     request->setResponseCallback(this, answer);
-    if (Settings::get("web").empty() || isSafe(Settings::get("web"))) return HttpClient::getInstance()->send(request);
+    // Account names and tokens travel in the address.
+    if (Settings::get("web").empty() || isSafeAddress(Settings::get("web"))) return HttpClient::getInstance()->send(request);
 
     log::error("The account services are asked over HTTPS only");
     Director::getInstance()->performOnMainThread([this, answer, request] { (this->*answer)(nullptr, adopt(new HttpResponse(request))); });

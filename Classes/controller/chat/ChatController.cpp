@@ -4,7 +4,6 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -15,6 +14,7 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -115,7 +115,7 @@ void ChatController::receiveChat(Dictionary* line) {
     if (isKept(info.type)) ++history(info.type).held;
     if (isBlocked(info.senderUid)) return;
     if (isKept(info.type)) lines(info.type).push_back(info);
-    if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) notBuilt("LuaController::addChatNotice(line)");
+    if (info.type == ChatInfo::Country && info.post == ChatInfo::PaidNotice) LuaController::getInstance()->addChatNotice(line);
     Array* batch = Array::create();
     batch->addObject(ChatMailInfo::create(info, true));
     notifyChatMsgToAndroid(batch);
@@ -163,7 +163,7 @@ void ChatController::forgetAlliance() {
 void ChatController::showLatestMessage(int channel) {
     if (!isKept(channel)) return;
     showOnHud(channel);
-    notBuilt("LuaController::changeChatNotice()");
+    LuaController::getInstance()->changeChatNotice();
 }
 
 void ChatController::showOnHud(int channel) {

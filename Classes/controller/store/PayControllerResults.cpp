@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/command/store/PayCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -18,6 +17,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/FreeListView.h"
 #include "engine/device/Shell.h"
+#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -79,13 +79,13 @@ void report(Dictionary* result, const std::string& itemId) {
     if (result->has("repay_add")) RepayController::getInstance()->addPoint(result->intForKey("repay_add"));
 }
 
-void tellReceiver(const Dictionary* gift, const std::string& packName) {
+void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::string& packName) {
     constexpr int giftMail = 10;
     if (gift->has("receiverName"))
         MailController::getInstance()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
     if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
-        notBuilt("LuaController::updateExchangeGiftInfo(receiverId, itemId, sendTime)");
-    notBuilt("LuaController::toSelectUser(itemId, closeAll, backTo)");
+        LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId, gift->doubleForKey("sendTime") / 1000);
+    LuaController::toSelectUser(itemId, false, 0);
 }
 }
 
@@ -254,7 +254,7 @@ bool PayController::payParseData(Dictionary* result) {
         showGoods(result, itemId, isFirst && !isGift);
     }
     report(result, itemId);
-    if (isGift && !packName.empty()) tellReceiver(CCCommonUtils::castDict(result->objectForKey("exchangeto")), packName);
+    if (isGift && !packName.empty()) tellReceiver(CCCommonUtils::castDict(result->objectForKey("exchangeto")), itemId, packName);
     if (isGift || !result->has("google_code")) YesNoDialog::showYesDialog(lang(isGift ? "101004" : "E100010"));
     return true;
 }

@@ -9,6 +9,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
+#include "Classes/app/scripts/LuaController.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 
@@ -198,7 +199,7 @@ EnterInitStep s_config(
         AchievementController::getInstance()->setOpenFlag(text::toInt(value(config, "function_on", 9)));
         DailyActiveController::shared()->setDailyActiveOpenFlag(text::toInt(value(config, "function_on3", 3)));
         if (state->has("repayinfo")) RepayController::getInstance()->initRepayInfo(state->dictForKey("repayinfo"));
-        notBuilt("LuaController::initExchangeGiftInfo(exchange_gift)");
+        LuaController::getInstance()->initExchangeGiftInfo(state->arrayForKey("exchange_gift"));
         data->territoryPositive = state->intForKey("territory_positive_effect");
         data->territoryNegative = state->intForKey("territory_negative_effect");
         data->recruitedGeneralCount = state->intForKey("recruitedGeneralCount");

@@ -28,10 +28,12 @@
 
 // The scene's layers, its start and end, and the buildings on their plots.
 #include "Classes/app/notBuilt.h"
+#include "Classes/app/updates/UpdateManager.h"
 
 namespace game {
 
 namespace {
+constexpr float dataUpdateDelay = 3;
 const EnterSceneView<ImperialScene> s_view("ImperialScene", SCENE_ID_MAIN);
 const EnterScene s_main(SCENE_ID_MAIN, [](int) { return ImperialScene::create(); });
 const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::create(); });
@@ -96,8 +98,16 @@ bool ImperialScene::init() {
     addLayer(RingOrder)->addChild(m_ring);
     m_topLayer = addLayer(TopOrder);
     buildCamera();
-    if (!data()->isXmlDownloadStarted) notBuilt("ImperialScene::downloadXML, once after 3 seconds");
+    if (!data()->isXmlDownloadStarted) scheduleOnce(&ImperialScene::downloadXML, dataUpdateDelay);
     return true;
+}
+
+void ImperialScene::downloadXML(float) {
+    data()->isXmlDownloadStarted = true;
+    auto* manager = new UpdateManager;
+    GameController::getInstance()->setUpdateManager(manager);
+    manager->setDelegate(GameController::getInstance());
+    manager->update();
 }
 
 Node* ImperialScene::addLayer(int zOrder) {

@@ -123,6 +123,7 @@ private:
     bool advance(int buildingId);
     void complete(int buildingId, bool isNew, bool byTime);
     void removeBuilding(int buildingId);
+    void downloadXML(float seconds);
     void askNextBuilding(float seconds);
 
     // Land blocks and special places, in ImperialSceneLand.cpp

@@ -4,9 +4,9 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -15,8 +15,11 @@ ActivityBox* ActivityBox::create(bool) { return initialised(new ActivityBox); }
 bool ActivityBox::initActivityBox() {
     setData();
     if (!m_offer) return false;
-    if (!m_offer->md5.empty())
-        notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeIcon(this, m_offer->toString()) alone");
+    if (LuaController::getInstance()->checkLuaValid(m_offer->popup_image, m_offer->md5)) {
+        const unsigned before = getChildrenCount();
+        LuaController::getInstance()->createExchangeIcon(this, m_offer->toString());
+        if (getChildrenCount() > before) return true;
+    }
     if (!CCBLoadFile("ActivityBox", this, this)) return false;
     if (m_offer->isMonthCard()) {
         initMonthInfo();

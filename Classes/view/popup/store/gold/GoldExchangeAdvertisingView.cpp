@@ -10,7 +10,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -18,6 +17,7 @@
 #include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/view/popup/store/gold/OfferPanels.h"
+#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -42,12 +42,33 @@ std::vector<Ref<GoldExchangeItem>> advertisedOffers() {
     return offers;
 }
 
+bool isFestive(const GoldExchangeItem* offer) {
+    for (const char* theme : {"thanksgiving", "winter", "christmas", "newyear", "silent", "throne", "equip", "lover", "chunjie"})
+        if (offer->popup_image == theme) return true;
+    return false;
+}
+
+void addLight(Node* page, Rect button) {
+    if (Node* light = button.size.width > 0 ? ButtonLightEffect::create(button.size) : nullptr) {
+        light->setPosition(button.origin);
+        page->addChild(light);
+    }
+}
+
+/// Null unless a script draws the offer.
+Node* createScriptedPage(const GoldExchangeItem* offer) {
+    LuaController* scripts = LuaController::getInstance();
+    if (isCard(offer) || isFestive(offer) || !scripts->checkLuaValid(offer->popup_image, offer->md5)) return nullptr;
+    Node* page = Node::create();
+    const Rect button = scripts->createExchangeAdvCell(page, offer->toString());
+    if (page->getChildrenCount() == 0) return nullptr;
+    addLight(page, button);
+    return page;
+}
+
 OfferNode* createPage(GoldExchangeItem* offer) {
     if (isCard(offer)) return MonthCardAdvertisingCell::create(offer, true);
-    for (const char* theme : {"thanksgiving", "winter", "christmas", "newyear", "silent", "throne", "equip", "lover", "chunjie"})
-        if (offer->popup_image == theme) return GoldExchangeHallweenCell::create(offer);
-    if (!offer->md5.empty())
-        notBuilt("when LuaController::checkLuaValid(popup_image, md5): createExchangeAdvCell(page, offer->toString()) alone");
+    if (isFestive(offer)) return GoldExchangeHallweenCell::create(offer);
     return GoldExchangeAdvertisingCommCell::create(offer);
 }
 }
@@ -91,13 +112,10 @@ GoldExchangeAdvertisingCell* GoldExchangeAdvertisingCell::create(GoldExchangeIte
 
 void GoldExchangeAdvertisingCell::setData(GoldExchangeItem* offer) {
     removeAllChildren();
+    if (Node* scripted = createScriptedPage(offer)) return addChild(scripted);
     OfferNode* page = createPage(offer);
     if (!page) return;
-    const Rect button = page->getCostBtnRect();
-    if (Node* light = ButtonLightEffect::create(button.size)) {
-        light->setPosition(button.origin);
-        page->addChild(light);
-    }
+    addLight(page, page->getCostBtnRect());
     const float scale = std::min(pageWidth / page->getContentSize().width, pageHeight / page->getContentSize().height);
     page->setScale(scale);
     page->setPositionX((pageWidth - scale * page->getContentSize().width) / 2);

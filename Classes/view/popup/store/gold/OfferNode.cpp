@@ -4,11 +4,11 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -62,7 +62,10 @@ void OfferNode::startCountdown() {
 
 void OfferNode::onClickCostBtn(Object*, ControlEvent) { buy("GoldExchangeView"); }
 
-void OfferNode::onClickGivePackageBtn(Object*, ControlEvent) { notBuilt("LuaController::toSelectUser(m_offer->id, true, 2)"); }
+void OfferNode::onClickGivePackageBtn(Object*, ControlEvent) {
+    constexpr int backToGoldStore = 2;
+    LuaController::toSelectUser(m_offer->id, true, backToGoldStore);
+}
 
 void OfferNode::buy(const char* source) {
     if (!m_offer->saleBought) PayController::getInstance()->callPayment(m_offer, source);

@@ -1,0 +1,45 @@
+#include "Classes/app/scripts/LuaController.h"
+#include "Classes/app/scripts/LuaEngine.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/Ext/Shorthand.h"
+
+namespace game {
+
+bool LuaController::runEntryScript() {
+    addLuaPath();
+    return initLua() && LuaEngine::shared()->runFile(scriptFolder() + "/main.lua");
+}
+
+Node* LuaController::createEventPanel(const char* function, const ActivityEventObj* event) {
+    if (!event || !runEntryScript()) return nullptr;
+    const Dictionary* row = rowOf({{"id", event->id}, {"name", event->name}, {"desc", event->desc}, {"desc_info", event->desc_info}, {"endTime", event->endTime}});
+    const auto result = LuaEngine::shared()->call(function, {scriptFolder(), row});
+    return result ? result->node : nullptr;
+}
+
+std::vector<double> LuaController::buildInto(Node* container, const char* function, Text offerText) {
+    if (!container || !runEntryScript()) return {};
+    const std::vector<Ref<Node>> before(container->getChildren().begin(), container->getChildren().end());
+    if (const auto result = LuaEngine::shared()->call(function, {scriptFolder(), offerText})) return result->numbers;
+    const std::vector<Ref<Node>> after(container->getChildren().begin(), container->getChildren().end());
+    for (Node* child : after)
+        if (std::find(before.begin(), before.end(), child) == before.end()) container->removeChild(child);
+    return {};
+}
+
+Rect LuaController::createExchangeAdvCell(Node* container, Text offerText) {
+    constexpr float buttonRise = 3;
+    m_advCellContainer = container;
+    // The scripts of that version tell nothing of their button.
+    const bool tellsButton = m_versionAtStart != "1.0.1";
+    const auto button = buildInto(container, tellsButton ? "createGoldExchangeAdvCell1" : "createGoldExchangeAdvCell", offerText);
+    if (!tellsButton || button.size() < 4) return {};
+    return Rect(button[0], button[1] + buttonRise, button[2], button[3]);
+}
+
+void LuaController::createExchangeIcon(Node* container, Text offerText) {
+    m_iconContainer = container;
+    buildInto(container, "createGoldExchangeIcon", offerText);
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/view/hud/UIComponent.h"
+
+namespace game {
+
+/// A way into the gold store that is not yet offered to scripts.
+class LuaInterface {
+public:
+    static LuaInterface* getInstance() {
+        static LuaInterface instance;
+        return &instance;
+    }
+    void luaGoldBuyPanel() { UIComponent::getInstance()->showGoldBuyPanel(); }
+};
+
+}

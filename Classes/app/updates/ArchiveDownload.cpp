@@ -1,0 +1,214 @@
+#include "Classes/app/updates/ArchiveDownload.h"
+
+#include <curl/curl.h>
+#include <fcntl.h>
+#include <strings.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "Classes/Ext/MD5.h"
+#include "Classes/app/Settings.h"
+#include "Classes/net/safeAddress.h"
+#include "engine/device/Files.h"
+#include "engine/device/HttpClient.h"
+#include "engine/device/Zip.h"
+
+namespace game {
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr int pollMilliseconds = 20;
+constexpr long mostRedirections = 5, httpOk = 200;
+
+/// Never destroyed: a download may outlive every other static object.
+std::set<ArchiveDownload*>& livingDownloads() {
+    static auto* all = new std::set<ArchiveDownload*>;
+    return *all;
+}
+
+struct Sink {
+    std::FILE* file;
+    long long room;
+};
+
+std::size_t writeBlock(char* bytes, std::size_t, std::size_t count, void* target) {
+    auto& sink = *static_cast<Sink*>(target);
+    sink.room -= static_cast<long long>(count);
+    return sink.room < 0 ? 0 : std::fwrite(bytes, 1, count, sink.file);
+}
+
+void configure(CURL* curl, const ArchiveDownload::Order& order, Sink& sink) {
+    const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+    set(CURLOPT_URL, order.address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, mostRedirections);
+    set(CURLOPT_SSL_VERIFYPEER, 1L);
+    set(CURLOPT_SSL_VERIFYHOST, 2L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(order.stallSeconds));
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(order.stallSeconds));
+    set(CURLOPT_WRITEFUNCTION, writeBlock);
+    set(CURLOPT_WRITEDATA, &sink);
+}
+
+int percentOf(CURL* curl) {
+    curl_off_t done = 0, all = 0;
+    curl_easy_getinfo(curl, CURLINFO_SIZE_DOWNLOAD_T, &done);
+    curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
+    return all > 0 ? static_cast<int>(done * 100 / all) : 0;
+}
+
+/// Adds to `fresh` the files of `old` that it has no successor for.
+bool carryOver(const fs::path& old, const fs::path& fresh, const fs::path& archive) {
+    std::error_code error;
+    if (!fs::exists(old, error)) return !error;
+    for (fs::recursive_directory_iterator entry(old, error), end; !error && entry != end; entry.increment(error)) {
+        const fs::path target = fresh / entry->path().lexically_relative(old);
+        if (entry->is_directory(error))
+            fs::create_directories(target, error);
+        else if (entry->path() != archive)
+            fs::copy_file(entry->path(), target, fs::copy_options::skip_existing, error);
+        if (error) return false;
+    }
+    return !error;
+}
+
+/// In one step where the file system can, so that nobody ever finds the folder missing.
+bool replaceFolder(const std::string& folder, const std::string& fresh, const std::string& aside) {
+    if (syscall(SYS_renameat2, AT_FDCWD, fresh.c_str(), AT_FDCWD, folder.c_str(), RENAME_EXCHANGE) == 0) return true;
+    const Files* files = Files::shared();
+    const bool hadOld = files->renameFile(folder, aside);
+    if (files->renameFile(fresh, folder)) return true;
+    if (hadOld) files->renameFile(aside, folder);
+    return false;
+}
+}
+
+ArchiveDownload::ArchiveDownload(Order order, Listener listener) : m_order(std::move(order)), m_listener(std::move(listener)) {
+    // Starts the transfer library here, on the main thread.
+    HttpClient::getInstance();
+    [[maybe_unused]] static const int atExit = std::atexit(&ArchiveDownload::stopAll);
+    livingDownloads().insert(this);
+    Director::getInstance()->getScheduler()->scheduleUpdate(this);
+    m_thread = std::thread([this] { tell(work()); });
+}
+
+ArchiveDownload::~ArchiveDownload() {
+    stop();
+    livingDownloads().erase(this);
+}
+
+std::string ArchiveDownload::addressOf(const std::string& fileName) {
+    return Settings::get("downloads", Settings::get("web")) + "/zeb/lua/" + HttpClient::encode(fileName);
+}
+
+void ArchiveDownload::stopAll() {
+    for (ArchiveDownload* download : livingDownloads()) download->stop();
+}
+
+void ArchiveDownload::stop() {
+    m_isStopped = true;
+    if (m_thread.joinable()) m_thread.join();
+}
+
+void ArchiveDownload::tell(Event event, int percent) {
+    const std::lock_guard lock(m_mutex);
+    if (event == Event::Progress && !m_messages.empty() && m_messages.back().event == event) m_messages.pop_back();
+    m_messages.push_back({event, percent});
+}
+
+void ArchiveDownload::update(float) {
+    std::unique_lock lock(m_mutex);
+    if (m_messages.empty()) return;
+    const Message message = m_messages.front();
+    m_messages.pop_front();
+    lock.unlock();
+    m_isRunning = message.event == Event::Progress || message.event == Event::Downloaded;
+    if (!m_isRunning) Director::getInstance()->getScheduler()->unscheduleUpdate(this);
+    // The listener may drop this object.
+    const Ref<Object> self = this;
+    m_listener(message.event, message.percent);
+}
+
+// On the thread
+
+ArchiveDownload::Event ArchiveDownload::work() {
+    const bool isKept = m_order.reusesArchive && Files::shared()->isFileExist(m_order.archivePath) && matchesChecksum();
+    if (!isKept) {
+        const Event fetched = fetch();
+        if (fetched != Event::Downloaded) return fetched;
+        tell(fetched);
+        if (!matchesChecksum()) {
+            log::warning("%s has not the announced checksum", m_order.address.c_str());
+            return Event::UnpackFailed;
+        }
+    }
+    const bool isInstalled = install();
+    Files::shared()->removeFile(m_order.archivePath);
+    return isInstalled ? Event::Installed : Event::UnpackFailed;
+}
+
+ArchiveDownload::Event ArchiveDownload::fetch() {
+    if (!isSafeAddress(m_order.address)) return Event::DownloadFailed;
+    Files::shared()->createDirectory(fs::path(m_order.archivePath).parent_path());
+    std::FILE* file = std::fopen(m_order.archivePath.c_str(), "wb");
+    if (!file) return Event::CannotWrite;
+    const bool isWhole = transfer(file);
+    if (std::fclose(file) == 0 && isWhole) return Event::Downloaded;
+    Files::shared()->removeFile(m_order.archivePath);
+    return Event::DownloadFailed;
+}
+
+bool ArchiveDownload::transfer(std::FILE* file) {
+    const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+    const std::unique_ptr<CURLM, CURLMcode (*)(CURLM*)> loop(curl_multi_init(), curl_multi_cleanup);
+    if (!curl || !loop) return false;
+    Sink sink{file, m_order.largestArchive};
+    configure(curl.get(), m_order, sink);
+    curl_multi_add_handle(loop.get(), curl.get());
+    int running = 1, told = 0;
+    while (running && !m_isStopped && curl_multi_perform(loop.get(), &running) == CURLM_OK) {
+        const int percent = percentOf(curl.get());
+        if (std::exchange(told, percent) != percent) tell(Event::Progress, percent);
+        if (running) curl_multi_poll(loop.get(), nullptr, 0, pollMilliseconds, nullptr);
+    }
+    int waiting = 0;
+    long status = 0;
+    const CURLMsg* end = curl_multi_info_read(loop.get(), &waiting);
+    const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
+    curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
+    curl_multi_remove_handle(loop.get(), curl.get());
+    if (result == CURLE_OK && status == httpOk) return true;
+    if (!m_isStopped) log::warning("%s did not arrive: %s, status %ld", m_order.address.c_str(), curl_easy_strerror(result), status);
+    return false;
+}
+
+bool ArchiveDownload::matchesChecksum() const {
+    if (!m_order.hasChecksum) return true;
+    std::ifstream file(m_order.archivePath, std::ios::binary);
+    return strcasecmp(MD5(file).toString().c_str(), m_order.checksum.c_str()) == 0;
+}
+
+bool ArchiveDownload::install() const {
+    const Files* files = Files::shared();
+    const std::string workshop = m_order.folder + ".new", unpacked = workshop + "/unpacked";
+    const std::string fresh = m_order.root.empty() ? unpacked : unpacked + "/" + m_order.root;
+    const auto isThere = [&](const std::string& name) { return files->isFileExist(fresh + "/" + name); };
+    files->removeDirectory(workshop);
+    const bool isReady = Zip::unpack(m_order.archivePath, unpacked) &&
+                         std::all_of(m_order.required.begin(), m_order.required.end(), isThere) &&
+                         carryOver(m_order.folder, fresh, m_order.archivePath);
+    const bool isInstalled = isReady && !m_isStopped && replaceFolder(m_order.folder, fresh, workshop + "/old");
+    files->removeDirectory(workshop);
+    return isInstalled;
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+class ArchiveDownload;
+
+/// A pack of pictures that is not shipped with the application.
+struct DynamicResource {
+    enum Kind { Versioned = 1, Named = 2 };
+    std::string name, installedVersion, version, checksum;
+    int size = 0;  // the free space that it needs
+    Kind kind = Versioned;
+};
+
+/// Knows the picture packs that the server announces, fetches those that are missing one after another, and loads their frames.
+class DynamicResourceController : public Object {
+public:
+    using Text = const std::string&;
+    static DynamicResourceController* getInstance();
+    static void purgeData();
+
+    void initGoodsInfo(const Dictionary* logIn) { announce("goods", logIn); }
+    void initMonsterInfo(const Dictionary* logIn);
+
+    // Whether the pack can be used. One that cannot is fetched; "msg.dynamic.download.finish" then tells its name.
+    bool checkGoodsResource() { return checkAnnounced("goods"); }
+    bool checkMonsterResource() { return checkAnnounced("monster"); }
+    bool hasVersionTypeResource(Text name, Text version, int size, Text checksum);
+    bool hasNameTypeResource(Text name, int size, Text version);
+
+    bool checkResourceFile(Text name) const;
+    void loadNameTypeResource(Text name, bool unload);
+
+private:
+    void announce(Text name, const Dictionary* logIn);
+    bool checkAnnounced(Text name);
+    void enqueue(const DynamicResource& pack);
+    void popFromQueue();
+    void startDownload(const DynamicResource& pack);
+    void after(float seconds, void (DynamicResourceController::*step)(float));
+    void recordInstalled(float);
+    void tellFinished(float);
+    void finishAndtryNext(float = 0);
+
+    std::map<std::string, DynamicResource> m_announced;
+    std::deque<DynamicResource> m_queue;  // the first is being fetched
+    Ref<ArchiveDownload> m_download;
+};
+
+}

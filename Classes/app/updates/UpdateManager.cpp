@@ -1,0 +1,92 @@
+#include "Classes/app/updates/UpdateManager.h"
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "engine/device/Files.h"
+
+namespace game {
+
+namespace {
+constexpr const char* installedKey = "current-version-code";
+constexpr const char* downloadedKey = "downloaded-version-code";
+constexpr const char* applicationKey = "current-app-version-code";
+
+std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+
+void store(std::initializer_list<std::pair<const char*, std::string>> entries) {
+    for (const auto& [key, value] : entries) UserDefaults::sharedUserDefault()->setStringForKey(key, value);
+    UserDefaults::sharedUserDefault()->flush();
+}
+}
+
+class UpdateManager::Helper : public Object {
+public:
+    explicit Helper(UpdateManager& manager) : m_manager(manager) { Director::getInstance()->getScheduler()->scheduleUpdate(this); }
+    void add(UMErrorCode code) { m_errors.push_back(code); }
+
+    void update(float) override {
+        if (m_errors.empty()) return;
+        const UMErrorCode code = m_errors.front();
+        m_errors.pop_front();
+        if (m_manager.m_delegate) m_manager.m_delegate->onError(code);
+    }
+
+private:
+    UpdateManager& m_manager;
+    std::deque<UMErrorCode> m_errors;
+};
+
+UpdateManager::UpdateManager() : m_folder(Files::shared()->getWritablePath() + "data"), m_helper(adopt(new Helper(*this))) {}
+
+std::string UpdateManager::getVersion() const { return stored(installedKey); }
+
+void UpdateManager::deleteVersion() { store({{installedKey, ""}}); }
+
+bool UpdateManager::checkUpdate() {
+    const std::string language = LocalController::shared()->getLanguageFileName();
+    m_textFile = "text_" + language + ".ini";
+    if (stored(applicationKey) != data()->clientVersion) {
+        Files::shared()->removeDirectory(m_folder);
+        store({{applicationKey, data()->clientVersion}});
+    }
+    m_version = data()->xmlVersionCode.empty() ? getVersion() : data()->xmlVersionCode;
+    m_packageUrl = data()->updateZipUrl + "config_" + data()->xmlVersionCode + "_" + language + ".zip";
+    if (m_version != getVersion() || !Files::shared()->isFileExist(m_folder + "/" + m_textFile)) return true;
+    report(UMErrorCode::NoNewVersion);
+    return false;
+}
+
+void UpdateManager::update() {
+    if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
+    if (!checkUpdate()) return;
+    ArchiveDownload::Order order;
+    order.address = m_packageUrl;
+    order.archivePath = m_folder + "/tmp_update.zip";
+    order.folder = m_folder;
+    order.hasChecksum = false;
+    order.reusesArchive = stored(downloadedKey) == m_version;
+    order.required = {m_textFile};
+    m_download = adopt(new ArchiveDownload(order, [this](ArchiveDownload::Event event, int percent) { hear(event, percent); }));
+}
+
+void UpdateManager::hear(ArchiveDownload::Event event, int percent) {
+    using Event = ArchiveDownload::Event;
+    switch (event) {
+        case Event::Progress:
+            if (m_delegate) m_delegate->onProgress(percent);
+            return;
+        case Event::Downloaded: return store({{downloadedKey, m_version}});
+        case Event::Installed:
+            store({{installedKey, m_version}, {downloadedKey, ""}});
+            if (m_delegate) m_delegate->onSuccess();
+            return;
+        case Event::CannotWrite: return report(UMErrorCode::CreateFile);
+        case Event::DownloadFailed: return report(UMErrorCode::Network);
+        case Event::UnpackFailed: store({{downloadedKey, ""}}); return report(UMErrorCode::Uncompress);
+    }
+}
+
+void UpdateManager::report(UMErrorCode code) { m_helper->add(code); }
+
+}

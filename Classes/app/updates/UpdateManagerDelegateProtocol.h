@@ -1,0 +1,16 @@
+#pragma once
+
+namespace game {
+
+enum class UMErrorCode { CreateFile = 0, Network = 1, NoNewVersion = 2, Uncompress = 3, AlreadyRunning = 4 };
+
+/// Hears, on the main thread, how an update of the game's data goes.
+class UpdateManagerDelegateProtocol {
+public:
+    virtual ~UpdateManagerDelegateProtocol() = default;
+    virtual void onError(UMErrorCode) {}
+    virtual void onProgress(int /*percent*/) {}
+    virtual void onSuccess() {}
+};
+
+}

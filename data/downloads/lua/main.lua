@@ -1,0 +1,11 @@
+-- The functions that the game calls.
+local events = require "events"
+local offers = require "offers"
+local notices = require "notices"
+
+createActivityAdCell = events.banner
+createActivityView = events.page
+createActivityRwdView = events.page
+createGoldExchangeAdvCell1 = offers.page
+createGoldExchangeIcon = offers.icon
+addChatNotice = notices.show

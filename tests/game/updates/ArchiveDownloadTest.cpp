@@ -1,0 +1,135 @@
+#include "Classes/app/updates/ArchiveDownload.h"
+
+#include <minizip/zip.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "Classes/Ext/MD5.h"
+#include "Classes/net/safeAddress.h"
+#include "engine/device/Files.h"
+#include "tests/support/CannedServer.h"
+#include "tests/support/Stage.h"
+
+using namespace game;
+using Event = ArchiveDownload::Event;
+
+namespace {
+
+class Archives : public Stage {
+protected:
+    Archives() {
+        files->removeDirectory(home);
+        files->createDirectory(home + "/data");
+        files->write(home + "/data/table", "old");
+        files->write(home + "/data/other", "kept");
+    }
+
+    std::string zipOf(const std::map<std::string, std::string>& entries) {
+        const std::string path = home + "/made.zip";
+        zipFile zip = zipOpen(path.c_str(), APPEND_STATUS_CREATE);
+        for (const auto& [name, contents] : entries) {
+            zipOpenNewFileInZip(zip, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, 0, 0);
+            zipWriteInFileInZip(zip, contents.data(), static_cast<unsigned>(contents.size()));
+            zipCloseFileInZip(zip);
+        }
+        zipClose(zip, nullptr);
+        return files->getString(path);
+    }
+
+    /// Lets the server answer with the archive, and gives the order that fetches it.
+    ArchiveDownload::Order offer(const std::string& archive) {
+        web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(archive.size()) + "\r\n\r\n" + archive;
+        web.delay = 0;
+        ArchiveDownload::Order order;
+        order.address = web.address();
+        order.archivePath = home + "/archive.zip";
+        order.folder = home + "/data";
+        order.checksum = MD5(archive).toString();
+        order.required = {"table"};
+        return order;
+    }
+
+    Event run(const ArchiveDownload::Order& order) {
+        Event last = Event::Progress;
+        const auto download = adopt(new ArchiveDownload(order, [&](Event event, int) { last = event; }));
+        for (int i = 0; i < 5000 && download->isRunning(); ++i) {
+            frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        return last;
+    }
+
+    std::string contents() const { return files->getString(home + "/data/table") + " " + files->getString(home + "/data/other"); }
+
+    Files* files = Files::shared();
+    const std::string home = files->getWritablePath() + "archives";
+    CannedServer web;
+};
+
+}
+
+TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
+    using Order = ArchiveDownload::Order;
+    const std::string sound = zipOf({{"table", "new"}});
+    std::string damaged = zipOf({{"table", "new"}, {"z", "second entry"}});
+    damaged[damaged.find("second entry")] = 'X';
+    struct Case {
+        const char* name;
+        std::function<void(Order&)> spoil;
+        Event end;
+    };
+    const Case cases[] = {
+        {"cut", [&](Order&) { web.answer.resize(web.answer.size() - 9); }, Event::DownloadFailed},
+        {"missing", [&](Order&) { web.answer = "HTTP/1.1 404 No\r\nContent-Length: 2\r\n\r\nno"; }, Event::DownloadFailed},
+        {"stalled", [&](Order& order) { web.delay = 1e6, order.stallSeconds = 1; }, Event::DownloadFailed},
+        {"oversized", [&](Order& order) { order.largestArchive = 20; }, Event::DownloadFailed},
+        {"not HTTPS", [&](Order& order) { order.address = "http://localhost:" + std::to_string(web.port()); }, Event::DownloadFailed},
+        {"no place", [&](Order& order) { order.archivePath = home + "/data/table/archive.zip"; }, Event::CannotWrite},
+        {"wrong checksum", [&](Order& order) { order.checksum = MD5("other").toString(); }, Event::UnpackFailed},
+        {"no checksum", [&](Order& order) { order.checksum = ""; }, Event::UnpackFailed},
+        {"damaged half way", [&](Order& order) { order = offer(damaged); }, Event::UnpackFailed},
+        {"climbs out", [&](Order& order) { order = offer(zipOf({{"table", "new"}, {"z/../../../data/other", "x"}})); }, Event::UnpackFailed},
+        {"incomplete", [&](Order& order) { order = offer(zipOf({{"other", "new"}})); }, Event::UnpackFailed},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        Order order = offer(sound);
+        each.spoil(order);
+        EXPECT_EQ(run(order), each.end);
+        EXPECT_EQ(contents(), "old kept");
+    }
+    takeErrors();
+    EXPECT_EQ(run(offer(sound)), Event::Installed);
+    EXPECT_EQ(contents(), "new kept");
+    EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
+}
+
+TEST_F(Archives, KeptArchiveServesOnlyWithItsChecksum) {
+    auto order = offer(zipOf({{"table", "new"}}));
+    order.reusesArchive = true;
+    files->write(order.archivePath, zipOf({{"table", "new"}}));
+    EXPECT_EQ(run(order), Event::Installed);
+    EXPECT_EQ(web.requests().size(), 0u);
+    files->write(order.archivePath, zipOf({{"table", "forged"}}));
+    EXPECT_EQ(run(order), Event::Installed);
+    EXPECT_EQ(contents(), "new kept");
+}
+
+TEST_F(Archives, DroppedDownloadEndsAtOnce) {
+    const auto order = offer(zipOf({{"table", "new"}}));
+    web.delay = 1e6;
+    auto download = adopt(new ArchiveDownload(order, [](Event, int) { ADD_FAILURE(); }));
+    while (web.requests().empty()) std::this_thread::yield();
+    const auto start = std::chrono::steady_clock::now();
+    download = nullptr;
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    frames(3);
+    EXPECT_EQ(contents(), "old kept");
+}
+
+TEST(SafeAddress, PlainHttpOnlyToLoopback) {
+    for (const char* safe : {"https://host.example/a", "http://127.0.0.1", "http://127.0.0.1:80/a"}) EXPECT_TRUE(isSafeAddress(safe)) << safe;
+    for (const char* unsafe : {"", "file:///a", "http://host.example", "http://127.0.0.1.example/", "http://127.0.0.1:1@host.example/"})
+        EXPECT_FALSE(isSafeAddress(unsafe)) << unsafe;
+}

@@ -1,0 +1,213 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
+#include "Classes/app/scripts/LuaEngine.h"
+#include "Classes/app/updates/DynamicResourceController.h"
+#include "Classes/app/updates/UpdateManager.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/events/ActivityEventObj.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "engine/device/Files.h"
+#include "engine/device/Shell.h"
+#include "server/Downloads.h"
+#include "tests/support/PlayStage.h"
+
+using namespace game;
+using testing::HasSubstr;
+
+namespace {
+
+std::string textsOf(const Node* node) {
+    if (!node || !node->isVisible()) return "";
+    if (const auto* label = dynamic_cast<const CCLabelZD*>(node)) return std::string(label->getString()) + "|";
+    std::string texts;
+    for (const Node* child : node->getChildren()) texts += textsOf(child);
+    return texts;
+}
+
+struct Errors : UpdateManagerDelegateProtocol {
+    void onError(UMErrorCode code) override { codes.push_back(code); }
+    std::vector<UMErrorCode> codes;
+};
+
+class Updates : public PlayStage {
+protected:
+    Updates() {
+        LuaController::purgeData();
+        DynamicResourceController::purgeData();
+        Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
+        servers.offerDownloads();
+    }
+
+    static LuaController* scripts() { return LuaController::getInstance(); }
+    static std::string pathOf(const std::string& name) { return Files::shared()->getWritablePath() + name; }
+    static bool run(const std::string& script) { return LuaEngine::shared()->runText(script, "test"); }
+    bool installScripts() {
+        return logIn() && eventually([] { return scripts()->checkLuaValid("harvest", "1"); });
+    }
+    long requestsFor(const std::string& part) {
+        const auto all = servers.web().requests();
+        return std::count_if(all.begin(), all.end(), [&](const std::string& each) { return each.find(part) != std::string::npos; });
+    }
+    static GoldExchangeItem* harvestOffer() {
+        GoldExchangeItem* offer = GoldExchangeItem::find("9101");
+        offer->popup_image = "harvest";
+        offer->md5 = "1";
+        return offer;
+    }
+};
+
+}
+
+TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return UpdateManager().getVersion() == "1.0.2"; }));
+    EXPECT_EQ(CCCommonUtils::getPropById("209900", "icon"), "");
+    ASSERT_TRUE(enterCity());
+    EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket");
+    seconds(4);
+    EXPECT_EQ(requestsFor("config_1.0.2_en.zip"), 1);
+
+    UpdateManager manager;
+    Errors errors;
+    manager.setDelegate(&errors);
+    manager.update();
+    data()->clientVersion = "9.9.9";
+    EXPECT_TRUE(manager.checkUpdate());
+    EXPECT_FALSE(Files::shared()->isFileExist(pathOf("data/goods.xml"))) << "it belonged to the old application";
+    servers.web().answerNext("/zeb/lua/config_1.0.2_en.zip", "", 500);
+    manager.update();
+    manager.update();
+    ASSERT_TRUE(eventually([&] { return errors.codes.size() == 3; }));
+    EXPECT_EQ(errors.codes, (std::vector{UMErrorCode::NoNewVersion, UMErrorCode::AlreadyRunning, UMErrorCode::Network}));
+}
+
+TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
+    const char* picture = "item_harvest_basket.png";
+    const auto hasPicture = [&] {
+        CCLoadSprite::createSprite(picture, true, CCLoadSpriteType_GOODS);
+        return CCLoadSprite::getSF(picture) != nullptr;
+    };
+    servers.web().answerNext("/zeb/lua/dr_goods1.0.2_android.zip", "not what was announced");
+    EXPECT_FALSE(hasPicture());
+    EXPECT_TRUE(eventually(hasPicture));
+    EXPECT_EQ(requestsFor("dr_goods"), 2);
+
+    seconds(3);
+    Files::shared()->removeFile(pathOf("dresource/_alpha_goods_alpha.pkm"));
+    EXPECT_FALSE(DynamicResourceController::getInstance()->checkGoodsResource());
+    EXPECT_TRUE(eventually([] { return DynamicResourceController::getInstance()->checkGoodsResource(); }));
+}
+
+TEST_F(Updates, VersionZeroFetchesNothing) {
+    DynamicResourceController::purgeData();
+    Dictionary* logIn = server::downloads::packs();
+    fill(logIn, {{"luaVersion", "0.0.0"}, {"goodsVersion", "0.0.0"}});
+    announceDownloads(logIn);
+    EXPECT_FALSE(scripts()->checkLuaValid("harvest", "1"));
+    EXPECT_FALSE(DynamicResourceController::getInstance()->checkGoodsResource());
+    ASSERT_TRUE(this->logIn());
+    EXPECT_EQ(requestsFor("/zeb/"), 0);
+}
+
+TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
+    scripts()->initPackageInfo(rowOf({{"luaCode", "0123"}}));
+    int round = 0;
+    eventually([&] { return scripts()->checkLuaValid("harvest", "1") || (requestsFor("lua_1") > 0 && ++round > 300); });
+    EXPECT_FALSE(Files::shared()->isFileExist(pathOf("lua/main.lua")));
+    EXPECT_EQ(requestsFor("lua_1"), 1);
+}
+
+TEST_F(Updates, ScriptsDrawAnEventAndAnOffer) {
+    ASSERT_TRUE(installScripts());
+    EXPECT_FALSE(scripts()->checkLuaValid("month", "1"));
+    const auto event = adopt(new ActivityEventObj(rowOf({{"id", "57900"}})));
+    event->name = "Harvest Feast";
+    event->panelType = 6;
+    event->endTime = now() + 90;
+    ASSERT_TRUE(scripts()->checkActLuaValid(event));
+    const Ref<Node> page = scripts()->createActivityView(event);
+    scene()->addChild(page);
+    EXPECT_THAT(textsOf(page), testing::AllOf(HasSubstr("Harvest Feast|"), HasSubstr("01:30")));
+    seconds(10.5f);
+    EXPECT_THAT(textsOf(page), testing::ContainsRegex("01:(19|20)"));
+    page->removeFromParent();
+
+    scene()->addChild(GoldExchangeAdvertisingCell::create(harvestOffer()));
+    frames();
+    tap(Point(500, 180));
+    EXPECT_TRUE(dynamic_cast<GoldExchangeMoreListView*>(PopupViewController::getInstance()->getCurrentPopupView()));
+}
+
+TEST_F(Updates, FailingScriptLeavesTheBuiltInPage) {
+    ASSERT_TRUE(logIn());
+    const std::string builtIn = textsOf(GoldExchangeAdvertisingCell::create(harvestOffer()));
+    ASSERT_TRUE(eventually([] { return scripts()->checkLuaValid("harvest", "1"); }));
+    Files::shared()->write(pathOf("lua/main.lua"), R"(function createGoldExchangeAdvCell1()
+        LuaController:getAdvCellContainer():addChild(Node:create())
+        error("half way")
+    end)");
+    expectError("half way");
+    const auto labelCount = [](const std::string& texts) { return std::count(texts.begin(), texts.end(), '|'); };
+    EXPECT_EQ(labelCount(textsOf(GoldExchangeAdvertisingCell::create(harvestOffer()))), labelCount(builtIn));
+}
+
+TEST_F(Updates, ChatNoticesFollowOneAnother) {
+    ASSERT_TRUE(installScripts());
+    for (const char* text : {"First", "Second"}) scripts()->addChatNotice(rowOf({{"msg", text}}));
+    const Node* container = LuaController::getChatNoticeContainer();
+    EXPECT_EQ(textsOf(container), "First|");
+    post("popup_view_in");
+    EXPECT_TRUE(container->getChildByTag(99998)->isVisible());
+    seconds(ChatController::getInstance()->getNoticeShowTime() + 0.2f);
+    EXPECT_EQ(textsOf(container), "Second|");
+    tap(Point(600, 852 - 260));
+    EXPECT_EQ(container->getChildrenCount(), 0u);
+}
+
+TEST_F(Updates, BindingsAnswerAndRefuse) {
+    EXPECT_TRUE(run(R"(
+        local game = LuaController:getInstance()
+        assert(game:getCMDLang("1234567") == "1,234,567")
+        assert(game:getUTF8SubString("äöüß", 1, 2) == "öü")
+        assert(game:getObjectType(nil) == "NULL")
+        local result = Dictionary:create()
+        result:setString("7", "count")
+        game:backCMD("act", result)
+        game:backCMD("act", nil)
+        assert(game:getCMDParams("act"):stringForKey("count") == "7")
+        kept = Node:create())"));
+    frames();
+    const std::pair<const char*, const char*> faults[] = {
+        {"LuaController:getLang({})", "error in function 'getLang'."},
+        {"LuaController:sendCMD('act', nil)", "invalid 'self' in function 'sendCMD'"},
+        {"kept:setPosition(1, 2)", "invalid 'self' in function 'setPosition'"},
+        {"LuaController:addButtonLight(kept)", "error in function 'addButtonLight'."},
+        {"Node:create():setString('no label')", "invalid 'self' in function 'setString'"},
+    };
+    for (const auto& [script, message] : faults) {
+        EXPECT_FALSE(run(script)) << script;
+        EXPECT_THAT(takeErrors(), testing::ElementsAre(HasSubstr(message)));
+    }
+}
+
+TEST_F(Updates, GiftIsLimitedByItsKind) {
+    Array* gifts = Array::create();
+    gifts->addObject(rowOf({{"exchangeId", "9101"}, {"receiverId", "7"}, {"sendTime", (now() + 60) * 1000LL}}));
+    scripts()->initExchangeGiftInfo(gifts);
+    const auto may = [](const char* receiver, int kind) { return scripts()->canSendExchange("9101", receiver, "Ida", kind, false); };
+    EXPECT_TRUE(may("7", 1) && may("8", 3));
+    EXPECT_FALSE(may("7", 2) || may("7", 3) || may("", 1));
+    scripts()->updateExchangeGiftInfo("7", "9101", now() - 1);
+    EXPECT_TRUE(may("7", 2));
+    EXPECT_FALSE(scripts()->canSendExchange("9101", "7", "Ida", 3, true));
+    EXPECT_THAT(question(), HasSubstr("Ida"));
+}
