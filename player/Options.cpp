@@ -38,14 +38,10 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         return std::sscanf(text.c_str(), format, values..., &rest) == static_cast<int>(sizeof...(values));
     };
     std::map<std::string, std::function<void()>> flags = {
-        {"--updates", [&] { options.updates = true; }},
-        {"--master", [&] { options.gameMaster = true; }},
-        {"--help", [&] { options.help = true; }},
-        {"--list", [&] { options.list = true; }},
-        {"--at-once", [&] { options.atOnce = true; }},
-        {"--server-only", [&] { options.serverOnly = true; }},
-        {"--no-server", [&] { options.noServer = true; }},
-        {"--new-player", [&] { options.newPlayer = true; }},
+        {"--updates", [&] { options.updates = true; }},    {"--master", [&] { options.gameMaster = true; }},
+        {"--help", [&] { options.help = true; }},          {"--list", [&] { options.list = true; }},
+        {"--at-once", [&] { options.atOnce = true; }},     {"--server-only", [&] { options.serverOnly = true; }},
+        {"--no-server", [&] { options.noServer = true; }}, {"--new-player", [&] { options.newPlayer = true; }},
     };
     std::map<std::string, std::function<bool(const std::string&)>> values = {
         {"--size",

@@ -3,14 +3,14 @@
 #include <csignal>
 #include <cstdio>
 
+#include "Classes/command/account/SessionCommands.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/PushBase.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "engine/run/Director.h"
-#include "server/Hooks.h"
 #include "server/Downloads.h"
-#include "Classes/command/account/SessionCommands.h"
+#include "server/Hooks.h"
 
 namespace server {
 

@@ -4,9 +4,9 @@
 #include <cstdlib>
 
 #include "engine/device/Json.h"
+#include "server/Downloads.h"
 #include "server/GameServer.h"
 #include "server/account/Accounts.pb.h"
-#include "server/Downloads.h"
 
 namespace server {
 
@@ -59,8 +59,8 @@ bool isWhole(const std::string& request) {
 }
 
 std::string response(int status, const std::string& body, const std::string& type = "application/json") {
-    return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Failed") +
-           "\r\nContent-Type: " + type + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Failed") + "\r\nContent-Type: " + type +
+           "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
 std::string bodyOf(const std::string& request) { return request.substr(request.find("\r\n\r\n") + 4); }

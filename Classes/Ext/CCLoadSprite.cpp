@@ -1,9 +1,9 @@
 #include "Classes/Ext/CCLoadSprite.h"
 
+#include "Classes/Ext/ImageLoadAsync.h"
+#include "Classes/app/updates/DynamicResourceController.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Files.h"
-#include "Classes/app/updates/DynamicResourceController.h"
-#include "Classes/Ext/ImageLoadAsync.h"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/app/updates/UpdateManager.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/command/quests/PushRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -22,7 +23,6 @@
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
-#include "Classes/app/updates/UpdateManager.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "Classes/Ext/CCSafeObject.h"
-#include "Classes/engine.h"
 #include "Classes/app/updates/UpdateManagerDelegateProtocol.h"
+#include "Classes/engine.h"
 
 namespace game {
 

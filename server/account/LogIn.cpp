@@ -9,9 +9,9 @@
 #include "DseVersion.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
+#include "server/Downloads.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
-#include "server/Downloads.h"
 
 namespace server {
 

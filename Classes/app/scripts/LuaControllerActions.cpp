@@ -11,6 +11,7 @@
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
@@ -56,8 +57,10 @@ void LuaController::toSelectUser(Text offerId, bool closeAll, int backTo) {
     const std::string id = offerId;
     if (closeAll) popups()->removeAllPopupView();
     PayController::getInstance()->setItemId(id);
-    notBuilt("AllianceInviteView::create(4, id), with setBackTo(backTo)");
-    (void)backTo;
+    auto* picker = AllianceInviteView::create(0, PickPurpose::GiftPack, id, "");
+    if (!picker) return;
+    picker->setBackTo(backTo);
+    popups()->addPopupInView(picker);
 }
 
 void LuaController::backToExchange(int backTo) {

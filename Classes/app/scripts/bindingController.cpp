@@ -49,7 +49,8 @@ void addIcon(Node* node, int id, CCLabelZD* label, float frameSize, float resour
         node->addChild(place);
         addPicture(place, CCCommonUtils::getResourceIconByType(id), resourceSize);
     }
-    if (label) label->setString(id > lastResource ? CCCommonUtils::getNameById(std::to_string(id)) : CCCommonUtils::getResourceNameByType(id));
+    if (label)
+        label->setString(id > lastResource ? CCCommonUtils::getNameById(std::to_string(id)) : CCCommonUtils::getResourceNameByType(id));
 }
 
 void addIconByType(Class, Node* node, Text id, CCLabelZD* label, int flag, float size) {
@@ -80,7 +81,8 @@ std::string getUTF8SubString(Class, Text text, int first, int last) {
 }
 
 Sprite* createGoodsIcon(Class, Text itemId, float size) {
-    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(itemId), true, CCLoadSpriteType_GOODS), size, true);
+    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(itemId), true, CCLoadSpriteType_GOODS), size,
+                                           true);
 }
 
 Dictionary* getGoodsInfo(Class, int itemId) {
@@ -105,7 +107,8 @@ void addTexts(Module& game) {
     game.add("getResourceNameByType", [](Class, int type) { return CCCommonUtils::getResourceNameByType(type); });
     game.add("getLang", [](Class, Text id) { return lang(id); });
     game.add("getLang1", [](Class, Text id, Text value) { return lang(id, value); });
-    game.add("getDollarString", [](Class, Text dollar, Text product) { return PayController::getInstance()->getDollarText(dollar, product); });
+    game.add("getDollarString",
+             [](Class, Text dollar, Text product) { return PayController::getInstance()->getDollarText(dollar, product); });
     game.add("getCMDLang", [](Class, Text number) { return CC_CMDITOA(text::toLong(number)); });
     game.add("getSECLang", [](Class, int seconds) { return CC_SECTOA(seconds); });
     game.add("getStringLength", [](Class, Text text) { return Utf8Utils::strlen(text); });

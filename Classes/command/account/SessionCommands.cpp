@@ -5,8 +5,10 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/app/updates/DynamicResourceController.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/GmController.h"
@@ -18,8 +20,6 @@
 #include "Classes/net/NetResult.h"
 #include "Classes/receive/account/DataParse.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/app/scripts/LuaController.h"
-#include "Classes/app/updates/DynamicResourceController.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/net/safeAddress.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
-#include "Classes/net/safeAddress.h"
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -14,7 +15,6 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/command/store/PayCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -17,7 +18,6 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/FreeListView.h"
 #include "engine/device/Shell.h"
-#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
@@ -84,7 +84,8 @@ void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::
     if (gift->has("receiverName"))
         MailController::getInstance()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
     if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
-        LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId, gift->doubleForKey("sendTime") / 1000);
+        LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId,
+                                                             gift->doubleForKey("sendTime") / 1000);
     LuaController::toSelectUser(itemId, false, 0);
 }
 }

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
@@ -9,7 +10,6 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/lord/TavernInfo.h"
-#include "Classes/app/scripts/LuaController.h"
 
 // The server's constants: sets by name, each with the values "k1" to "k12". Controllers take their own in their own files.
 

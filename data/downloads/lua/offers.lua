@@ -3,7 +3,10 @@ local offers = {}
 -- Amounts and names hold commas of their own, so the fields are found by their look, not by their place.
 local function parse(text)
     local offer = {}
-    offer.id, offer.gold, offer.dollar = text:match("^(%d+),%d+,([%d,]+),(%d+%.%d+),")
+    offer.id, offer.gold, offer.dollar = text:match("^(%d+),%d+,(%d+,%d%d%d),([%d.]*),")
+    if not offer.id then
+        offer.id, offer.gold, offer.dollar = text:match("^(%d+),%d+,(%d+),([%d.]*),")
+    end
     offer.product, offer.ends, offer.picture = text:match(",([^,]*),%d+,(%d+),%d+,[01],%d+,%d+,[01],(%a[^,]*),")
     return offer
 end
@@ -26,7 +29,7 @@ function offers.page(folder, text)
     }
     local node = Node:loadLayout("GoldExchangeAdv" .. offer.picture .. "LuaCell", view)
     view.gold:setString(offer.gold)
-    view.buy:setTitle(LuaController:getDollarString(offer.dollar, offer.product))
+    view.buy:setTitle(offer.dollar == "" and LuaController:getLang("220138") or LuaController:getDollarString(offer.dollar, offer.product))
     countDown(node, view.time, offer)
     LuaController:getAdvCellContainer():addChild(node)
     return 360, 47, 200, 60

@@ -89,8 +89,16 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
         {"wrong checksum", [&](Order& order) { order.checksum = MD5("other").toString(); }, Event::UnpackFailed},
         {"no checksum", [&](Order& order) { order.checksum = ""; }, Event::UnpackFailed},
         {"damaged half way", [&](Order& order) { order = offer(damaged); }, Event::UnpackFailed},
-        {"climbs out", [&](Order& order) { order = offer(zipOf({{"table", "new"}, {"z/../../../data/other", "x"}})); }, Event::UnpackFailed},
-        {"incomplete", [&](Order& order) { order = offer(zipOf({{"other", "new"}})); }, Event::UnpackFailed},
+        {"climbs out",
+         [&](Order& order) {
+             order = offer(zipOf({{"table", "new"}, {"z/../../../data/other", "x"}}));
+         },
+         Event::UnpackFailed},
+        {"incomplete",
+         [&](Order& order) {
+             order = offer(zipOf({{"other", "new"}}));
+         },
+         Event::UnpackFailed},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.name);
@@ -129,7 +137,8 @@ TEST_F(Archives, DroppedDownloadEndsAtOnce) {
 }
 
 TEST(SafeAddress, PlainHttpOnlyToLoopback) {
-    for (const char* safe : {"https://host.example/a", "http://127.0.0.1", "http://127.0.0.1:80/a"}) EXPECT_TRUE(isSafeAddress(safe)) << safe;
+    for (const char* safe : {"https://host.example/a", "http://127.0.0.1", "http://127.0.0.1:80/a"})
+        EXPECT_TRUE(isSafeAddress(safe)) << safe;
     for (const char* unsafe : {"", "file:///a", "http://host.example", "http://127.0.0.1.example/", "http://127.0.0.1:1@host.example/"})
         EXPECT_FALSE(isSafeAddress(unsafe)) << unsafe;
 }

@@ -15,6 +15,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
 #include "server/Downloads.h"
@@ -197,6 +198,16 @@ TEST_F(Updates, BindingsAnswerAndRefuse) {
         EXPECT_FALSE(run(script)) << script;
         EXPECT_THAT(takeErrors(), testing::ElementsAre(HasSubstr(message)));
     }
+}
+
+TEST_F(Updates, ChoiceOfTheReceiverLeadsBackToTheStore) {
+    ASSERT_TRUE(enterCity());
+    PopupViewController* popups = PopupViewController::getInstance();
+    LuaController::toSelectUser("9101", true, 2);
+    settle();
+    popups->goBackPopupView();
+    frames(3);
+    EXPECT_TRUE(dynamic_cast<GoldExchangeView*>(popups->getCurrentPopupView()));
 }
 
 TEST_F(Updates, GiftIsLimitedByItsKind) {

@@ -10,9 +10,10 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/world/MapCommands.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -93,7 +94,9 @@ void AllianceInviteView::onEnter() {
 void AllianceInviteView::onExit() {
     allianceWidgets::endWait(m_wait);
     news()->removeAllObservers(this);
-    if (m_backTo >= 1) notBuilt("LuaController::backToExchange(m_backTo)");
+    // Only when the popups have settled, and not when all of them are swept away.
+    if (m_backTo >= 1 && PopupViewController::getInstance()->isClosingAlone(this))
+        Director::getInstance()->performOnMainThread([backTo = m_backTo] { LuaController::backToExchange(backTo); });
     PopupBaseView::onExit();
 }
 

@@ -7,7 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/controller/GameController.h"
@@ -65,10 +65,10 @@ void appoint(const AllianceInfoMember& player, const std::string& officeId) {
 void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
     const GoldExchangeItem* pack = GoldExchangeItem::find(packId);
     if (!pack) return;
-    notBuilt("LuaController::canSendExchange(packId, player.uid, player.name, text::toInt(pack->type), true), which must allow it");
+    if (!LuaController::getInstance()->canSendExchange(packId, player.uid, player.name, text::toInt(pack->type), true)) return;
     const auto buy = [player, packId](Object*) {
         PopupViewController::getInstance()->removeAllPopupView();
-        notBuilt("LuaController::callPaymentToFriend(packId, player.uid, player.name)");
+        LuaController::getInstance()->callPaymentToFriend(packId, player.uid, player.name);
     };
     allianceWidgets::confirm(lang("101002", pack->title(), player.name) + "\n" + lang("101003"), Callback::create(buy));
 }

@@ -4,9 +4,9 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/store/GoldExchangeItem.h"
-#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 

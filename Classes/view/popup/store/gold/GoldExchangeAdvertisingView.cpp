@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ButtonLightEffect.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
@@ -17,7 +18,6 @@
 #include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
 #include "Classes/view/popup/store/gold/OfferPanels.h"
-#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 

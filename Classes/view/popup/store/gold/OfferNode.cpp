@@ -4,11 +4,11 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
-#include "Classes/app/scripts/LuaController.h"
 
 namespace game {
 
