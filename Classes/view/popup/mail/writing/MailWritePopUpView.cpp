@@ -7,7 +7,6 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/Utf8Utils.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/mail/MailCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -16,6 +15,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/mail/ChooseUserView.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
@@ -220,7 +220,8 @@ void MailWritePopUpView::onInvitePlayer(Object*, ControlEvent) { ChatServiceLumo
 void MailWritePopUpView::onChooseName(Object*, ControlEvent) {
     if (m_isSending) return;
     if (m_giftItem == itemIds::allianceGift) return showChooseView();
-    notBuilt("addPopupInViewWithAnim(AllianceInviteView::create(0, 3, \"\", \"\"))");
+    constexpr int picksRecipient = 3;
+    popups()->addPopupInViewWithAnim(AllianceInviteView::create(0, picksRecipient, "", ""));
 }
 
 void MailWritePopUpView::showChooseView() {
