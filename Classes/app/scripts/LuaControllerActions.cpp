@@ -1,6 +1,5 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/scripts/LuaCommand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -12,6 +11,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
+#include "Classes/view/popup/events/banners/ScriptEventViews.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
@@ -38,8 +38,7 @@ void LuaController::showDetailPopup(Text offerId) {
 }
 
 void LuaController::showActRwdViewByActId(Text eventId) {
-    notBuilt("ActivityRwdView::createByActId(eventId), as a dialog");
-    (void)eventId;
+    if (auto* view = ActivityRwdView::createByActId(eventId)) popups()->addPopupView(view);
 }
 
 void LuaController::openBagView(int store) {

@@ -1,4 +1,3 @@
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/model/events/ActivityEventObj.h"
@@ -12,9 +11,7 @@ bool LuaController::runEntryScript() {
 
 Node* LuaController::createEventPanel(const char* function, const ActivityEventObj* event) {
     if (!event || !runEntryScript()) return nullptr;
-    const Dictionary* row = rowOf(
-        {{"id", event->id}, {"name", event->name}, {"desc", event->desc}, {"desc_info", event->desc_info}, {"endTime", event->endTime}});
-    const auto result = LuaEngine::shared()->call(function, {scriptFolder(), row});
+    const auto result = LuaEngine::shared()->call(function, {scriptFolder(), event->toDic()});
     return result ? result->node : nullptr;
 }
 

@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/popup/events/banners/ScriptEventViews.h"
 #include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
@@ -130,12 +131,13 @@ TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
 TEST_F(Updates, ScriptsDrawAnEventAndAnOffer) {
     ASSERT_TRUE(installScripts());
     EXPECT_FALSE(scripts()->checkLuaValid("month", "1"));
-    const auto event = adopt(new ActivityEventObj(rowOf({{"id", "57900"}})));
+    const Ref<ActivityEventObj> event = ActivityEventObj::create(rowOf({{"id", "57900"}}));
     event->name = "Harvest Feast";
     event->panelType = 6;
     event->endTime = now() + 90;
     ASSERT_TRUE(scripts()->checkActLuaValid(event));
-    const Ref<Node> page = scripts()->createActivityView(event);
+    const Ref<Node> page = ActivityDetailView::create(event);
+    ASSERT_TRUE(page);
     scene()->addChild(page);
     EXPECT_THAT(textsOf(page), testing::AllOf(HasSubstr("Harvest Feast|"), HasSubstr("01:30")));
     seconds(10.5f);

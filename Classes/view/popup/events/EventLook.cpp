@@ -7,7 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -93,7 +93,9 @@ CCLabelZD* addEventLine(Node* parent, const std::string& text, Point position, C
 }
 
 Node* createEventBanner(const ActivityEventObj* event, const std::string& text) {
-    notBuilt("LuaController::checkActLuaValid(event), then createActivityAdCell(event)");
+    LuaController* scripts = LuaController::getInstance();
+    Node* scripted = scripts->checkActLuaValid(event) ? scripts->createActivityAdCell(event) : nullptr;
+    if (scripted && scripted->getChildrenCount() > 0) return scripted;
     Node* banner = Node::create();
     Sprite* picture = CCLoadSprite::createSprite("57000_ad1.png");
     picture->setAnchorPoint(0, 0);

@@ -1,6 +1,6 @@
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 
-#include "Classes/app/notBuilt.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/ActivityController.h"
 
 namespace game {
@@ -19,17 +19,15 @@ ActivityRwdView* ActivityRwdView::createByActId(const std::string& id) {
 }
 
 bool ActivityRwdView::init(ActivityEventObj* event) {
-    if (!event) return false;
-    notBuilt("LuaController::checkActLuaValid(event), then createActivityRwdView(event)");
-    return host(nullptr, Director::getInstance()->getWinSize());
+    LuaController* scripts = LuaController::getInstance();
+    return scripts->checkActLuaValid(event) && host(scripts->createActivityRwdView(event), Director::getInstance()->getWinSize());
 }
 
 ActivityDetailView* ActivityDetailView::create(ActivityEventObj* event) { return initialised(new ActivityDetailView, event); }
 
 bool ActivityDetailView::init(ActivityEventObj* event) {
-    if (!event) return false;
-    notBuilt("LuaController::checkActLuaValid(event), then createActivityView(event)");
-    return host(nullptr, Size(640, 852));
+    LuaController* scripts = LuaController::getInstance();
+    return scripts->checkActLuaValid(event) && host(scripts->createActivityView(event), Size(640, 852));
 }
 
 }
