@@ -8,6 +8,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/receive/city/CityPushes.h"
 #include "ExAllianceData.pb.h"
 #include "ExBaseData.pb.h"
 #include "ExLiteUser.pb.h"
@@ -157,7 +158,7 @@ void ReceiveUtil::takeGold(const Amounts& money) {
 void ReceiveUtil::takeResources(const Amounts& amounts) {
     Dictionary* resources = Dictionary::create();
     parseResourceInfo(amounts, resources);
-    if (resources->count()) GlobalData::shared()->resourceInfo.setResourceData(resources);
+    if (resources->count()) ResourcesPush::handleResponse(resources);
 }
 
 void ReceiveUtil::tell(const std::string& notification, Object* object) { post(notification, object); }

@@ -3,9 +3,10 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {
@@ -13,6 +14,8 @@ namespace game {
 namespace {
 /// The affair that a full count of people brings; the server knows no id for it.
 const std::string peopleAffair = "0";
+
+AffairsController* affairs() { return AffairsController::getInstance(); }
 
 void takeGold(const Dictionary* params) {
     if (!params->stringForKey("gold").empty()) UIComponent::getInstance()->updateGold(params->intForKey("gold"));
@@ -25,11 +28,13 @@ AffairDealCommand::AffairDealCommand(int answer, const std::string& uid) : ToldC
 }
 
 void AffairDealCommand::handleAnswer(Dictionary* params) {
-    if (params->has("people")) notBuilt("AffairsController::setPeople(\"people\")");
-    if (params->has("rewardTime")) notBuilt("AffairsController::refreshAffairRewardTime(uid, changeTime(\"rewardTime\" / 1000))");
+    if (params->has("people")) affairs()->setPeople(params->intForKey("people"));
+    if (params->has("rewardTime"))
+        affairs()->refreshAffairRewardTime(getMsgContent()->stringForKey("uid"),
+                                           data()->changeTime(params->longForKey("rewardTime") / 1000));
     takeGold(params);
     if (params->dictForKey("newAffairs")) {
-        notBuilt("AffairsController::addAffairs(\"newAffairs\")");
+        affairs()->addAffairs(params->dictForKey("newAffairs"));
         post("affairNumChange");
     }
     if (Dictionary* queue = params->dictForKey("queue")) QueueController::getInstance()->addQueueInfo(queue);
@@ -37,13 +42,13 @@ void AffairDealCommand::handleAnswer(Dictionary* params) {
 }
 
 void AffairRefreshCommand::handleAnswer(Dictionary* params) {
-    if (m_mode == InTime) notBuilt("AffairsController::removeUnDoAffairs(m_panel)");
+    if (m_mode == InTime) affairs()->removeUnDoAffairs(m_panel);
     if (m_mode == ForGold) {
-        notBuilt("AffairsController::removeAffairsWhenUseGold(m_panel)");
+        affairs()->removeAffairsWhenUseGold(m_panel);
         takeGold(params);
     }
     if (params->arrayForKey("affairs")) {
-        notBuilt("AffairsController::addAffairs(\"affairs\")");
+        affairs()->addAffairs(params->arrayForKey("affairs"));
         post("affairNumChange");
     }
     takeRefreshTime(params);
@@ -55,8 +60,7 @@ void AffairRefreshCommand::handleError(Dictionary* params) {
 }
 
 void AffairRefreshCommand::takeRefreshTime(const Dictionary* params) const {
-    if (!params->stringForKey("time").empty())
-        notBuilt("AffairsController::setRefreshTime(\"time\" / 1000, " + std::to_string(m_panel) + ")");
+    if (!params->stringForKey("time").empty()) affairs()->setRefreshTime(params->longForKey("time") / 1000, m_panel);
 }
 
 AffairRewardCommand::AffairRewardCommand(const std::string& uid, int affairType)
@@ -69,8 +73,8 @@ void AffairRewardCommand::handleAnswer(Dictionary* params) {
         const std::string title = m_affairType == 1 || m_affairType == 2 ? lang("108206") : lang("108207");
         CCCommonUtils::flyHint("quest_icon_0.png", title, RewardController::getInstance()->retReward(rewards, true));
     }
-    if (m_uid == peopleAffair) notBuilt("AffairsController::setPeople(0)");
-    notBuilt("AffairsController::removeAffair(m_uid)");
+    if (m_uid == peopleAffair) affairs()->setPeople(0);
+    affairs()->removeAffair(m_uid);
     post("affairNumChange");
 }
 

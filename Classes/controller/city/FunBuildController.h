@@ -102,6 +102,14 @@ public:
     /// Plans the notice that the stores are full; 0 reckons anew over all buildings.
     void updateHavestPush(int buildingId);
 
+    // Animals before the city, in FunBuildControllerAnimals.cpp
+    /// So many more as "bigMonster" and "smallMonster" say.
+    void addAnimalData(Dictionary* answer);
+    void postRefreashAnimal();
+    void killAnimalByPos(int place);
+    /// By place: 1 a big one, 0 a small one.
+    std::map<int, int> animals;
+
     // The server's answers
     /// The whole list, at log-in and after each lost link. Posts "_msg_transition_finished", on which the city brings its
     /// buildings into line.

@@ -16,6 +16,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -27,6 +28,7 @@
 namespace game {
 
 namespace {
+constexpr int wishingWell = 428000;
 constexpr int speedUpOfBuildings = 1;
 constexpr int moveItem = 200032;
 
@@ -427,6 +429,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     done.previousExp = building->exp;
     done.bookings = building->bookings;
     data()->playerInfo.buildingPower += done.power - building->power;
+    if (done.type == wishingWell) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
     *building = done;
     pushBuildQueue(buildingId);
     updateDataAboutBuild(buildingId);

@@ -4,12 +4,12 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/city/QueueCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -34,7 +34,12 @@ constexpr int goldStep = 50, mostGoldSteps = 10;
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 bool isTraining(int type) { return type >= TYPE_FORCE && type <= TYPE_FORT; }
-bool isAffair(int type) { return type == TYPE_AFFAIR || type == 10; }
+bool isAffair(int type) { return type == TYPE_AFFAIR || type == TYPE_AFFAIR2; }
+
+void endAffairsAt(int time, int queueType) {
+    const int panel = queueType == TYPE_AFFAIR ? AffairsController::OwnPanel : AffairsController::AlliancePanel;
+    AffairsController::getInstance()->changeCDTime(data()->changeTime(time), panel);
+}
 
 /// The kind of soldier or trap that is being made.
 ArmyInfo* kindOf(const QueueInfo& queue) {
@@ -242,7 +247,7 @@ void QueueController::finishBought(QueueInfo& queue) {
         return;
     }
     if (type == TYPE_HOSPITAL) ArmyController::getInstance()->setTreatEndTime(0);
-    if (isAffair(type)) notBuilt("AffairsController::changeCDTime(now() - 1, panel 1 for type 7, else 2)");
+    if (isAffair(type)) endAffairsAt(now() - 1, type);
     post("msg_queue_remove");
 }
 
@@ -257,7 +262,7 @@ void QueueController::shorten(QueueInfo& queue) {
     } else if (queue.type == TYPE_SCIENCE) {
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue.key))) science->endTime = queue.updateTime;
     } else if (isAffair(queue.type)) {
-        notBuilt("AffairsController::changeCDTime(queue.updateTime, panel 1 for type 7, else 2)");
+        endAffairsAt(queue.updateTime, queue.type);
     }
     CCDevice::cancelNotice(queue.qid);
     planNotice(queue);

@@ -145,14 +145,14 @@ void askAllianceForHelp(int queueId, int queueType, int itemId) {
     send(message);
 }
 
-void wishes() { send(sparse(71)); }
+void wishes(Callback* callback) { send(sparse(71), callback); }
 
-void makeWish(int resource, int amount, int gold) {
+void makeWish(int resource, int amount, int gold, Callback* callback) {
     DceBaseModify message = sparse(72);
     message.set_restype(resource);
     message.set_num(amount);
     message.set_gold(gold);
-    send(message);
+    send(message, callback);
 }
 
 void saveTutorialStep(const std::string& step) {

@@ -41,8 +41,8 @@ void speedUpForGold(int queueId, int gold, const std::string& itemId = "", Callb
 void askAllianceForHelp(int queueId, int queueType, int itemId);
 
 /// The state of the resource wishes, and one wish for `amount` of a resource (0 wood, 1 food, 2 iron, 3 silver, 4 steel).
-void wishes();
-void makeWish(int resource, int amount, int gold);
+void wishes(Callback* callback = nullptr);
+void makeWish(int resource, int amount, int gold, Callback* callback = nullptr);
 
 /// Nothing is sent for an empty step.
 void saveTutorialStep(const std::string& step);

@@ -1,6 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -180,7 +179,6 @@ const EnterInitStep s_steps[] = {
     {13, &initMonthLyCards, Model},
     {16, &initTrain, Model},
     {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
-    {20, [](Dictionary*) { notBuilt("AffairsController::addAffairs(\"affairs\"), and \"affairsValue\""); }, Model},
     {27, &initGeneral, Model},
     {28, [](Dictionary* state) { ScienceController::getInstance()->initAllianceScienceData(state->arrayForKey("allianceScience")); },
      Model},

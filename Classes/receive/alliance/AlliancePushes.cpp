@@ -3,9 +3,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -166,8 +166,11 @@ void AllianceEventPush::handleResponse(Dictionary* push) {
 }
 
 void LeagueAffairsPush::handleResponse(Dictionary* push) {
-    if (paramsOf(push))
-        notBuilt("AffairsController: take params \"affairs\", refresh time of list 2 = \"league\" / 1000, rebuild the queues");
+    Dictionary* params = push ? push->dictForKey("params") : nullptr;
+    if (!params) return;
+    AffairsController::getInstance()->addAffairs(params->arrayForKey("affairs"));
+    AffairsController::getInstance()->setRefreshTime(params->longForKey("league") / 1000, AffairsController::AlliancePanel);
+    QueueController::getInstance()->initQueueData(params);
 }
 
 void AllianceShopPush::handleResponse(Dictionary* push) {

@@ -30,12 +30,13 @@ void takeWishes(const ExPray& pray) {
 
 void buildingGetPrayList(const DseBaseModify& reply) {
     takeWishes(reply.pray());
+    if (reply.pray().res_size()) BaseModifyReceive::dealResultDict(reply);
     post("get_Pray_List");
 }
 
 void buildingDoPray(const DseBaseModify& reply) {
     takeWishes(reply.pray());
-    BaseModifyReceive::dealResultDict(reply);
+    BaseModifyReceive::dealResultDict(reply, true);
     post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
 }
 

@@ -1,7 +1,8 @@
 #include "Classes/receive/quests/QuestPushes.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -39,8 +40,14 @@ void DailyActivePush::handleResponse(Dictionary* push) {
 
 void AffairsPush::handleResponse(Dictionary* push) {
     if (!listIn(push, "affairs")) return;
-    notBuilt(
-        "AffairsController::addAffairs(\"affairs\"); from \"affairsValue\": setPeople, setRefreshTime(\"time\" / 1000, 1), reward text");
+    const Dictionary* news = push->dictForKey("params");
+    AffairsController* affairs = AffairsController::getInstance();
+    affairs->addAffairs(news->arrayForKey("affairs"));
+    if (const Dictionary* values = news->dictForKey("affairsValue")) {
+        take(values, "reward", affairs->reward);
+        if (values->has("people")) affairs->setPeople(values->intForKey("people"));
+        if (values->has("time")) affairs->setRefreshTime(values->longForKey("time") / 1000, AffairsController::OwnPanel);
+    }
 }
 
 }

@@ -13,6 +13,7 @@ namespace game {
 namespace {
 constexpr int firstHour = 6, lastHour = 17;
 constexpr int firstChange = 70, changeEvery = 80;
+constexpr int dryStyle = 1, rainyStyle = 2, snowFlakes = 60;
 constexpr float rainSeconds = 65;
 constexpr Point sunOnMap{3570, 2040};
 enum Order { FireOrder = 2005, CloudOrder = 2010, BirdOrder = 2011 };
@@ -48,9 +49,15 @@ bool CityAir::init(Node* map) {
     m_sunNode = Node::create();
     m_sunNode->setPosition(window.width + 50, window.height - 50);
     addChild(m_sunNode);
-    m_rainNode = Node::create();
-    m_rainNode->setPosition(window.width / 2, window.height);
-    addChild(m_rainNode);
+    const int style = GlobalData::shared()->cityStyle;
+    if (style == rainyStyle) {
+        m_rainNode = Node::create();
+        m_rainNode->setPosition(window.width / 2, window.height);
+        addChild(m_rainNode);
+    } else if (style != dryStyle) {
+        addChild(ParticleController::createParticle("snow", {window.width / 2 - 50, window.height + 10}, snowFlakes));
+    }
+    checkDayTime();
     addClouds();
     map->addChild(EagleCCB::create(), BirdOrder);
     if (GlobalData::shared()->getRand(0, 10) <= 4)
@@ -73,12 +80,16 @@ void CityAir::addClouds() {
     }
 }
 
-void CityAir::tick() {
-    ++m_ticks;
+void CityAir::checkDayTime() {
     const int hour = hourNow();
     const bool isDay = hour >= firstHour && hour <= lastHour;
     if (m_isDay && !isDay) hideSun();
     m_isDay = isDay;
+}
+
+void CityAir::tick() {
+    ++m_ticks;
+    checkDayTime();
     if (m_ticks > firstChange && m_ticks % changeEvery == 0) {
         if (m_ticks % (2 * changeEvery) == 0 && GlobalData::shared()->getRand(0, 10) <= 8)
             showRain();
@@ -114,6 +125,7 @@ void CityAir::setSunAngle(float) {
 }
 
 void CityAir::showRain() {
+    if (!m_rainNode) return showSunshine();
     m_isRaining = true;
     hideSun();
     m_rainNode->removeAllChildren();
@@ -130,11 +142,12 @@ void CityAir::clearDrop(float) {
 
 void CityAir::setBurning(bool burning) {
     if (burning == (m_fire != nullptr)) return;
-    if (!burning) {
-        m_fire->removeFromParent();
-        m_fire = nullptr;
-        return;
-    }
+    if (burning) return addDefenseFailEffect();
+    m_fire->removeFromParent();
+    m_fire = nullptr;
+}
+
+void CityAir::addDefenseFailEffect() {
     m_fire = Node::create();
     m_map->addChild(m_fire, FireOrder);
     Sprite* wall = CCLoadSprite::createSprite("wallbroken.png");

@@ -17,12 +17,14 @@ public:
 private:
     using Node::init;
     void addClouds();
+    void checkDayTime();
     void showSunshine();
     void hideSun();
     void setSunAngle(float seconds);
     void showRain();
     void clearDrop(float seconds);
     void setBurning(bool burning);
+    void addDefenseFailEffect();
 
     CCSafeObject<Node> m_map, m_sunNode, m_rainNode, m_fire;
     int m_ticks = 0;

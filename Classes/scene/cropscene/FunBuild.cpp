@@ -29,14 +29,6 @@ std::string tileOf(int plot) {
     return "res_tile.png";
 }
 
-/// Buildings look different as they grow: `pic_order` names the last level of each look.
-int stageOf(const FunBuildInfo& info) {
-    if (info.pic_order.empty()) return 1;
-    const auto fits = [&info](const std::string& last) { return text::toInt(last) >= info.level; };
-    const auto found = std::find_if(info.pic_order.begin(), info.pic_order.end(), fits);
-    return found == info.pic_order.end() ? highestStage : std::min(highestStage, static_cast<int>(found - info.pic_order.begin()) + 1);
-}
-
 std::string layoutOf(const FunBuildInfo& info, int stage) {
     return info.pic + "_" + std::to_string(GlobalData::shared()->cityStyle) + "_" + std::to_string(stage);
 }
@@ -104,6 +96,13 @@ bool FunBuild::isNamedBy(Object* number) const {
 
 // Pictures
 
+int FunBuild::stageOf(const FunBuildInfo& info) {
+    if (info.pic_order.empty()) return 1;
+    const auto fits = [&info](const std::string& last) { return text::toInt(last) >= info.level; };
+    const auto found = std::find_if(info.pic_order.begin(), info.pic_order.end(), fits);
+    return found == info.pic_order.end() ? highestStage : std::min(highestStage, static_cast<int>(found - info.pic_order.begin()) + 1);
+}
+
 bool FunBuild::isOutgrown() const {
     const FunBuildInfo* info = getInfo();
     return info && m_stage != stageOf(*info);
@@ -152,6 +151,7 @@ void FunBuild::setNamePos() {
     raise(m_lvBG, m_layers.plates);
     raise(m_lvNode, m_layers.levels);
     raise(m_arrNode, m_layers.levels);
+    onShowParticle();
     showReady();
     if (info->state == FUN_BUILD_CREATE) doShowUping();
 }
@@ -162,7 +162,7 @@ void FunBuild::doBuildDelete() {
     for (Node* sign : {static_cast<Node*>(m_lvBG.get()), m_lvNode.get(), m_arrNode.get()})
         if (sign) sign->removeFromParent();
     if (m_tip) m_tip->removeFromParent();
-    m_tip = m_readySparks = m_boostSparks = m_burst = nullptr;
+    m_tip = m_readySparks = m_boostSparks = m_burst = m_ambient = m_brew = nullptr;
     CityNode::doBuildDelete();
 }
 

@@ -34,6 +34,8 @@ public:
     /// Null for a free plot, and once the building is gone from the model.
     FunBuildInfo* getInfo() const;
 
+    /// Buildings look different as they grow: `pic_order` names the last level of each look.
+    static int stageOf(const FunBuildInfo& info);
     /// The building has another look by now.
     bool isOutgrown() const;
 
@@ -105,13 +107,20 @@ private:
     void showHelp();
     void showOutPut();
     void showPray();
-    void showFire();
+    void onResetDirc(float seconds);
     void showReady();
     void setWorking(bool working);
     void onShowTimeBar(Object* buildingId);
     void onRemoveBuildState(Object* buildingId);
     void quickProduceTroop(Object* text);
     void onBuildFunctionEffect(Object* buildingId);
+
+    // Smoke and sparks, in FunBuildParticles.cpp
+    void onShowParticle();
+    void showForgeFire(float seconds);
+    void showReadySparks();
+    void showBrewing(bool brewing);
+    void showFire();
 
     // Effects
     void onStopUpEffect(float seconds);
@@ -131,7 +140,7 @@ private:
     CCSafeObject<BuildCCB> m_scaffold;
     CCSafeObject<FunBuild> m_preview;
     CCSafeObject<Node> m_tip;
-    CCSafeObject<Node> m_readySparks, m_boostSparks, m_burst;
+    CCSafeObject<Node> m_readySparks, m_boostSparks, m_burst, m_ambient, m_brew;
     int m_harvestSeconds = 0;
     bool m_isWorkShown = false, m_isActive = false, m_isLockJumping = false, m_isClickedByGame = false;
 };

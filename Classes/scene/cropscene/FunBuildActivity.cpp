@@ -26,6 +26,7 @@ namespace game {
 namespace {
 constexpr int fountain = 428000;
 constexpr int selfCollectSeconds = 60;
+constexpr float longestPurchase = 60;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }
@@ -48,6 +49,7 @@ void FunBuild::canShowState() {
     FunBuildInfo* info = getInfo();
     if (!info) return;
     switch (getType()) {
+        case FUN_BUILD_MAIN: return showFire();
         case FUN_BUILD_DRILL: return showHelp();
         case FUN_BUILD_HOSPITAL: return showHealing();
         case FUN_BUILD_STONE: return collectByItself(*info);
@@ -62,6 +64,7 @@ void FunBuild::canShowState() {
 
 void FunBuild::setWorking(bool working) {
     if (m_workNode) m_workNode->setVisible(working);
+    if (getType() == FUN_BUILD_MATE) showBrewing(working);
     runTimeline(working ? "FadeIn" : "FadeOut");
 }
 
@@ -89,7 +92,7 @@ void FunBuild::showReady() {
     addFunBuildState();
     if (m_state) m_state->onShowRecState();
     if (getType() != FUN_BUILD_WALL) runTimeline("TrainingLoop");
-    if (!m_readySparks) addParticle(m_readySparks, "unlock", {getContentSize().width / 2, 100});
+    showReadySparks();
 }
 
 void FunBuild::showHealing() {
@@ -183,7 +186,10 @@ void FunBuild::doShowUping() {
     removeFunBuildState();
     m_isActive = false;
     setWorking(false);
-    if (info->boughtInstantly) return;
+    if (info->boughtInstantly) {
+        showReadySparks();
+        return scheduleOnce(&FunBuild::onResetDirc, longestPurchase);
+    }
     m_scaffold = BuildCCB::create(getType() == FUN_BUILD_MAIN || getType() == FUN_BUILD_WALL);
     if (m_scaffold && m_body) {
         m_scaffold->setPosition(m_spr ? m_spr->getPosition() : Point());
@@ -191,6 +197,12 @@ void FunBuild::doShowUping() {
     }
     runTimeline("Update");
     addFunBuildState();
+}
+
+/// A purchase that never ended must not keep the building from being tapped.
+void FunBuild::onResetDirc(float) {
+    if (FunBuildInfo* info = getInfo()) info->boughtInstantly = false;
+    removeParticles(m_readySparks);
 }
 
 void FunBuild::doHideUping() {
@@ -213,12 +225,12 @@ void FunBuild::onRemoveBuildState(Object* buildingId) {
     if (!isNamedBy(buildingId)) return;
     removeFunBuildState();
     removeParticles(m_readySparks);
-    if (getType() == FUN_BUILD_WALL || getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_MATE) return;
-    runTimeline("TrainingFadeOut");
+    if (getType() != FUN_BUILD_WALL) runTimeline("TrainingFadeOut");
+    if (getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_MATE) return;
     if (ImperialScene* city = ImperialScene::current()) {
         const Point from = city->getSceenPt(getTop().x, getTop().y);
         city->onFlyTroopParticle(from.x, from.y, 1);
-        city->onPlayMoveTroops();
+        if (getType() != FUN_BUILD_WALL) city->onPlayMoveTroops();
     }
 }
 

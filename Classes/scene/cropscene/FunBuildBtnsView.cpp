@@ -80,6 +80,8 @@ std::string pictureOf(int buildingType) { return CCCommonUtils::getResourceIconB
 
 FunBuildBtnsView* FunBuildBtnsView::create() { return initialised(new FunBuildBtnsView); }
 
+Point FunBuildBtnsView::placeOf(std::size_t index, std::size_t count) { return s_places[count][index]; }
+
 bool FunBuildBtnsView::init() {
     if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;
     for (int number = 1; number <= lastButton; ++number) m_btns[number]->setTouchPriority(buttonPriority);
@@ -289,7 +291,7 @@ void FunBuildBtnsView::layOut() {
                                                        : std::vector<int>{2, 1, 3, 4, 5};
     std::vector<int> shown;
     std::copy_if(order.begin(), order.end(), std::back_inserter(shown), [this](int number) { return isShown(number); });
-    for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(s_places[shown.size()][i]);
+    for (std::size_t i = 0; i < shown.size(); ++i) m_btns[shown[i]]->setPosition(placeOf(i, shown.size()));
     // The price stands on the upper edge of the button that takes it.
     m_spdNode->setPosition(m_btns[1]->getPosition() + Point(0, 40));
 }

@@ -20,6 +20,8 @@ public:
     static constexpr float shownScale = 0.9f;
 
     static FunBuildBtnsView* create();
+    /// Where a button stands in a ring of so many, counted from the left.
+    static Point placeOf(std::size_t index, std::size_t count);
     bool init() override;
     void onEnter() override;
     void onExit() override;

@@ -1,7 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -18,6 +17,9 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/city/MainCityView.h"
+#include "Classes/view/popup/city/SacrificePopUpView.h"
+#include "Classes/view/popup/city/ShellInfoView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
@@ -73,7 +75,7 @@ void FunBuildBtnsView::upgradeOrFinish() {
     if (isBusy() || queue()) return askToFinish();
     post("msg_main_scence_savePos");
     if (type() == turret)
-        notBuilt("ShellInfoView::create(buildingId)");
+        PopupViewController::getInstance()->addPopupView(ShellInfoView::create());
     else
         views::openUpgrade(m_id);
     tellTutorial("BU_%d_up", type());
@@ -115,7 +117,7 @@ void FunBuildBtnsView::openOwn() {
     }
     if (productOf(type())) return askBoost();
     switch (type()) {
-        case FUN_BUILD_MAIN: return notBuilt("MainCityView::create()");
+        case FUN_BUILD_MAIN: return openPage(MainCityView::create(m_id));
         case FUN_BUILD_DRILL: return allianceScreens::open(AllianceHelpView::create(true));
         case FUN_BUILD_SCIENE: return views::openResearch(m_id);
         case FUN_BUILD_WISHING: return allianceScreens::open(AllianceWarPopupView::create());
@@ -125,7 +127,7 @@ void FunBuildBtnsView::openOwn() {
         case FUN_BUILD_BARRACK2:
         case FUN_BUILD_BARRACK3:
         case FUN_BUILD_BARRACK4: return openPage(ProductionSoldiersView::create(m_id));
-        case fountain: return notBuilt("SacrificePopUpView::create()");
+        case fountain: return openPage(SacrificePopUpView::create(m_id));
         default: return;
     }
 }

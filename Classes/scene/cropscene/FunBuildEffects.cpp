@@ -108,7 +108,9 @@ void FunBuild::playFortSkillEffect(Object*) {
     const Point ground(getContentSize().width / 2, 50);
     removeParticles(m_burst);
     addParticles(m_burst, "Light_", 1, 2, ground);
+    addParticles(m_burst, "CollectionOut_", 1, 3, ground);
     addParticles(m_burst, "CollectionOut_", 6, 9, ground);
+    addParticle(m_burst, "Harvest_10", ground);
     const auto traps = data->fortList.find(parts[0]);
     if (traps != data->fortList.end()) traps->second.free += text::toInt(parts[1]);
 

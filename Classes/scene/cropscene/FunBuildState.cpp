@@ -67,6 +67,13 @@ const std::map<int, Signs> s_signs{{FUN_BUILD_SCIENE, {"build_icon_biaozhi_reser
                                    {FUN_BUILD_FORGE, {"icon_forging02.png", "icon_equip.png"}},
                                    {FUN_BUILD_MATE, {"icon_chilun.png", "icon_chilun.png"}}};
 
+/// Of the item that the workshop finishes first.
+std::string brewedPicture(const char* otherwise) {
+    const QueueInfo* job = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(TYPE_MATE, ""));
+    const std::string picture = job ? CCCommonUtils::getIcon(std::to_string(QueueController::getItemId(job->key))) : "";
+    return CCLoadSprite::getSF(picture) ? picture : otherwise;
+}
+
 bool isCollected(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
 bool isHelpAsked() { return data()->playerInfo.allianceInfo->helpCount > 0; }
 
@@ -157,7 +164,7 @@ void FunBuildState::fillIcons() {
         fill(m_iconNode, isNew ? "build_icon_biaozhi_build.png" : "build_icon_biaozhi_upgrade.png", 34);
     } else if (const auto signs = s_signs.find(type()); signs != s_signs.end()) {
         fill(m_iconNode, signs->second.work, 34);
-        fill(m_recIcon, signs->second.ready, 56);
+        fill(m_recIcon, type() == FUN_BUILD_MATE ? brewedPicture(signs->second.ready) : signs->second.ready, 56);
         m_msgLabel->setString(productText());
         m_msgNode->setVisible(!m_msgLabel->getString().empty());
     }

@@ -25,10 +25,12 @@
 #include "Classes/scene/cropscene/SpeBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/app/updates/UpdateManager.h"
+#include "Classes/command/account/UserBindGaidCommand.h"
+#include "Classes/scene/cropscene/Animal.h"
+#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
-#include "Classes/app/notBuilt.h"
-#include "Classes/app/updates/UpdateManager.h"
 
 namespace game {
 
@@ -87,6 +89,7 @@ bool ImperialScene::init() {
     if (!ground) return false;
     ground->setZOrder(GroundOrder);
 
+    initBgTree();
     m_glowNode = addLayer(GlowOrder);
     m_layers.plates = addLayer(PlateOrder);
     m_layers.levels = addLayer(LevelOrder);
@@ -96,6 +99,8 @@ bool ImperialScene::init() {
     m_touchLayer->addChild(m_arrow, ArrowOrder);
     m_ring = FunBuildBtnsView::create();
     addLayer(RingOrder)->addChild(m_ring);
+    m_speRing = SpeBuildBtnsView::create();
+    m_ring->getParent()->addChild(m_speRing);
     m_topLayer = addLayer(TopOrder);
     buildCamera();
     if (!data()->isXmlDownloadStarted) scheduleOnce(&ImperialScene::downloadXML, dataUpdateDelay);
@@ -117,8 +122,22 @@ Node* ImperialScene::addLayer(int zOrder) {
     return layer;
 }
 
+/// A forest below the map, for the moves that take the camera past its edge.
+void ImperialScene::initBgTree() {
+    constexpr int rows = 14, treesInRow = 14, treeWidth = 256, rowHeight = 60, top = 40;
+    Node* forest = addLayer(GroundOrder - 1);
+    for (int row = 0; row < rows; ++row) {
+        const int shifted = row % 2 == 0 ? 1 : 0;
+        for (int i = 0; i < treesInRow + shifted; ++i) {
+            Sprite* trees = CCLoadSprite::createSprite("fill_trees.png");
+            trees->setPosition(static_cast<float>(treeWidth * i - shifted * treeWidth / 2), static_cast<float>(top - rowHeight * row));
+            forest->addChild(trees);
+        }
+    }
+}
+
 void ImperialScene::bindLayout(LayoutBinder& layout) {
-    layout.members("m_node", m_plots).members("m_bigTileNode", m_landNodes);
+    layout.members("m_node", m_plots).members("m_bigTileNode", m_landNodes).members("m_animalNode", m_animalNodes);
     layout.member("m_flagNode", m_flagNode).member("m_flagNode1", m_flagNode1).member("m_hdNode", m_hdNode);
     layout.member("m_desNode1", m_desNode1).member("m_FountainTouchNode", m_FountainTouchNode);
     layout.member("m_soldierNode", m_soldierNode).member("m_squareNode", m_squareNode).member("m_roadNode", m_roadNode);
@@ -155,7 +174,7 @@ void ImperialScene::onEnter() {
         {"msg_main_scence_remove_tmpbuild", &ImperialScene::onRemoveTmpBuild},
         {"msg_unlock_tile", &ImperialScene::unLockTile},
         {"msg_move_to_position", &ImperialScene::moveMapToPosition},
-        {"msg_troops_change", &ImperialScene::onTroopsChange},
+        {"msg_troops_change", &ImperialScene::refreshSoldiers},
         {"guide_end", &ImperialScene::guideEnd},
         {"msg_science_power_add", &ImperialScene::onPowerADD},
         {"questStateUpdate", &ImperialScene::checkTileGlow},
@@ -189,6 +208,11 @@ void ImperialScene::onExit() {
     m_lands.clear();
     for (auto& flag : m_flags) removeSpecial(flag);
     removeSpecial(m_hall);
+    for (auto& [number, animal] : m_animals) {
+        animal->onAnimalDelete();
+        animal->removeFromParent();
+    }
+    m_animals.clear();
     m_isBuilt = false;
     Layer::onExit();
 }
@@ -216,15 +240,26 @@ void ImperialScene::buildingCallBack() {
 void ImperialScene::askAfterEntry() {
     QuestController::getInstance()->resumeInCity();
     ActivityController::getInstance()->loginEventData();
-    notBuilt("ImperialScene::recordGaid()");
+    recordGaid();
     GameController::getInstance()->recordPushData();
     GameController::getInstance()->enableQueryHistoryPurchase();
+}
+
+/// When the device has not told its advertising id yet, it is marked as missed, so that it is sent once it comes.
+void ImperialScene::recordGaid() {
+    if (!data()->gaid.empty()) return;
+    if (data()->gaidState.empty() || data()->gaidState == "missed") {
+        data()->gaidState = "missed";
+        return;
+    }
+    data()->gaid = data()->gaidState;
+    (new UserBindGaidCommand(data()->gaid))->sendAndRelease();
 }
 
 /// The pictures of soldiers are there.
 void ImperialScene::peopleLoaded() {
     if (!isRunning()) return;
-    onTroopsChange(nullptr);
+    refreshSoldiers();
     for (const auto& [name, place] : {std::pair("CitySquare", m_squareNode), std::pair("CityRoad", m_roadNode)})
         if (place && !place->getChildrenCount()) CCBLoadFile(name, place);
 }

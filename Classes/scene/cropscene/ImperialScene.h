@@ -12,11 +12,13 @@
 
 namespace game {
 
+class Animal;
 class CityAir;
 class FunBuild;
 class FunBuildBtnsView;
 class GuideArrow;
 class SpeBuild;
+class SpeBuildBtnsView;
 
 /// The player's city: shows the building records as buildings on a map, keeps both in step, and answers the fingers.
 ///
@@ -63,6 +65,8 @@ public:
     // What the buildings ask for
     void addToMovingLayer(Node* node, int zOrder);
     void onShowBtnsView(float x, float y, int buildingId);
+    /// Closes it instead when it is open at that place.
+    void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();
     void hideFlyArrow();
     void onResetLastBuildId();
@@ -80,6 +84,7 @@ public:
 
     /// The soldiers on the square follow the army.
     void onPlayMoveTroops();
+    void addAnimal(int place, int kind);
     /// A land block's sign has faded out.
     void onRemoveSpeBuild(int blockId);
     /// The city has just talked to the player, so it keeps quiet for a while.
@@ -99,6 +104,8 @@ private:
     void showFirst();
     void startGuide(float seconds = 0);
     void askAfterEntry();
+    void recordGaid();
+    void initBgTree();
     void saveCamera();
 
     // Buildings
@@ -166,7 +173,7 @@ private:
     void showHarvestEffect(Object*);
     void scheduleHarvestEffect(float seconds);
     void onShowTalkView(Object*);
-    void onTroopsChange(Object*);
+    void refreshSoldiers(Object* = nullptr);
 
     // The map and the layers over it, from below
     CCSafeObject<Layer> m_touchLayer;
@@ -174,16 +181,18 @@ private:
     CCSafeObject<Node> m_topLayer, m_glowNode;
     CCSafeObject<HFViewport> m_viewport;
     CCSafeObject<FunBuildBtnsView> m_ring;
+    CCSafeObject<SpeBuildBtnsView> m_speRing;
     CCSafeObject<GuideArrow> m_arrow;
     CCSafeObject<CityAir> m_air;
 
     // Places of the layout
-    std::vector<CCSafeObject<Node>> m_plots, m_landNodes;
+    std::vector<CCSafeObject<Node>> m_plots, m_landNodes, m_animalNodes;
     CCSafeObject<Node> m_flagNode, m_flagNode1, m_hdNode, m_desNode1, m_FountainTouchNode, m_soldierNode, m_squareNode, m_roadNode;
 
     std::map<int, CCSafeObject<FunBuild>> m_buildings;  // by building id
     std::map<int, CCSafeObject<SpeBuild>> m_lands;      // by block id
     CCSafeObject<SpeBuild> m_flags[2], m_hall;
+    std::map<int, CCSafeObject<Animal>> m_animals;  // by place
 
     int m_lastId = -1;  // whose ring is open: a plot
     int m_pressedPlot = -1;

@@ -24,6 +24,8 @@ constexpr int fewestIcons = 2, mostIcons = 10, amountOfIcon = 100;
 constexpr int frameCount = 8;
 constexpr float iconPause = 0.2f;
 constexpr int quietTime = 600;
+constexpr const char* powerArrival = "msg.show.power.particle";
+constexpr Color4F powerColors[] = {{1, 0.77f, 0, 1}, {1, 0.55f, 0, 1}, {1, 0.9f, 0, 1}};
 
 /// By resource code.
 struct Harvest {
@@ -83,14 +85,18 @@ void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstanc
 
 void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
     const Size window = Director::getInstance()->getWinSize();
-    if (kind != FlyExperience) flySparks({x, y}, {window.width / 2, window.height - 80}, "msg.show.power.particle");
+    if (kind != FlyExperience) flySparks({x, y}, {window.width / 2, window.height - 80}, powerArrival);
     if (kind != FlyPower) flySparks({x, y}, {80, window.height - 80}, "msg.show.exp.particle");
 }
 
 void ImperialScene::flySparks(Point from, Point to, const std::string& arrival) {
     Node* sparks = Node::create();
     sparks->setPosition(from);
-    for (int i = 1; i <= 3; ++i) sparks->addChild(ParticleController::createParticle("Collection_expF_" + std::to_string(i)));
+    for (int i = 1; i <= 3; ++i) {
+        ParticleSystem* trail = ParticleController::createParticle("Collection_expF_" + std::to_string(i));
+        if (trail && arrival == powerArrival) trail->setStartColor(powerColors[i - 1]);
+        sparks->addChild(trail);
+    }
     sparks->runAction(Sequence::create(EaseExponentialOut::create(MoveTo::create(1, to)),
                                        Callback::create([arrival](Object*) { post(arrival); }), RemoveSelf::create()));
     addChild(sparks);
@@ -113,7 +119,7 @@ void ImperialScene::showHarvestEffect(Object*) {
 
 void ImperialScene::onPlayMoveTroops() { post("msg_troops_change"); }
 
-void ImperialScene::onTroopsChange(Object*) { fillSoldierSquares(m_soldierNode); }
+void ImperialScene::refreshSoldiers(Object*) { fillSoldierSquares(m_soldierNode); }
 
 // Advice for a player who has been idle for a while
 

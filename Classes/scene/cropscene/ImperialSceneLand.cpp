@@ -1,4 +1,6 @@
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/scene/cropscene/Animal.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
 
@@ -64,7 +66,18 @@ void ImperialScene::onRemoveSpeBuild(int blockId) {
 }
 
 void ImperialScene::createActiveBd(Object*) {
-    if (m_isBuilt && !m_hall) m_hall = addSpecial(m_hdNode, SpeBuild::EventHall);
+    if (!m_isBuilt || m_hall) return;
+    m_hall = addSpecial(m_hdNode, SpeBuild::EventHall);
+    post("msg_person_talk", m_hall);
+}
+
+void ImperialScene::addAnimal(int number, int kind) {
+    if (number < 0 || number >= static_cast<int>(m_animalNodes.size()) || m_animals.count(number)) return;
+    Animal* animal = Animal::create(number, kind);
+    if (!animal) return;
+    animal->setLayers(m_layers);
+    m_animalNodes[number]->addChild(animal);
+    m_animals[number] = animal;
 }
 
 }

@@ -2,10 +2,12 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/Animal.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // Taps. The camera hands over what neither scrolls nor zooms.
@@ -44,6 +46,7 @@ void ImperialScene::onSingleTouchEnd(Touch* touch) {
     m_isTouchEnabled = false;
     scheduleOnce(&ImperialScene::unLockTouch, 0.5f);
     m_ring->doHide();
+    m_speRing->doHide();
     if (m_pressedPlot >= 0)
         tapPlot(touch);
     else if (!FunBuildController::getInstance()->isMoving)
@@ -64,10 +67,11 @@ void ImperialScene::tapPlot(Touch* touch) {
 }
 
 void ImperialScene::tapElsewhere(Touch* touch) {
-    std::vector<SpeBuild*> places;
+    std::vector<CityNode*> places;
+    for (const auto& [number, animal] : m_animals) places.push_back(animal);
     for (const auto& [id, land] : m_lands) places.push_back(land);
     places.insert(places.end(), {m_flags[0].get(), m_flags[1].get(), m_hall.get()});
-    for (SpeBuild* place : places)
+    for (CityNode* place : places)
         if (place && place->ccTouchBegan(touch)) return place->ccTouchEnded(touch);
     if (isTouchInside(m_desNode1, touch)) {
         SoundController::sharedSound()->playEffects("ui_confirm");
@@ -86,6 +90,12 @@ void ImperialScene::onShowBtnsView(float x, float y, int buildingId) {
     SoundController::sharedSound()->playEffects(sound == s_sounds.end() ? "city_building" : sound->second);
     m_ring->setPosition(x, y);
     m_ring->doShow(buildingId);
+}
+
+void ImperialScene::onShowSpeBtnsView(float x, float y, int specialId) {
+    if (m_speRing->isVisible() && m_speRing->getBuildId() == specialId) return m_speRing->doHide();
+    m_speRing->setPosition(x, y);
+    m_speRing->doShow(specialId);
 }
 
 }

@@ -1,11 +1,17 @@
 #include "Classes/scene/cropscene/Person.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 
 namespace game {
 
 namespace {
 constexpr int frameCount = 8;
+constexpr int talkingLevel = 3;  // of the main building
 constexpr float frameSeconds = 0.1f;
 /// Towards the upper and towards the lower left; mirrored for the right.
 constexpr const char* pictures[][2] = {{"a010_0_NW_move_", "a010_0_SW_move_"}, {"cs_npc_0_0", "cs_npc_1_0"}, {"cs_npc_2_0", "cs_npc_3_0"}};
@@ -36,6 +42,38 @@ void Person::changePersonState() {
     setFlipX(way.x > 0);
     runAction(RepeatForever::create(Animate::create(walk(pictures[m_kind][way.y < 0]))));
     runAction(Sequence::create(MoveBy::create(way.length() / m_pace, way), Callback::createWeak(this, &Person::changePersonState)));
+}
+
+void Person::onExit() {
+    news()->removeAllObservers(this);
+    Sprite::onExit();
+}
+
+// Talking
+
+void Person::onSetType(int slot) {
+    m_slot = slot;
+    if (slot < 0) return;
+    news()->addObserver(this, &Person::openTalk, "msg_person_talk");
+    news()->addObserver(this, &Person::stopSendTalk, "msg_person_stop_talk");
+    const bool isNew = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
+    if (!isNew && FunBuildController::getInstance()->getMainCityLv() >= talkingLevel) openTalk();
+}
+
+void Person::openTalk(Object*) { schedule(&Person::testSend, static_cast<float>(m_slot) * 0.5f + 3); }
+
+void Person::testSend(float) {
+    if (m_mayTalk && !GuideController::share()->isInTutorial()) post("msg_talk_act", this);
+}
+
+void Person::stopSendTalk(Object*) {
+    m_mayTalk = false;
+    unschedule(&Person::testSend);
+}
+
+void Person::onPersonDelete() {
+    post("msg_talk_remove", this);
+    removeFromParent();
 }
 
 }

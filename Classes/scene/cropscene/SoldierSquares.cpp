@@ -21,7 +21,7 @@ constexpr Formation formations[] = {{"a020_1_stand.png", {35, 23}, {-50, 25}},
                                     {"zhanche_1_stand.png", {44, 22}, {-56, 28}}};
 constexpr int kinds = static_cast<int>(std::size(formations));
 
-void addSquare(Node* ground, const Formation& formation, int soldiers, Point at) {
+void addSoldierToMap(Node* ground, const Formation& formation, int soldiers, Point at) {
     const int figures = (soldiers + figureStandsFor - 1) / figureStandsFor;
     // From the back row, so that the front ones stand before it.
     for (int i = figures - 1; i >= 0; --i) {
@@ -40,7 +40,7 @@ void fillSoldierSquares(Node* ground) {
     for (int kind = 0; kind < kinds; ++kind) {
         int soldiers = army[kinds + kind];
         for (int square = 0; square < army[kind] && soldiers > 0; ++square, soldiers -= mostInSquare)
-            addSquare(ground, formations[kind], std::min(soldiers, mostInSquare), places[2 * kind + square]);
+            addSoldierToMap(ground, formations[kind], std::min(soldiers, mostInSquare), places[2 * kind + square]);
     }
 }
 

@@ -4,25 +4,61 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/troops/TroopsView.h"
 
 namespace game {
+
+namespace {
+constexpr int merchantGone = 2;
+constexpr float ringHeight = 50;
+
+struct Look {
+    const char *layout, *sound;
+};
+const std::map<int, Look> s_looks{{SpeBuild::ArmyFlags, {"military_flag", "city_details"}},
+                                  {SpeBuild::EventHall, {"pichd_2", "city_building"}},
+                                  {SpeBuild::GoldMine, {"piclongdong_2", "city_building"}},
+                                  {SpeBuild::MailBox, {"Mail", nullptr}},
+                                  {SpeBuild::Tavern, {"picjiuguan_2", "city_building"}},
+                                  {SpeBuild::ChristmasTree, {"ChristmasTree", nullptr}},
+                                  {SpeBuild::BuildingSite, {"CityBuild_Open", "city_building"}},
+                                  {SpeBuild::Merchant, {"picMerchante", "city_building"}},
+                                  {SpeBuild::CargoShip, {"pichuochuan", "city_building"}},
+                                  {SpeBuild::Lottery, {"piclotteryBuild_2", nullptr}},
+                                  {SpeBuild::CargoBox, {"picCargo", "city_building"}}};
+
+PopupViewController* popups() { return PopupViewController::getInstance(); }
+void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
+}
 
 SpeBuild* SpeBuild::create(int id) { return initialised(new SpeBuild, id); }
 
 bool SpeBuild::init(int id) {
     m_id = id;
-    if (!isLand()) return loadLayout(id == EventHall ? "pichd_2" : "military_flag");
+    if (!isLand()) return loadLayout(s_looks.at(id).layout);
     m_canUnlock = FunBuildController::getInstance()->getMainCityLv() >= neededLevel();
-    const std::string style = std::to_string(GlobalData::shared()->cityStyle), number = std::to_string(id - FirstLand + 1);
+    const std::string style = std::to_string(data()->cityStyle), number = std::to_string(id - FirstLand + 1);
     return loadLayout("wasteland_" + style + "_" + number + (m_canUnlock ? "_2" : ""));
+}
+
+void SpeBuild::onEnter() {
+    CityNode::onEnter();
+    if (m_id == CargoBox) news()->addObserver(this, &SpeBuild::removeSpeBuildState, "msg.new.time.rwd.end");
+    if (m_id == Tavern) news()->addObserver(this, &SpeBuild::dailyQuestCallBack, "DAILYQEUST_REWARD");
+}
+
+void SpeBuild::onExit() {
+    news()->removeAllObservers(this);
+    CityNode::onExit();
 }
 
 int SpeBuild::neededLevel() const {
@@ -32,11 +68,22 @@ int SpeBuild::neededLevel() const {
 }
 
 void SpeBuild::setNamePos() {
-    const Point middle(getContentSize().width / 2, getContentSize().height / 2);
-    if (m_canUnlock || m_id == EventHall) addParticle(m_sparks, "unlock", middle);
+    addSigns();
+    drowEffectSpr();
 }
 
+void SpeBuild::drowEffectSpr() {
+    const Point middle = getCentre() - getOrigin();
+    if (m_canUnlock || m_id == EventHall || m_id == GoldMine) addParticle(m_sparks, "unlock", middle);
+    if (m_id == ArmyFlags) addParticles(m_sparks, "ArmyFlag_", 1, 3, middle);
+    if (m_id == CargoShip || m_id == Tavern) addParticles(m_sparks, "BaoZangGlow_", 1, 2, middle);
+    if (m_id == CargoBox) addParticles(m_sparks, "DailyLogGlow_", 1, 2, middle);
+}
+
+// Taps
+
 void SpeBuild::ccTouchEnded(Touch* touch) {
+    if (m_isLeaving) return;
     CityNode::ccTouchEnded(touch);
     runTimeline("Click");
 }
@@ -44,24 +91,51 @@ void SpeBuild::ccTouchEnded(Touch* touch) {
 void SpeBuild::onClickThis() {
     setWhite();
     finishClick();
-    const auto play = [](const char* sound) { SoundController::sharedSound()->playEffects(sound); };
-    if (m_id == ArmyFlags) {
-        play("city_details");
-        PopupViewController::getInstance()->addPopupInView(TroopsView::create(0));
-    } else if (m_id == EventHall) {
-        play("city_building");
-        ActivityController::getInstance()->openActivityView();
-    } else if (!m_canUnlock) {
-        play("ui_confirm");
-        CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));
-    } else {
-        play("ui_confirm");
-        post("msg_main_scence_savePos");
-        views::openLand(m_id);
+    if (m_isLeaving || !isVisible()) return;
+    if (isLand()) return clickLand();
+    if (const char* sound = s_looks.at(m_id).sound) SoundController::sharedSound()->playEffects(sound);
+    switch (m_id) {
+        case ArmyFlags: popups()->addPopupInView(TroopsView::create(0)); break;
+        case EventHall: ActivityController::getInstance()->openActivityView(); break;
+        case GoldMine: popups()->removeAllPopupView(); break;
+        case Tavern:
+            if (ImperialScene* city = ImperialScene::current()) city->onShowSpeBtnsView(getTop().x, getOrigin().y + ringHeight, m_id);
+            break;
+        case ChristmasTree: clickChristmasTree(); break;
+        case BuildingSite: hint("119000"); break;
+        case Merchant:
+            if (ToolController::getInstance()->getMerchante_state() == merchantGone) hint("104940");
+            break;
+        case CargoBox: onClickRecBtn(); break;
+        default: break;
     }
 }
 
+void SpeBuild::clickLand() {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    if (!m_canUnlock) return CCCommonUtils::flyHint("lock-trees_1.png", "", lang("220118", std::to_string(neededLevel())));
+    post("msg_main_scence_savePos");
+    views::openLand(m_id);
+}
+
+void SpeBuild::clickChristmasTree() {
+    ChristmasActController* christmas = ChristmasActController::getInstance();
+    if (christmas->phaseTimes.empty()) return christmas->startGetActTime();
+    const int phase = christmas->checkActState();
+    if (phase == ChristmasActController::Unannounced)
+        hint("101327");
+    else if (phase == ChristmasActController::Over)
+        hint("101336");
+    else if (phase >= ChristmasActController::Socks && phase <= ChristmasActController::Ending)
+        popups()->addPopupInView(ChristmasAndNewYearView::create(phase));
+    else
+        popups()->addPopupView(ChristmasActTimerView::create(phase));
+}
+
+// Land that is cleared
+
 void SpeBuild::onPlayUnlock() {
+    m_isLeaving = true;
     removeParticles(m_sparks);
     addParticle(m_sparks, "Leaf", {getContentSize().width / 2, getContentSize().height / 2});
     getAnimationManager()->setAnimationCompletedCallback(this, &SpeBuild::playFadeOut);

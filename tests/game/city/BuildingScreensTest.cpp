@@ -221,7 +221,7 @@ TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScre
 TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
     open(FunBuildView::create(farm));
-    press(lang("E100016"));
+    press(lang("220232"));
     EXPECT_EQ(question(), lang("220237"));
     engine::clock::advance(building(farm).time);
     answerYes();

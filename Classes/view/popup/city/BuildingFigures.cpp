@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 
@@ -43,6 +44,8 @@ int fasterTraining(const FunBuildInfo& building, int) {
 
 int moreTraps(const FunBuildInfo&, int value) { return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps) - value; }
 
+int largerMarch(const FunBuildInfo&, int value) { return TroopsController::getMaxSoilder() - value; }
+
 int strongerWall(const FunBuildInfo&, int value) {
     return static_cast<int>(effect(344) * (1 + effect(345) / 100) + effect(345) / 100 * value);
 }
@@ -73,7 +76,7 @@ const std::map<int, std::vector<Column>>& columns() {
         {FUN_BUILD_BARRACK2, training(fasterTraining)},
         {FUN_BUILD_BARRACK3, training(fasterTraining)},
         {FUN_BUILD_BARRACK4, training(fasterTraining)},
-        {427000, {{1, 0, "220079", "icon_flag.png"}}},
+        {427000, {{1, 0, "220079", "icon_flag.png", "", largerMarch}}},
         {FUN_BUILD_FORGE, {{1, 0, "102362", "icon_anvil.png", "%"}, {2, 0, "102363", "icon_time.png", "%"}}},
     };
     return table;
@@ -148,6 +151,19 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
     }
     figures.erase(std::remove_if(figures.begin(), figures.end(), [](const BuildingFigure& each) { return each.value.empty(); }),
                   figures.end());
+    return figures;
+}
+
+std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building) {
+    std::vector<BuildingFigure> figures = figuresOf(building);
+    const ArmyController* army = ArmyController::getInstance();
+    if (building.type == tents)
+        figures.push_back({lang("102214"), "icon_soldiernum.png", CC_CMDITOA(army->getMaxNumByType(ArmyController::Training)), ""});
+    if (building.type == FUN_BUILD_HOSPITAL) {
+        const int beds = army->getMaxNumByType(ArmyController::Hospital, true),
+                  more = army->getMaxNumByType(ArmyController::Hospital) - beds;
+        figures.push_back({lang("220071"), "icon_hospital_up.png", CC_CMDITOA(beds), more > 0 ? "+" + CC_CMDITOA(more) : ""});
+    }
     return figures;
 }
 

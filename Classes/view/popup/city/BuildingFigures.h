@@ -17,6 +17,9 @@ struct BuildingFigure {
 /// What a building does at the level of the record.
 std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building);
 
+/// With what all buildings of its type do together.
+std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building);
+
 /// The same as the upgrade's screen names it.
 std::vector<BuildingFigure> upgradeFiguresOf(const FunBuildInfo& building);
 

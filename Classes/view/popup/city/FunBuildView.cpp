@@ -9,40 +9,67 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 
 namespace {
-constexpr Size titleRoom{470, 0};
+constexpr int turret = 418000, moveItem = 200032;
+constexpr Size titleRoom{470, 0}, captionRoom{164, 0};
 constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
 const EnterView<FunBuildView> s_entry(
     "FunBuildView", [] { return FunBuildView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); }, true);
 
-/// By queue type: whether to stop it, and that it is over.
+/// By queue type: the button that stops it, whether to, and that it is over.
 struct Words {
-    const char *question, *ended;
+    const char *caption, *question, *ended;
 };
 Words wordsOf(int queueType, bool isNew) {
     switch (queueType) {
-        case TYPE_BUILDING: return {isNew ? "220239" : "220237", "220248"};
-        case TYPE_SCIENCE: return {"220240", "220329"};
-        case TYPE_HOSPITAL: return {"220241", "220246"};
-        case TYPE_FORT: return {"220400", "220244"};
+        case TYPE_BUILDING: return {isNew ? "220234" : "220232", isNew ? "220239" : "220237", "220248"};
+        case TYPE_SCIENCE: return {"220235", "220240", "220329"};
+        case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
+        case TYPE_FORT: return {"220399", "220400", "220244"};
         case TYPE_FORGE:
-        case TYPE_MATE: return {"220238", "220330"};
-        default: return {"220238", "220242"};
+        case TYPE_MATE: return {"220233", "220238", "220330"};
+        default: return {"220233", "220238", "220242"};
     }
 }
 
+/// For buildings that have no figures to show.
+const char* remarkOn(int buildingType) {
+    switch (buildingType) {
+        case FUN_BUILD_MAIN: return "220405";
+        case FUN_BUILD_SCIENE: return "220040";
+        case FUN_BUILD_MARKET: return "200112";
+        case FUN_BUILD_WATCHTOWER: return "220107";
+        case turret: return "220036";
+        default: return "220169";
+    }
+}
+
+Node* remarkRow(const std::string& text, float width) {
+    constexpr float margin = 20;
+    CCLabelZD* label = CCLabelZD::create(text, 22, Size(width - 2 * margin, 0), TextAlign::Center, VerticalAlign::Center);
+    Node* row = Node::create();
+    row->setContentSize(width, label->getTextSize().height + margin);
+    label->setAnchorPoint(0.5f, 0.5f);
+    label->setPosition(width / 2, row->getContentSize().height / 2);
+    row->addChild(label);
+    return row;
+}
+
+bool canMoveBuildings() { return ToolController::getInstance()->getToolInfoById(moveItem).price > 0; }
 }
 
 FunBuildView* FunBuildView::create(int buildingId) { return initialised(new FunBuildView, buildingId); }
@@ -53,7 +80,8 @@ bool FunBuildView::init(int buildingId) {
     if (!CCBLoadFile("ResBuildView02New", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_sprBG);
-    m_btnMsgLabel->setString(lang("E100016"));
+    m_detailTitle->setString(lang("220368"));
+    for (Node* node : {static_cast<Node*>(m_lvLabel.get()), m_detailBtn.get()}) node->setVisible(buildingId / 1000 != turret);
     m_barWidth = m_progress->getContentSize().width;
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
@@ -65,6 +93,7 @@ void FunBuildView::bindLayout(LayoutBinder& layout) {
     layout.member("m_progressTxt", m_progressTxt).member("m_nextMsgLabel", m_nextMsgLabel).member("m_destroyLabel", m_destroyLabel);
     layout.member("m_sprBG", m_sprBG).member("m_infoList", m_infoList).member("m_picNode", m_picNode);
     layout.member("m_destroyNode", m_destroyNode).member("m_progessNode", m_progessNode).member("m_progress", m_progress);
+    layout.member("m_detailBtn", m_detailBtn).member("m_detailTitle", m_detailTitle);
     layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
     layout.selector("onMoreClick", this, &FunBuildView::onMoreClick).selector("onDestroyClick", this, &FunBuildView::onDestroyClick);
     layout.selector("oncancelClick", this, &FunBuildView::oncancelClick).selector("oncloseClick", this, &FunBuildView::oncloseClick);
@@ -89,7 +118,7 @@ const QueueInfo* FunBuildView::queue() const {
     const QueueController* queues = QueueController::getInstance();
     const QueueInfo* own = QueueController::find(queues->getQueueQidByKey(std::to_string(m_id)));
     if (own) return own;
-    const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000 * 1000);
+    const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
     return work > 0 ? QueueController::find(queues->getMinTimeQidByType(work, "")) : nullptr;
 }
 
@@ -97,29 +126,34 @@ void FunBuildView::updateInfo(Object*) {
     const auto found = GlobalData::shared()->buildingList.find(m_id);
     if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
     const FunBuildInfo& building = found->second;
-    const bool isHighest = building.level >= GlobalData::shared()->playerMaxParams[0];
     m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
-    m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (isHighest ? lang("220161") : ""));
+    m_lvLabel->setString(levelTitle(building));
     m_nextMsgLabel->setString(lang(building.description));
     m_picNode->removeAllChildren();
     m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
-
-    std::vector<Node*> rows;
-    for (const BuildingFigure& each : figuresOf(building))
-        rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
-    rows.push_back(BuildResCell::create("icon_power.png", lang("400993"), CC_CMDITOA(building.power), ""));
-    m_list->setRows(rows);
+    updateDetailList(building);
 
     const QueueInfo* job = queue();
     m_qid = job ? job->qid : QueueController::none;
     m_queueType = job ? job->type : static_cast<int>(TYPE_NONE);
     const bool isResting = !job && building.state == FUN_BUILD_NORMAL;
     m_progessNode->setVisible(job);
-    m_destroyNode->setVisible(isResting && (building.num > 1 || building.type == FUN_BUILD_MAIN));
+    m_btnMsgLabel->setFittingString(lang(wordsOf(m_queueType, building.isBeingBuilt()).caption), 22, captionRoom);
+    m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_MAIN && canMoveBuildings())));
     m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
     const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
     shortenBody(m_sprBG, m_panel, m_detailNode, m_list->getSpareHeight() + (hasButtons ? 0 : buttonHeight));
     onEnterFrame(0);
+}
+
+void FunBuildView::updateDetailList(const FunBuildInfo& building) {
+    std::vector<Node*> rows;
+    if (building.type != turret)
+        for (const BuildingFigure& each : detailFiguresOf(building))
+            rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
+    if (rows.empty()) rows.push_back(remarkRow(lang(remarkOn(building.type)), m_infoList->getContentSize().width));
+    rows.push_back(BuildResCell::create("icon_power.png", lang("400993"), CC_CMDITOA(building.power), ""));
+    m_list->setRows(rows);
 }
 
 void FunBuildView::onEnterFrame(float) {
@@ -135,7 +169,9 @@ void FunBuildView::onEnterFrame(float) {
 
 // Buttons
 
-void FunBuildView::onMoreClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView"); }
+void FunBuildView::onMoreClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_id, false, -1));
+}
 
 void FunBuildView::oncloseClick(Object*, ControlEvent) { closeSelf(); }
 

@@ -8,6 +8,7 @@
 namespace game {
 
 class CCLabelZD;
+class FunBuildInfo;
 class QueueInfo;
 class RowList;
 
@@ -35,14 +36,15 @@ private:
     bool hasEnded();
 
     void updateInfo(Object* object = nullptr);
+    void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
     /// The building's own job, else what is made in it and ends first; null when it rests.
     const QueueInfo* queue() const;
 
     int m_id = 0, m_qid = 0, m_queueType = 0;
     float m_barWidth = 0;
-    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel;
-    CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode, m_panel, m_detailNode;
+    CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel, m_detailTitle;
+    CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode, m_panel, m_detailNode, m_detailBtn;
     CCSafeObject<NineSlice> m_progress;
     CCSafeObject<RowList> m_list;
 };

@@ -8,9 +8,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/quests/AffairCommands.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -169,8 +169,7 @@ void RewardChooseCell::addPrice(const Button* button, const std::string& text) {
 }
 
 bool RewardChooseCell::canDeal() const {
-    notBuilt("AffairsController::canDealAffairs(getPanelTypeByAffairType(m_affairType))");
-    return true;
+    return AffairsController::getInstance()->canDealAffairs(AffairsController::getPanelTypeByAffairType(m_affairType));
 }
 
 void RewardChooseCell::onClick(Object*, ControlEvent) {

@@ -5,11 +5,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/troops/CountChooser.h"
 #include "Classes/view/popup/troops/FireSoldierView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -64,7 +64,9 @@ void BuildingHospitalCell::onAddClick(Object*, ControlEvent) { m_count->choose(m
 
 void BuildingHospitalCell::onSubClick(Object*, ControlEvent) { m_count->choose(m_count->getCount() - 1); }
 
-void BuildingHospitalCell::onInfoClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView::create(m_buildingId, false, -1)"); }
+void BuildingHospitalCell::onInfoClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1));
+}
 
 void BuildingHospitalCell::onFireClick(Object*, ControlEvent) {
     PopupViewController::getInstance()->addPopupView(FireSoldierView::create(ArmyController::findWounded(m_kindId)), false, false);

@@ -10,13 +10,13 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/model/world/EnemyInfo.h"
 #include "Classes/model/world/WorldTypes.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"
@@ -128,7 +128,9 @@ void EnemyInfoCell::cellTouchEnded(Touch*) {
         popups()->addPopupInView(NewEnemyInfoMoreView::create(enemy->uid, m_buildingId, enemy->type));
 }
 
-void EnemyInfoCell::onMoreClick(Object*, ControlEvent) { notBuilt("BuildMoreInfoView::create(m_buildingId, false, -1)"); }
+void EnemyInfoCell::onMoreClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(BuildMoreInfoView::create(m_buildingId, false, -1));
+}
 
 // The list
 

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/engine.h"
+#include "Classes/net/CommandBase.h"
+
+// Named commands about buildings, land and animals.
+
+namespace game {
+
+/// Every building of the city.
+class FunBuildAllCommand : public CommandBase {
+public:
+    FunBuildAllCommand() : CommandBase("build.info") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// "build.upgrade", "build.ccd", "build.collect" or "build.destroy" for one building.
+class FunBuildCommand : public CommandBase {
+public:
+    FunBuildCommand(const std::string& name, const std::string& uuid, bool bought = false);
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+
+private:
+    bool m_bought;
+};
+
+class FunBuildCreate : public CommandBase {
+public:
+    FunBuildCreate(int type, int plot, bool bought);
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+
+private:
+    bool m_bought;
+};
+
+class FunBuildMove : public CommandBase {
+public:
+    FunBuildMove(const std::string& uuid, int plot);
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+class TileOpenCommand : public CommandBase {
+public:
+    explicit TileOpenCommand(int blockId);
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+
+private:
+    int m_blockId;
+};
+
+class AnimalRefreshCommand : public CommandBase {
+public:
+    AnimalRefreshCommand() : CommandBase("animal.refresh") {}
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+};
+
+/// Its answer changes nothing.
+class AnimalKillCommand : public CommandBase {
+public:
+    /// Kind 1 is a big animal, 0 a small one.
+    AnimalKillCommand(int kind, int place) : CommandBase("animal.kill"), m_place(place) { putParam("type", kind); }
+    int getPlace() const { return m_place; }
+
+private:
+    int m_place;
+};
+
+/// Boosts a building's output.
+class BuildingAddOutPutCommand : public CommandBase {
+public:
+    explicit BuildingAddOutPutCommand(int buildingId);
+
+protected:
+    void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
+
+private:
+    int m_buildingId;
+};
+
+class UnlockHiddenCityCommand : public CommandBase {
+public:
+    explicit UnlockHiddenCityCommand(const std::string& cityId);
+    bool handleRecieve(Dictionary* reply) override;
+
+protected:
+    void handleError(Dictionary* params) override;
+
+private:
+    std::string m_cityId;
+};
+
+}

@@ -1,0 +1,143 @@
+#include "Classes/controller/city/AffairsController.h"
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
+#include "Classes/model/quests/AffairInfo.h"
+
+namespace game {
+
+namespace {
+constexpr const char *peoplesUid = "0", *peoplesAffair = "8300";
+
+template <class Condition>
+void removeWhere(AffairsController::Affairs& affairs, Condition isMeant) {
+    for (auto each = affairs.begin(); each != affairs.end();) each = isMeant(*each->second) ? affairs.erase(each) : std::next(each);
+}
+
+void takeAffairs(Dictionary* state) {
+    AffairsController* affairs = AffairsController::getInstance();
+    // The state may be another player's.
+    affairs->removeAllAffairs(AffairsController::OwnPanel);
+    affairs->removeAllAffairs(AffairsController::AlliancePanel);
+    const Array* list = state->arrayForKey("affairs");
+    if (!list) return;
+    affairs->addAffairs(list);
+    const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("affairsValue"));
+    affairs->reward = values->stringForKey("reward");
+    affairs->setPeople(values->intForKey("people"));
+    affairs->setRefreshTime(values->longForKey("time"), AffairsController::OwnPanel);
+    affairs->setRefreshTime(values->longForKey("time"), AffairsController::AlliancePanel);
+}
+
+const EnterInitStep s_affairs(20, &takeAffairs);
+}
+
+AffairsController::AffairsController() = default;
+AffairsController::~AffairsController() = default;
+
+AffairsController* AffairsController::getInstance() {
+    static AffairsController* const instance = new AffairsController;
+    return instance;
+}
+
+// The panels
+
+void AffairsController::addAffairs(const Dictionary* row) {
+    if (!row) return;
+    AffairInfo* affair = AffairInfo::create();
+    affair->parse(row);
+    getAffairListByType(getPanelTypeByAffairType(affair->type))[affair->uid] = affair;
+}
+
+void AffairsController::addAffairs(const Array* affairs) {
+    if (!affairs) return;
+    for (Object* each : *affairs) {
+        const auto* row = dynamic_cast<Dictionary*>(each);
+        if (!row) return;
+        addAffairs(row);
+    }
+}
+
+void AffairsController::removeAffair(const std::string& uid) {
+    for (Affairs& panel : m_panels)
+        if (panel.erase(uid)) return;
+}
+
+void AffairsController::removeAllAffairs(int panel) { getAffairListByType(panel).clear(); }
+
+void AffairsController::removeUnDoAffairs(int panel) {
+    removeWhere(getAffairListByType(panel), [](const AffairInfo& affair) { return !affair.rewardTime; });
+}
+
+void AffairsController::removeAffairsWhenUseGold(int panel) {
+    removeWhere(getAffairListByType(panel),
+                [](const AffairInfo& affair) { return !affair.rewardTime && affair.type != 2 && affair.type != 4; });
+}
+
+void AffairsController::quitLeague() {
+    QueueController::getInstance()->removeQueueByType(TYPE_AFFAIR2);
+    removeUnDoAffairs(AlliancePanel);
+    setRefreshTime(0, AlliancePanel);
+}
+
+// Cool-downs
+
+void AffairsController::refreshAffairRewardTime(const std::string& uid, std::int64_t time) {
+    for (Affairs& panel : m_panels) {
+        const auto found = panel.find(uid);
+        if (found == panel.end()) continue;
+        found->second->rewardTime = static_cast<int>(time);
+        return;
+    }
+}
+
+void AffairsController::changeCDTime(std::int64_t time, int panel) {
+    for (auto& [uid, affair] : getAffairListByType(panel))
+        if (affair->rewardTime) affair->rewardTime = static_cast<int>(time);
+}
+
+bool AffairsController::canDealAffairs(int panel) {
+    const Affairs& affairs = getAffairListByType(panel);
+    return std::none_of(affairs.begin(), affairs.end(), [](const auto& each) { return each.second->rewardTime > data()->getLocalTime(); });
+}
+
+bool AffairsController::costCD(int key, const std::string& itemId) {
+    if (key < 1) return false;
+    ToolInfo* item = itemId.empty() ? nullptr : &ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+    if (item && item->getCNT() < 1) {
+        CCCommonUtils::flyText(lang("220173"));
+        return false;
+    }
+    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(key));
+    if (!qid) return false;
+    if (item) item->setCNT(item->getCNT() - 1);
+    Callback* giveBack = Callback::create([itemId](Object* answer) {
+        if (answer || itemId.empty()) return;
+        ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
+        spent.setCNT(spent.getCNT() + 1);
+    });
+    QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, 0, giveBack);
+    return true;
+}
+
+// What the server counts
+
+void AffairsController::setRefreshTime(std::int64_t time, int panel) { m_refreshTimes[panel != OwnPanel] = data()->changeTime(time); }
+
+void AffairsController::setPeople(int people) {
+    m_people = people;
+    if (people >= peopleMax) {
+        if (getAffairListByType(OwnPanel).count(peoplesUid)) return;
+        const std::int64_t dueMilliseconds = (now() - 1) * std::int64_t{1000};
+        addAffairs(rowOf({{"uid", peoplesUid}, {"id", peoplesAffair}, {"type", 1}, {"reward", reward}, {"rewardTime", dueMilliseconds}}));
+        post("affairNumChange");
+    }
+    post("affairPeopleChange");
+}
+
+}

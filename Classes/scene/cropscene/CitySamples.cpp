@@ -1,0 +1,59 @@
+#include "Classes/app/ViewTable.h"
+#include "Classes/scene/cropscene/Animal.h"
+#include "Classes/scene/cropscene/RewardEffects.h"
+#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
+#include "Classes/scene/cropscene/TalkNoticeCell.h"
+#include "Classes/scene/cropscene/WallBuild.h"
+
+// Entries of the view table for the things of the city that its map does not show by itself.
+
+namespace game {
+
+namespace {
+Node* specialPlaces() {
+    constexpr int columns = 3;
+    constexpr Size plot{210, 220};
+    Node* sheet = Node::create();
+    sheet->setContentSize(plot * columns);
+    for (int id = SpeBuild::GoldMine; id <= SpeBuild::CargoBox; ++id) {
+        const int column = (id - SpeBuild::GoldMine) % columns, row = (id - SpeBuild::GoldMine) / columns;
+        Node* place = Node::create();
+        place->setPosition(plot.width * static_cast<float>(column), plot.height * static_cast<float>(row));
+        sheet->addChild(place, -row);
+        SpeBuild* special = SpeBuild::create(id);
+        if (!special) return nullptr;
+        place->addChild(special);
+    }
+    return sheet;
+}
+
+Node* tavernRing() {
+    SpeBuildBtnsView* ring = SpeBuildBtnsView::create();
+    if (ring) ring->doShow(SpeBuild::Tavern);
+    return ring;
+}
+
+Node* talk() {
+    TalkNoticeCell* bubble = TalkNoticeCell::create();
+    if (bubble) bubble->onShow(Node::create());
+    return bubble;
+}
+
+Node* gains() {
+    FlyCBuildView* view = FlyCBuildView::create();
+    if (view) view->onShowInfo(1200, 340);
+    return view;
+}
+
+const EnterView<SpeBuild> s_places("SpeBuild", &specialPlaces);
+const EnterView<SpeBuildBtnsView> s_ring("SpeBuildBtnsView", &tavernRing);
+const EnterView<WallBuild> s_wall("WallBuild", &WallBuild::create);
+const EnterView<Animal> s_animal("Animal", [] { return Animal::create(0, 1); });
+const EnterView<TalkNoticeCell> s_talk("TalkNoticeCell", &talk);
+const EnterView<DropRdCCB> s_rain("DropRdCCB", [] { return DropRdCCB::create(0); });
+const EnterView<DropSacrificeAnim> s_wish("DropSacrificeAnim", [] { return DropSacrificeAnim::create(1, 10); });
+const EnterView<FlyCBuildView> s_gains("FlyCBuildView", &gains);
+}
+
+}

@@ -1,0 +1,189 @@
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight = 100, textWidth = 500, titleGap = 30;
+/// The watchtower's third column holds sentences.
+constexpr float sentencesEdge = 200;
+constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
+constexpr int evenRowOpacity = 150, lineOpacity = 102;
+constexpr Color3 headerColor{174, 228, 226}, rowColor{36, 24, 10}, captionColor{245, 211, 177};
+
+const EnterView<BuildMoreInfoView> s_entry(
+    "BuildMoreInfoView", [] { return BuildMoreInfoView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WALL)); },
+    true);
+
+std::string textOfLine(const std::string& line) {
+    const std::vector<std::string> parts = CCCommonUtils::splitString(line, ",");
+    const auto number = [&parts](int index) { return CC_CMDITOA(text::toInt(parts[index])); };
+    switch (parts.size()) {
+        case 1: return lang(parts[0]);
+        case 2: return lang(parts[0], number(1));
+        case 3: return lang(parts[0], number(1), number(2));
+        default: return "";
+    }
+}
+
+/// A heading shrinks until its longest word fits; then it wraps.
+float sizeOfHeading(const std::string& heading, float room) {
+    float widest = room;
+    for (const std::string& word : CCCommonUtils::splitString(heading, " "))
+        widest = std::max(widest, CCLabelZD::create(word, headerSize)->getTextSize().width);
+    return std::max(smallestHeaderSize, std::floor(headerSize * room / widest) - (widest > room ? 1 : 0));
+}
+
+NineSlice* addGround(Node* parent, const char* picture, Point corner, Size size) {
+    NineSlice* ground = CCLoadSprite::createScale9Sprite(picture);
+    ground->setAnchorPoint(0, 0);
+    ground->setPosition(corner);
+    ground->setPreferredSize(size);
+    parent->addChild(ground, -1);
+    return ground;
+}
+
+/// A text on a strip as wide as the list, which grows with it.
+Node* strip(const char* picture, Size size, const std::string& text, float fontSize, TextAlign align) {
+    CCLabelZD* label = CCLabelZD::create(text, fontSize, Size(textWidth, 0), align, VerticalAlign::Center);
+    size.height = std::max(size.height, label->getTextSize().height + 4 * margin);
+    label->setColor(captionColor);
+    label->setAnchorPoint(0.5f, 0.5f);
+    label->setPosition(size.width / 2, size.height / 2);
+    Node* node = Node::create();
+    node->setContentSize(size);
+    node->addChild(label);
+    addGround(node, picture, {}, size);
+    return node;
+}
+}
+
+BuildMoreInfoView* BuildMoreInfoView::create(int id, bool, int mode) { return initialised(new BuildMoreInfoView, id, mode); }
+
+bool BuildMoreInfoView::init(int id, int mode) {
+    if (!PopupBaseView::init() || !CCBLoadFile("BuildMoreInfoViewNew", this, this)) return false;
+    m_id = id;
+    m_mode = mode;
+    m_type = mode < 0 ? id / 1000 : id;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    m_list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(m_list);
+    return true;
+}
+
+void BuildMoreInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_touchNode", m_touchNode);
+    layout.member("m_titleText", m_titleText).member("m_titleLvText", m_titleLvText);
+    layout.selector("onCloseClick", this, &BuildMoreInfoView::onCloseClick);
+}
+
+void BuildMoreInfoView::onEnter() {
+    PopupBaseView::onEnter();
+    updateInfo();
+}
+
+void BuildMoreInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+void BuildMoreInfoView::updateInfo() {
+    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(m_id);
+    const bool isOfType = m_mode >= 0;
+    const std::string type = std::to_string(m_type);
+    const std::string name = isOfType ? CCCommonUtils::getNameById(type) : lang(building.name);
+    m_level = building.level;
+    m_titleText->setString(name);
+    m_titleLvText->setString(isOfType ? "" : levelTitle(building));
+    m_titleLvText->setPositionX(m_titleText->getPositionX() + m_titleText->getTextSize().width / 2 + titleGap);
+
+    std::vector<Node*> rows;
+    if (!building.description.empty())
+        rows.push_back(
+            strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang(building.description), rowSize, TextAlign::Left));
+    rows.push_back(strip("tongyong_bg06.png", {width(), barHeight}, name + " " + lang("220168"), headerSize, TextAlign::Center));
+    if (isOfType && m_type == FUN_BUILD_SCIENE) {
+        rows.push_back(strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang("220040"), headerSize, TextAlign::Center));
+    } else {
+        analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
+        rows.push_back(m_table);
+    }
+    m_list->setRows(rows, 0);
+}
+
+// The table
+
+float BuildMoreInfoView::width() const { return m_infoList->getContentSize().width; }
+
+float BuildMoreInfoView::edgeOf(int column, int columns) const {
+    if (column == 0) return 0;
+    if (column == columns) return width();
+    if (column == 2 && m_type == FUN_BUILD_WATCHTOWER) return sentencesEdge;
+    return firstColumn + static_cast<float>(column - 1) * std::floor((width() - firstColumn) / static_cast<float>(columns - 1));
+}
+
+int BuildMoreInfoView::analyzeInfo(const std::string& information) {
+    m_table = Node::create();
+    float top = 0;
+    int row = 0, columns = 0;
+    for (const std::string& line : CCCommonUtils::splitString(information, "|")) {
+        const std::vector<std::string> fields = CCCommonUtils::splitString(line, ";");
+        const float height = addFields(fields, row == 0, top - 1.5f * margin) + 2 * margin;
+        addRowGround(row++, top, height);
+        columns = static_cast<int>(fields.size());
+        top -= height;
+    }
+    addColumnLines(columns, -top);
+    // It was written downwards from 0.
+    for (Node* child : m_table->getChildren()) child->setPositionY(child->getPositionY() - top);
+    m_table->setContentSize(width(), -top);
+    return static_cast<int>(-top);
+}
+
+float BuildMoreInfoView::addFields(const std::vector<std::string>& fields, bool isHeader, float top) {
+    const int columns = static_cast<int>(fields.size());
+    float highest = 0;
+    for (int column = 0; column < columns; ++column) {
+        const float left = edgeOf(column, columns) + margin, room = edgeOf(column + 1, columns) - margin - left;
+        float height = 0;
+        for (const std::string& line : CCCommonUtils::splitString(fields[column], "*")) {
+            const std::string text = textOfLine(line);
+            CCLabelZD* label = CCLabelZD::create(text, isHeader ? sizeOfHeading(text, room) : rowSize, Size(room, 0),
+                                                 column == 0 ? TextAlign::Center : TextAlign::Left, VerticalAlign::Center);
+            label->setColor(isHeader ? headerColor : rowColor);
+            label->setAnchorPoint(column == 0 ? 0.5f : 0, 1);
+            label->setPosition(column == 0 ? left + room / 2 : left, top - height);
+            m_table->addChild(label);
+            height += std::floor(label->getTextSize().height) + margin;
+        }
+        highest = std::max(highest, height);
+    }
+    return highest;
+}
+
+void BuildMoreInfoView::addRowGround(int row, float top, float height) {
+    const Point corner(0, top - height);
+    const Size size(width(), height);
+    if (row == 0)
+        addGround(m_table, "xiangqing_biaotidi.png", corner, size);
+    else if (row == m_level)
+        addGround(m_table, "xiangqing_di_yellow.png", corner, size);
+    else if (row % 2 == 0)
+        addGround(m_table, "mail_yidu_di.png", corner, size)->setOpacity(evenRowOpacity);
+}
+
+void BuildMoreInfoView::addColumnLines(int columns, float height) {
+    for (int column = 1; column < columns; ++column)
+        addGround(m_table, "xiangqing_line.png", {edgeOf(column, columns) - 1, -height}, {2, height})->setOpacity(lineOpacity);
+}
+
+}

@@ -1,0 +1,207 @@
+#include "Classes/view/popup/city/MainCityMoreView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/popup/city/BuildingFigures.h"
+#include "Classes/view/popup/city/MainCityView.h"
+#include "Classes/view/popup/city/ProductionKind.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr float buildingSize = 150, iconSize = 80, gap = 4, steadyTap = 20;
+constexpr int glowFrames = 16, glowOpacity = 175;
+
+const EnterView<MainCityMoreView> s_entry("MainCityMoreView",
+                                          [] { return MainCityMoreView::create(FUN_BUILD_MAIN_CITY_ID, ProductionKind::Food); });
+
+std::string hourly(float amount) { return CC_CMDITOA(static_cast<int>(amount)) + "/h"; }
+std::string levelText(int level) { return lang("220177", std::to_string(level)); }
+bool isBoosted(const FunBuildInfo& building) { return building.effectTime > now(); }
+
+/// The highest first.
+std::vector<const FunBuildInfo*> buildingsOf(int type) {
+    std::vector<const FunBuildInfo*> found;
+    for (const auto& [id, building] : data()->buildingList)
+        if (building.type == type) found.push_back(&building);
+    std::stable_sort(found.begin(), found.end(), [](const FunBuildInfo* a, const FunBuildInfo* b) { return a->level > b->level; });
+    return found;
+}
+
+std::vector<Node*> shareRows(int number, const ProductionKind& kind) {
+    const float effect = CCCommonUtils::getEffectValueByNum(kind.effect), vip = CCCommonUtils::getVipEffectValueByNum(kind.effect);
+    const float lord = GeneralManager::getInstance()->getValueByEffect(kind.effect);
+    const float base = static_cast<float>(kind.perHour());
+    float boost = 0;
+    for (const FunBuildInfo* building : buildingsOf(kind.buildingType))
+        if (isBoosted(*building)) boost += std::floor(static_cast<float>(building->para1) * (1 + effect / 100));
+    const float total = boost + base * effect / 100;
+    const auto share = [total](const char* name, float value) { return TmpInfoCell::create(lang(name), hourly(value), value, total); };
+    return {ResMoreInfoCell::create(number, "", kind.perHour(), static_cast<int>(total)),
+            TmpMsgCell::create(lang("220190"), hourly(base)),
+            TmpMsgCell::create(lang("220167"), hourly(total)),
+            share("220166", base * vip / 100),
+            share("220154", base * (effect - vip - lord) / 100),
+            share("220384", base * lord / 100),
+            share("220188", boost)};
+}
+
+void showInCity(int buildingId) {
+    ImperialScene* city = ImperialScene::current();
+    if (!city) return;
+    city->onMoveToBuildAndPlay(buildingId, true);
+    PopupViewController::getInstance()->removeAllPopupView();
+}
+}
+
+MainCityMoreView* MainCityMoreView::create(int, int kind) { return initialised(new MainCityMoreView, kind); }
+
+bool MainCityMoreView::init(int kind) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityMoreView", this, this) : nullptr;
+    if (!root) return false;
+    m_kind = kind;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_buildBG, m_infoList});
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(list);
+    list->setRows(makeRows());
+    return true;
+}
+
+void MainCityMoreView::bindLayout(LayoutBinder& layout) { layout.member("m_buildBG", m_buildBG).member("m_infoList", m_infoList); }
+
+void MainCityMoreView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(lang("220278"));
+}
+
+void MainCityMoreView::doWhenClose() { PopupViewController::getInstance()->addPopupInView(MainCityView::create(FUN_BUILD_MAIN_CITY_ID)); }
+
+std::vector<Node*> MainCityMoreView::makeRows() const {
+    const ProductionKind* kind = ProductionKind::find(m_kind);
+    std::vector<Node*> rows = kind ? shareRows(m_kind, *kind) : std::vector<Node*>{ResMoreInfoCell::create(m_kind, "", 0, 0)};
+    const float effect = kind ? CCCommonUtils::getEffectValueByNum(kind->effect) : 0;
+    for (const FunBuildInfo* building : buildingsOf(kind ? kind->buildingType : FUN_BUILD_WOOD))
+        rows.push_back(TmpBuildCell::create(building->itemId, effect));
+    return rows;
+}
+
+// A building
+
+TmpBuildCell* TmpBuildCell::create(int buildingId, float effectPercent) { return initialised(new TmpBuildCell, buildingId, effectPercent); }
+
+bool TmpBuildCell::init(int buildingId, float effectPercent) {
+    Node* root = CCBLoadFile("TmpBuildCell", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    TapArea::addTo(
+        this, [buildingId] { showInCity(buildingId); }, steadyTap);
+    const FunBuildInfo& building = FunBuildController::getInstance()->getFunbuildById(buildingId);
+    showPictureIn(m_iconNode, buildingPicture(building.type), buildingSize);
+    m_lvLabel->setString(levelText(building.level));
+    m_valueLabel->setString(CC_CMDITOA(building.para1));
+    m_addHLabel->setString("/h");
+    if (building.state != FUN_BUILD_NORMAL) {
+        showUpgrade(building);
+    } else {
+        const int bonus = static_cast<int>(static_cast<float>(building.para1) * effectPercent / 100);
+        if (bonus > 0) m_valueAddLabel->setString("+" + CC_CMDITOA(bonus));
+        if (isBoosted(building)) showBoost();
+    }
+    placeAfter(m_nextLvLabel, m_lvLabel, gap);
+    placeAfter(m_valueAddLabel, m_valueLabel, gap);
+    placeAfter(m_addHLabel, m_valueAddLabel, gap);
+    return true;
+}
+
+void TmpBuildCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconNode", m_iconNode).member("m_lvLabel", m_lvLabel).member("m_nextLvLabel", m_nextLvLabel);
+    layout.member("m_valueLabel", m_valueLabel).member("m_valueAddLabel", m_valueAddLabel).member("m_addHLabel", m_addHLabel);
+}
+
+void TmpBuildCell::showUpgrade(const FunBuildInfo& building) {
+    m_nextLvLabel->setString("->" + levelText(building.level + 1));
+    m_valueAddLabel->setString("->" + CC_CMDITOA(text::toInt(building.nextLevelParas)));
+    Sprite* arrow = CCLoadSprite::createSprite("icon_build_up_2.png");
+    arrow->setPosition(-70, 0);
+    m_iconNode->addChild(arrow);
+}
+
+void TmpBuildCell::showBoost() {
+    Sprite* glow = Sprite::create();
+    CCCommonUtils::makeEffectSpr(glow, "Gain_%d.png", glowFrames, 0.1f);
+    glow->setOpacity(glowOpacity);
+    m_iconNode->addChild(glow);
+}
+
+// Lines of numbers
+
+TmpMsgCell* TmpMsgCell::create(const std::string& name, const std::string& value) {
+    return initialised(new TmpMsgCell, "TmpMsgCell", name, value);
+}
+
+bool TmpMsgCell::init(const char* layout, const std::string& name, const std::string& value) {
+    Node* root = CCBLoadFile(layout, this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    m_msg1Label->setString(name);
+    m_msg2Label->setString(value);
+    return true;
+}
+
+void TmpMsgCell::bindLayout(LayoutBinder& layout) { layout.member("m_msg1Label", m_msg1Label).member("m_msg2Label", m_msg2Label); }
+
+TmpInfoCell* TmpInfoCell::create(const std::string& name, const std::string& text, float value, float total) {
+    TmpInfoCell* cell = initialised(new TmpInfoCell, "TmpInfoCell", name, text);
+    if (cell) cell->m_bar->setScaleX(total > 0 ? std::clamp(value / total, 0.0f, 1.0f) : 0);
+    return cell;
+}
+
+void TmpInfoCell::bindLayout(LayoutBinder& layout) {
+    TmpMsgCell::bindLayout(layout);
+    layout.member("m_bar", m_bar);
+}
+
+ResMoreInfoCell* ResMoreInfoCell::create(int kind, const std::string&, int base, int extra) {
+    return initialised(new ResMoreInfoCell, kind, base + extra);
+}
+
+bool ResMoreInfoCell::init(int kind, int amount) {
+    Node* root = CCBLoadFile("ResMoreInfoCell02", this, this);
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    if (const ProductionKind* known = ProductionKind::find(kind)) {
+        const int resource = static_cast<int>(known->resource);
+        m_nameLabel->setString(lang("220130", CCCommonUtils::getResourceNameByType(resource)));
+        showPictureIn(m_picNode, CCCommonUtils::getResourceIconByType(resource), iconSize);
+    }
+    m_valueLabel->setString(std::to_string(amount));
+    m_hLabel->setString("/h");
+    placeAfter(m_hLabel, m_valueLabel, gap);
+    return true;
+}
+
+void ResMoreInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_picNode", m_picNode)
+        .member("m_nameLabel", m_nameLabel)
+        .member("m_valueLabel", m_valueLabel)
+        .member("m_hLabel", m_hLabel);
+}
+
+}

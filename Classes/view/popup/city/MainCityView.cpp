@@ -1,0 +1,196 @@
+#include "Classes/view/popup/city/MainCityView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/RowList.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/popup/city/ProductionKind.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int hudMode = 5, touchPriority = 2, vipEffect = 206, firstTip = 220383, hourSeconds = 3600;
+constexpr float iconSize = 100, gap = 8, tipHeight = 40, tipLift = 50;
+constexpr Color3 lockedColor{254, 255, 255}, openColor{65, 249, 0};
+
+const EnterView<MainCityView> s_entry("MainCityView", [] { return MainCityView::create(FUN_BUILD_MAIN_CITY_ID); });
+
+std::string hourly(int amount) { return CC_CMDITOA(amount) + "/h"; }
+
+struct Shares {
+    int base = 0, vip = 0, talent = 0, science = 0, boost = 0;
+    int extra() const { return vip + talent + science + boost; }
+};
+
+Shares sharesOf(const ProductionKind& kind) {
+    Shares shares;
+    if (kind.isLocked()) {
+        // That rate holds its bonuses already.
+        shares.base = static_cast<int>(FunBuildController::getInstance()->outputPerSecond[kind.resource] * hourSeconds);
+        return shares;
+    }
+    shares.base = kind.perHour();
+    const auto percent = [&shares](double value) { return static_cast<int>(shares.base * value / 100); };
+    const auto researched = data()->effectValues.find(kind.effect);
+    if (kind.resource != ResourceType::Stone) shares.vip = percent(CCCommonUtils::getVipEffectValueByNum(vipEffect));
+    shares.talent = percent(GeneralManager::getInstance()->getValueByEffect(kind.effect));
+    if (researched != data()->effectValues.end()) shares.science = percent(researched->second / 100.0);
+    shares.boost = MainCityView::getGoodsAdd(kind.buildingType);
+    return shares;
+}
+}
+
+MainCityView* MainCityView::create(int buildingId) { return initialised(new MainCityView, buildingId); }
+
+bool MainCityView::init(int buildingId) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("MainCityNewView02", this, this) : nullptr;
+    if (!root) return false;
+    m_buildingId = buildingId;
+    setContentSize(root->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_infoList, m_bg});
+    m_infoTTF->setString(lang("220276"));
+    updateInfo();
+    return true;
+}
+
+void MainCityView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_infoList", m_infoList).member("m_bg", m_bg).member("m_infoTTF", m_infoTTF);
+    layout.member("m_foodNumTTF", m_foodNumTTF).member("m_woodNumTTF", m_woodNumTTF);
+    layout.member("m_ironNumTTF", m_ironNumTTF).member("m_silverNumTTF", m_silverNumTTF);
+}
+
+void MainCityView::onEnter() {
+    PopupBaseView::onEnter();
+    const FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(m_buildingId);
+    setTitleName(lang(castle.name) + " " + levelTitle(castle));
+    news()->addObserver(this, &MainCityView::onUpdateDefense, "dealUsrRcdSuccess");
+}
+
+void MainCityView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void MainCityView::updateInfo() {
+    m_ironNumTTF->setColor(ProductionKind::find(ProductionKind::Iron)->isLocked() ? lockedColor : openColor);
+    m_silverNumTTF->setColor(ProductionKind::find(ProductionKind::Stone)->isLocked() ? lockedColor : openColor);
+    std::vector<Node*> cells;
+    for (int kind : {ProductionKind::Wood, ProductionKind::Food, ProductionKind::Stone, ProductionKind::Iron})
+        if (Node* cell = ResInfoCell::create(kind, m_buildingId, this)) cells.push_back(cell);
+    RowList* list = RowList::create(m_infoList->getContentSize());
+    m_infoList->addChild(list);
+    list->setRows(cells, 0);
+}
+
+void MainCityView::setProductionShow(int kind, int amount) {
+    CCLabelZD* const lines[] = {m_foodNumTTF, m_woodNumTTF, m_ironNumTTF, m_silverNumTTF};
+    if (ProductionKind::find(kind)) lines[kind]->setFittingString(lang("220278") + ": " + hourly(amount), 20, Size(240, 0));
+}
+
+int MainCityView::getGoodsAdd(int buildingType) {
+    const auto product = productOf(buildingType);
+    const float factor = product ? std::max(0.0f, 1 + CCCommonUtils::getResourceAddByType(static_cast<int>(*product))) : 1;
+    const double share = FunBuildController::getInstance()->constants.boostPercent / 100.0;
+    int sum = 0;
+    for (const auto& [id, building] : data()->buildingList)
+        if (building.type == buildingType && building.effectTime > now())
+            sum += static_cast<int>(static_cast<float>(building.para1) * factor * share);
+    return sum;
+}
+
+void MainCityView::onUpdateDefense(Object* object) {
+    const auto* answer = dynamic_cast<Dictionary*>(object);
+    if (!answer) return;
+    take(answer, "cityDefValue", data()->cityDefValue);
+    take(answer, "lastCityDefTime", data()->lastCityDefTime);
+    data()->cityInfoTime = WorldController::getInstance()->getTime();
+}
+
+// One resource
+
+ResInfoCell* ResInfoCell::create(int kind, int, MainCityView* view) { return initialised(new ResInfoCell, kind, view); }
+
+bool ResInfoCell::init(int kind, MainCityView* view) {
+    Node* root = CCBLoadFile("ResInfoCellNew", this, this);
+    if (!root) return false;
+    m_kind = kind;
+    m_view = view;
+    setContentSize(root->getContentSize());
+    const ProductionKind* known = ProductionKind::find(kind);
+    const char* icon = known ? known->icon : kind == ProductionKind::None ? "force_icon.png" : "item_030.png";
+    CCCommonUtils::setSpriteMaxSize(showPictureIn(m_iconNode, icon, iconSize), iconSize, true);
+    m_baseInfoTTF->setString(lang("220190") + ":");
+    m_effectInfoTTF->setString(lang("220277") + ":");
+    placeAfter(m_baseTTF, m_baseInfoTTF, gap);
+    placeAfter(m_effectTTF, m_effectInfoTTF, gap);
+    updateInfo();
+    return true;
+}
+
+void ResInfoCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_iconNode", m_iconNode).member("m_info2Node", m_info2Node).member("m_lockNode", m_lockNode).members("m_icon", m_icons);
+    layout.member("m_baseTTF", m_baseTTF).member("m_effectTTF", m_effectTTF).member("m_baseInfoTTF", m_baseInfoTTF);
+    layout.member("m_effectInfoTTF", m_effectInfoTTF).member("m_lockInfoLabel", m_lockInfoLabel);
+    layout.member("m_scienceETTF", m_scienceETTF).member("m_talentETTF", m_talentETTF).member("m_buildETTF", m_buildETTF);
+    layout.member("m_weaponETTF", m_weaponETTF).member("m_vipETTF", m_vipETTF);
+    layout.member("m_tipNode", m_tipNode).member("m_tipTTF", m_tipTTF).member("m_tipScaleP", m_tipScaleP);
+}
+
+void ResInfoCell::onEnter() {
+    Node::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, true);
+    news()->addObserver(this, &ResInfoCell::updateInfo, "city_resources_update");
+}
+
+void ResInfoCell::onExit() {
+    news()->removeAllObservers(this);
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    Node::onExit();
+}
+
+void ResInfoCell::updateInfo(Object*) {
+    const ProductionKind* kind = ProductionKind::find(m_kind);
+    const bool isLocked = kind && kind->isLocked();
+    m_lockNode->setVisible(isLocked);
+    m_info2Node->setVisible(!isLocked);
+    if (isLocked) m_lockInfoLabel->setString(lang("220187", std::to_string(kind->neededLevel())));
+
+    const Shares shares = kind ? sharesOf(*kind) : Shares();
+    m_baseTTF->setString(hourly(shares.base));
+    m_effectTTF->setString(hourly(shares.extra()));
+    m_vipETTF->setString(hourly(shares.vip));
+    m_talentETTF->setString(hourly(shares.talent));
+    m_scienceETTF->setString(hourly(shares.science));
+    m_buildETTF->setString(hourly(shares.boost));
+    m_weaponETTF->setString(hourly(0));
+    if (MainCityView* view = m_view) view->setProductionShow(m_kind, shares.base + shares.extra());
+}
+
+bool ResInfoCell::ccTouchBegan(Touch* touch) {
+    for (const auto& icon : m_icons) {
+        if (!isTouchOnShown(icon, touch)) continue;
+        m_tipTTF->setString(lang(std::to_string(firstTip + icon->getTag())));
+        m_tipScaleP->setPreferredSize(Size(m_tipTTF->getTextSize().width + tipHeight, tipHeight));
+        m_tipNode->setPosition(icon->getPosition() + Point(0, tipLift));
+        m_tipNode->setVisible(true);
+        return true;
+    }
+    return false;
+}
+
+void ResInfoCell::ccTouchEnded(Touch*) { m_tipNode->setVisible(false); }
+
+}

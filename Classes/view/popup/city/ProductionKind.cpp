@@ -1,0 +1,26 @@
+#include "Classes/view/popup/city/ProductionKind.h"
+
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/city/FunBuildInfo.h"
+
+namespace game {
+
+namespace {
+constexpr ProductionKind kinds[] = {{ResourceType::Food, FUN_BUILD_FOOD, 202, "item_037.png"},
+                                    {ResourceType::Wood, FUN_BUILD_WOOD, 203, "item_030.png"},
+                                    {ResourceType::Iron, FUN_BUILD_IRON, 204, "item_034.png"},
+                                    {ResourceType::Stone, FUN_BUILD_STONE, 205, "item_032.png"}};
+}
+
+const ProductionKind* ProductionKind::find(int kind) { return kind >= Food && kind <= Stone ? &kinds[kind] : nullptr; }
+
+int ProductionKind::perHour() const { return static_cast<int>(FunBuildController::getInstance()->outputPerHour[resource]); }
+
+int ProductionKind::neededLevel() const {
+    const auto& levels = FunBuildController::getInstance()->constants;
+    return resource == ResourceType::Iron ? levels.ironLevel : resource == ResourceType::Stone ? levels.stoneLevel : 0;
+}
+
+bool ProductionKind::isLocked() const { return FunBuildController::getInstance()->getMainCityLv() < neededLevel(); }
+
+}

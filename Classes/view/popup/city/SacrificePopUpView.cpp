@@ -1,0 +1,186 @@
+#include "Classes/view/popup/city/SacrificePopUpView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/FBUtilies.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/ActivityController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/net/request/buildings.h"
+#include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/city/SacrificeCell.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int well = 428000, hudMode = 5;
+constexpr int greatLuck = 5, greatestLuck = 10;
+
+const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView", [] {
+    return SacrificePopUpView::create(FunBuildController::getInstance()->getMaxLvBuildByType(well));
+});
+
+void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {
+    for (int number : numbers) place->addChild(ParticleController::createParticle(name + std::to_string(number), at));
+}
+
+void boastOf(int multiplier) {
+    if (multiplier < greatLuck || !FBUtilies::fbIsLogin()) return;
+    Array* arguments = Array::create();
+    arguments->addObject(String::create(std::to_string(multiplier)));
+    ActivityController::getInstance()->facebookPostMethod(multiplier == greatestLuck ? "wishing_ten" : "wishing_five", arguments);
+}
+}
+
+SacrificePopUpView* SacrificePopUpView::create(int buildingId) { return initialised(new SacrificePopUpView, buildingId); }
+
+bool SacrificePopUpView::init(int buildingId) {
+    Node* root = PopupBaseView::init() ? CCBLoadFile("SacrificeCCB", this, this) : nullptr;
+    if (!root) return false;
+    m_buildingId = buildingId;
+    setContentSize(root->getContentSize());
+    setShowUItype(hudMode);
+    stretchToWindow({m_picture}, {m_doSacriceficeNode});
+    m_totalNode->setPositionY(m_totalNode->getPositionY() - getExtendHeight() / 2);
+    m_getNumText->setVisible(false);
+
+    ParticleController::initParticle();
+    for (Node* place : {m_leftNode.get(), m_middleNode.get(), m_rightNode.get()}) addParticles(place, "Wishing_", {1});
+    addParticles(m_topNode, "Wishing_", {2});
+
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    const bool hasIron = buildings->getMainCityLv() >= buildings->constants.ironLevel;
+    m_node3->setVisible(!hasIron);
+    m_node4->setVisible(hasIron);
+    getData();
+    return true;
+}
+
+void SacrificePopUpView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_node3", m_node3).member("m_node4", m_node4).member("m_totalNode", m_totalNode).member("m_picture", m_picture);
+    layout.member("m_infoList", m_infoList).member("m_doSacriceficeNode", m_doSacriceficeNode);
+    layout.member("m_leftNode", m_leftNode).member("m_rightNode", m_rightNode).member("m_middleNode", m_middleNode);
+    layout.member("m_topNode", m_topNode).member("m_dropNode", m_dropNode).member("m_hintNode", m_hintNode);
+    layout.member("m_getNumNode", m_getNumNode).member("m_middleRewardNode", m_middleRewardNode);
+    layout.member("m_desText", m_desText).member("m_getNumText", m_getNumText);
+    layout.member("m_useWoodTxt", m_useWoodTxt).member("m_useFoodTxt", m_useFoodTxt).member("m_useIronTxt", m_useIronTxt);
+    layout.member("m_useSliverTxt", m_useSliverTxt).member("m_useWoodTxt1", m_useWoodTxt1).member("m_useFoodTxt1", m_useFoodTxt1);
+    layout.member("m_useSliverTxt1", m_useSliverTxt1);
+    layout.selector("onTipBtnClick", this, &SacrificePopUpView::onTipBtnClick);
+}
+
+void SacrificePopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    if (data()->buildingList.count(m_buildingId))
+        showBuildingTitle(this, m_buildingId);
+    else
+        setTitleName(lang(std::to_string(well)));
+    news()->addObserver(this, &SacrificePopUpView::refresh, "get_Pray_List");
+    news()->addObserver(this, &SacrificePopUpView::onWishGranted, "deal_Pray_Buy");
+    news()->addObserver(this, &SacrificePopUpView::showHoldings, "city_resources_update");
+    showHoldings();
+    if (m_row) refresh();
+}
+
+void SacrificePopUpView::onExit() {
+    news()->removeAllObservers(this);
+    PopupBaseView::onExit();
+}
+
+void SacrificePopUpView::getData() {
+    GameController::getInstance()->showWaitInterface();
+    request::wishes(Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
+}
+
+Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
+
+void SacrificePopUpView::onTipBtnClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(TipsView::create(lang("220200")));
+}
+
+// What is shown
+
+void SacrificePopUpView::refresh(Object*) {
+    if (!m_row) {
+        m_row = SacrificeCell::create();
+        m_infoList->addChild(m_row);
+    }
+    m_row->setData();
+    m_desText->setString(lang("220231") + ": " + CC_CMDITOA(std::max(0, data()->sacrificeInfo.getLeftFreeCount())));
+    showHoldings();
+}
+
+void SacrificePopUpView::showHoldings(Object*) {
+    const std::pair<CCLabelZD*, ResourceType> labels[] = {{m_useWoodTxt, ResourceType::Wood},    {m_useFoodTxt, ResourceType::Food},
+                                                          {m_useIronTxt, ResourceType::Iron},    {m_useSliverTxt, ResourceType::Stone},
+                                                          {m_useWoodTxt1, ResourceType::Wood},   {m_useFoodTxt1, ResourceType::Food},
+                                                          {m_useSliverTxt1, ResourceType::Stone}};
+    for (const auto& [label, resource] : labels) label->setString(CC_ITOA_K(data()->resourceInfo.amount(resource)));
+}
+
+// What a wish has brought
+
+void SacrificePopUpView::onWishGranted(Object* object) {
+    const auto* result = dynamic_cast<Dictionary*>(object);
+    if (!result) return;
+    const int multiplier = result->intForKey("hint");
+    stirPool(result->intForKey("resource"), multiplier);
+    showAmount(result->intForKey("num"));
+    showMultiplier(multiplier);
+    refresh();
+    boastOf(multiplier);
+}
+
+void SacrificePopUpView::stirPool(int kind, int multiplier) {
+    static const std::map<int, std::string> drops{{0, "wood"}, {1, "food"}, {2, "iron"}, {3, "stone"}};
+    for (Node* place : {m_middleRewardNode.get(), m_dropNode.get(), m_getNumNode.get()}) place->removeAllChildren();
+    if (multiplier > 1)
+        addParticles(m_middleRewardNode, "WishingCrit_", {1, 2, 3});
+    else
+        addParticles(m_middleRewardNode, "WishingNormal_", {1});
+    if (const auto drop = drops.find(kind); drop != drops.end())
+        m_dropNode->addChild(ParticleController::createParticle("WishingCrit_" + drop->second));
+    addParticles(m_getNumNode, "WishPoolReward_", {6, 7, 8, 9});
+}
+
+void SacrificePopUpView::showAmount(int amount) {
+    m_getNumText->stopAllActions();
+    m_getNumText->setString(CC_CMDITOA(amount));
+    m_getNumText->setVisible(true);
+    m_getNumText->setOpacity(255);
+    m_getNumText->setScale(0.1f);
+    m_getNumText->runAction(
+        Sequence::create(EaseIn::create(ScaleTo::create(0.2f, 1.2f)), DelayTime::create(0.65f), FadeOut::create(0.2f), Hide::create()));
+}
+
+void SacrificePopUpView::showMultiplier(int multiplier) {
+    m_hintNode->removeAllChildren();
+    if (multiplier <= 1) return;
+    const bool isGreat = multiplier == greatLuck || multiplier == greatestLuck;
+    Node* label = CCLabelZDBMFont::create("X" + std::to_string(isGreat ? multiplier : 2), "Font/goldExchangePer.fnt", 0, TextAlign::Center);
+    label->setScale(5);
+    label->setOpacity(0);
+    m_hintNode->addChild(label, 1);
+    label->runAction(Sequence::create(DelayTime::create(0.25f), FadeTo::create(0, 255), ScaleTo::create(0.2f, 1), DelayTime::create(0.3f),
+                                      Callback::createWeak(this, &SacrificePopUpView::shake), FadeOut::create(0.1f)));
+    if (isGreat) addParticles(m_hintNode, "ScienceOut_", {1, 2, 3, 4, 5, 6, 7, 8}, {20, 0});
+    if (multiplier == greatestLuck) addParticles(m_hintNode, "LevelUp_", {1, 3, 4, 5, 6, 7});
+}
+
+void SacrificePopUpView::shake() {
+    m_totalNode->runAction(Sequence::create(EaseIn::create(ScaleTo::create(0.1f, 1.03f)), EaseIn::create(ScaleTo::create(0.1f, 1))));
+}
+
+}

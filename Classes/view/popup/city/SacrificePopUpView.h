@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+class SacrificeCell;
+
+/// The wishing well: a wish brings an amount of one resource, with luck many times over.
+class SacrificePopUpView : public PopupBaseView, public LayoutOwner {
+public:
+    static SacrificePopUpView* create(int buildingId);
+    bool init(int buildingId);
+    void onEnter() override;
+    void onExit() override;
+
+    /// Asks the server how the wishes stand.
+    void getData();
+    /// The wish for food; null until the server has answered.
+    Node* getGuideNode() const;
+
+private:
+    using PopupBaseView::init;
+    void bindLayout(LayoutBinder& layout) override;
+    void onTipBtnClick(Object* sender, ControlEvent event);
+    void refresh(Object* = nullptr);
+    void showHoldings(Object* = nullptr);
+
+    // What a wish has brought
+    void onWishGranted(Object* result);
+    void stirPool(int kind, int multiplier);
+    void showAmount(int amount);
+    void showMultiplier(int multiplier);
+    void shake();
+
+    int m_buildingId = 0;
+    CCSafeObject<SacrificeCell> m_row;
+    CCSafeObject<Node> m_node3, m_node4, m_totalNode, m_picture, m_infoList, m_doSacriceficeNode;
+    CCSafeObject<Node> m_leftNode, m_rightNode, m_middleNode, m_topNode, m_dropNode, m_hintNode, m_getNumNode, m_middleRewardNode;
+    CCSafeObject<CCLabelZD> m_desText, m_getNumText;
+    CCSafeObject<CCLabelZD> m_useWoodTxt, m_useFoodTxt, m_useIronTxt, m_useSliverTxt, m_useWoodTxt1, m_useFoodTxt1, m_useSliverTxt1;
+};
+
+}

@@ -1,0 +1,56 @@
+#include "Classes/view/popup/city/ShellInfoView.h"
+
+#include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/store/use/BatchBuyItemView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+
+namespace game {
+
+namespace {
+constexpr int shell = 200041;
+constexpr float pictureSize = 110, gap = 8;
+constexpr Color3 buyColor{143, 236, 239};
+
+const EnterView<ShellInfoView> s_entry("ShellInfoView", &ShellInfoView::create, true);
+}
+
+ShellInfoView* ShellInfoView::create() { return initialised(new ShellInfoView); }
+
+bool ShellInfoView::init() {
+    if (!PopupBaseView::init() || !CCBLoadFile("ShellInfoViewCCB", this, this)) return false;
+    setContentSize(Director::getInstance()->getWinSize());
+    onTapBeside(m_touchNode);
+    CCCommonUtils::setButtonTitle(m_buyBtn, lang("220138"));
+    CCCommonUtils::setButtonTitleColor(m_buyBtn, buyColor);
+    m_titleTTF->setString(lang("220018"));
+    m_infoTTF->setString(lang("220370"));
+    m_numInfoTTF->setString(lang("220369") + ":");
+    m_numTTF->setString(std::to_string(ToolController::getInstance()->getToolInfoById(shell).getCNT()));
+    placeAfter(m_numTTF, m_numInfoTTF, gap);
+    showPictureIn(m_picNode, CCCommonUtils::getPropById(std::to_string(shell), "icon") + ".png", pictureSize);
+    return true;
+}
+
+void ShellInfoView::bindLayout(LayoutBinder& layout) {
+    layout.member("m_touchNode", m_touchNode).member("m_picNode", m_picNode).member("m_buyBtn", m_buyBtn);
+    layout.member("m_titleTTF", m_titleTTF)
+        .member("m_numInfoTTF", m_numInfoTTF)
+        .member("m_numTTF", m_numTTF)
+        .member("m_infoTTF", m_infoTTF);
+    layout.selector("onBuyClick", this, &ShellInfoView::onBuyClick).selector("onCloseClick", this, &ShellInfoView::onCloseClick);
+}
+
+void ShellInfoView::onBuyClick(Object*, ControlEvent) {
+    closeSelf();
+    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(shell, 0));
+}
+
+void ShellInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Classes/Ext/LayoutOwner.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+class CCLabelZD;
+
+/// Tells about the turret's shells, and leads to buying more.
+class ShellInfoView : public PopupBaseView, public LayoutOwner {
+public:
+    static ShellInfoView* create();
+    bool init() override;
+
+private:
+    void bindLayout(LayoutBinder& layout) override;
+    void onBuyClick(Object* sender, ControlEvent event);
+    void onCloseClick(Object* sender, ControlEvent event);
+
+    CCSafeObject<Node> m_touchNode, m_picNode;
+    CCSafeObject<CCLabelZD> m_titleTTF, m_numInfoTTF, m_numTTF, m_infoTTF;
+    CCSafeObject<Button> m_buyBtn;
+};
+
+}

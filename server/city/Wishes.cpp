@@ -1,0 +1,95 @@
+#include <algorithm>
+
+#include "DseInit.pb.h"
+#include "engine/run/Clock.h"
+#include "server/Hooks.h"
+#include "server/Session.h"
+#include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/city/CityOperations.h"
+#include "server/city/Wishes.pb.h"
+
+// The wishing well: some wishes a day are free, each further one costs more than the last.
+
+namespace server {
+
+namespace {
+constexpr int well = 428000, daySeconds = 86400, mostADay = 200;
+constexpr int firstPrice = 5, priceStep = 2;
+/// Until it has asked, a client takes so many wishes as made.
+constexpr int assumedWishes = 8;
+enum Kind { Wood, Food, Iron, Stone, Silver, Kinds };
+
+kept::Wishes& today(PlayerState& player) {
+    kept::Wishes& wishes = player.of<kept::Wishes>();
+    const std::int64_t day = engine::clock::seconds() / daySeconds;
+    if (wishes.day() != day) wishes.set_count(0);
+    wishes.set_day(day);
+    return wishes;
+}
+
+int levelOfWell(const PlayerState& player) {
+    for (const auto& [id, building] : player.buildings)
+        if (building.type() == well) return building.level();
+    return 0;
+}
+
+/// Without a well, what its first level would give.
+const Row& rowOfWell(const PlayerState& player) { return tables::row("building", well + std::max(1, levelOfWell(player))); }
+
+int freeADay(const PlayerState& player) { return levelOfWell(player) ? int(rowOfWell(player).number("para2")) : 0; }
+
+int amountOf(const PlayerState& player, int kind) {
+    const Row& row = rowOfWell(player);
+    return int(kind <= Food ? row.number("para1") : kind == Iron ? row.number("para3") : row.number("para3") / 4);
+}
+
+int priceOf(PlayerState& player) { return firstPrice + priceStep * std::max(0, today(player).count() - freeADay(player)); }
+
+/// Luck comes by turns, so that every kind of it is soon seen.
+int luckOf(int number) { return number % 10 == 0 ? 10 : number % 5 == 0 ? 5 : number % 3 == 0 ? 2 : 1; }
+
+void fillWishes(PlayerState& player, ExPray& pray) {
+    pray.set_praycount(today(player).count());
+    pray.set_praycountfree(freeADay(player));
+    pray.set_praycountmax(mostADay);
+    for (int kind = Wood; kind < Kinds; ++kind) {
+        pray.add_res(amountOf(player, kind));
+        pray.add_goldres(priceOf(player));
+    }
+}
+
+int listWishes(Session& session, const DceBaseModify&, DseBaseModify& reply) {
+    fillWishes(session.player(), *reply.mutable_pray());
+    return Granted;
+}
+
+int makeWish(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
+    PlayerState& player = session.player();
+    City city(player);
+    kept::Wishes& wishes = today(player);
+    const int kind = request.restype();
+    if (!levelOfWell(player)) return NoSuchBuilding;
+    if (kind < Wood || kind > Stone || wishes.count() >= mostADay) return NotNow;
+    if (wishes.count() >= freeADay(player))
+        if (const Refusal refusal = city.payGold(priceOf(player), request.gold())) return refusal;
+
+    wishes.set_count(wishes.count() + 1);
+    ExPray& pray = *reply.mutable_pray();
+    pray.set_restype(kind);
+    pray.set_hit(luckOf(wishes.count()));
+    pray.set_num(amountOf(player, kind) * pray.hit());
+    player.resources[kind] += pray.num();
+    fillWishes(player, pray);
+    return Granted;
+}
+
+void tellFreeWishes(Session& session, DseInit& init) {
+    init.set_freepraycnt(assumedWishes + std::max(0, freeADay(session.player()) - today(session.player()).count()));
+}
+
+const CityOperations listing({71}, listWishes), wishing({72}, makeWish);
+const OnLogIn telling(tellFreeWishes);
+}
+
+}

@@ -1,0 +1,143 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/AffairsController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/FunBuildView.h"
+#include "Classes/view/popup/city/MainCityView.h"
+#include "Classes/view/popup/city/SacrificePopUpView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
+#include "server/Refusal.h"
+#include "tests/support/GameStage.h"
+
+namespace game {
+namespace {
+
+bool shows(Node* node, const std::string& text) {
+    if (!node || !node->isVisible()) return false;
+    if (auto* label = dynamic_cast<CCLabelZD*>(node)) return label->getString() == text;
+    for (Node* child : node->getChildren())
+        if (shows(child, text)) return true;
+    return false;
+}
+
+class CityEconomy : public GameStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(logIn());
+        settle();
+    }
+    PopupViewController* popups() const { return PopupViewController::getInstance(); }
+
+    /// The wish for food, at a well with one free wish a day.
+    Node* openWell() {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
+            ExBuilding& well = player.buildings[999];
+            well.set_type(428000);
+            well.set_level(1);
+            well.set_pos(17);
+        });
+        SacrificePopUpView* view = SacrificePopUpView::create(428000017);
+        popups()->addPopupInView(view);
+        settle();
+        seconds(1);
+        return view->getGuideNode();
+    }
+    void wish(Node* cell) {
+        tap(cell);
+        settle();
+        seconds(0.5f);
+    }
+};
+
+TEST_F(CityEconomy, OnlyTheFirstPaidWishAsks) {
+    Node* food = openWell();
+    ASSERT_TRUE(food);
+    const int gold = data()->playerInfo.gold;
+    const auto before = data()->resourceInfo.amount(ResourceType::Food);
+    wish(food);
+    EXPECT_EQ(player().gold, gold);
+    EXPECT_NEAR(static_cast<double>(data()->resourceInfo.amount(ResourceType::Food) - before), 2000, 20);
+
+    wish(food);
+    auto* question = dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView());
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->getPrice(), "5");
+    question->keypressedBtnOk(nullptr, {});
+    settle();
+    seconds(1);
+    wish(food);
+    EXPECT_EQ(data()->sacrificeInfo.prayCount, 3);
+    EXPECT_EQ(player().gold, gold - 5 - 7);
+    EXPECT_EQ(data()->playerInfo.gold, player().gold);
+}
+
+TEST_F(CityEconomy, ARefusedWishFreesTheButtons) {
+    Node* food = openWell();
+    ASSERT_TRUE(food);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 72);
+    wish(food);
+    EXPECT_EQ(data()->sacrificeInfo.prayCount, 0);
+    if (auto* notice = dynamic_cast<YesNoDialog*>(popups()->getCurrentPopupView())) notice->closeSelf();
+    seconds(1);
+    wish(food);
+    EXPECT_EQ(data()->sacrificeInfo.prayCount, 1);
+}
+
+TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
+    FunBuildController* buildings = FunBuildController::getInstance();
+    MainCityView* view = MainCityView::create(FUN_BUILD_MAIN_CITY_ID);
+    popups()->addPopupInView(view);
+    seconds(1);
+    const int base = static_cast<int>(buildings->outputPerHour[ResourceType::Food]);
+    data()->effectValues[202] = 5000;
+    post("city_resources_update");
+    EXPECT_TRUE(shows(view, CC_CMDITOA(base / 2) + "/h"));
+
+    EXPECT_EQ(MainCityView::getGoodsAdd(FUN_BUILD_FOOD), 0);
+    buildings->getFunbuildById(413000100).effectTime = now() + 60;
+    EXPECT_GT(MainCityView::getGoodsAdd(FUN_BUILD_FOOD), 0);
+    EXPECT_EQ(MainCityView::getGoodsAdd(FUN_BUILD_WOOD), 0);
+}
+
+TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
+    ASSERT_TRUE(sampleJob(TYPE_FORCE, 107000));
+    FunBuildView* view = FunBuildView::create(423000006);
+    popups()->addPopupView(view);
+    frames(20);
+    EXPECT_TRUE(shows(view, lang("220233")));
+}
+
+TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {
+    AffairsController* affairs = AffairsController::getInstance();
+    affairs->addAffairs(rowOf({{"uid", "own"}, {"type", 2}}));
+    affairs->addAffairs(rowOf({{"uid", "allied"}, {"type", 3}, {"rewardTime", (now() + 60) * 1000LL}}));
+    EXPECT_TRUE(affairs->canDealAffairs(1));
+    EXPECT_FALSE(affairs->canDealAffairs(2));
+    affairs->changeCDTime(data()->changeTime(now() - 1), 2);
+    EXPECT_TRUE(affairs->canDealAffairs(2));
+
+    affairs->setPeople(120);
+    affairs->setPeople(120);
+    affairs->removeAffairsWhenUseGold(1);
+    EXPECT_EQ(affairs->getAffairListByType(1).size(), 2u);
+    affairs->removeUnDoAffairs(1);
+    EXPECT_EQ(affairs->getAffairListByType(1).count("own"), 0u);
+
+    const int held = ToolController::getInstance()->getToolInfoById(200202).getCNT();
+    EXPECT_FALSE(affairs->costCD(4711, "200202"));
+    EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200202).getCNT(), held);
+}
+
+}
+}
