@@ -89,7 +89,6 @@ bool ImperialScene::init() {
     if (!ground) return false;
     ground->setZOrder(GroundOrder);
 
-    initBgTree();
     m_glowNode = addLayer(GlowOrder);
     m_layers.plates = addLayer(PlateOrder);
     m_layers.levels = addLayer(LevelOrder);
@@ -125,13 +124,13 @@ Node* ImperialScene::addLayer(int zOrder) {
 /// A forest below the map, for the moves that take the camera past its edge.
 void ImperialScene::initBgTree() {
     constexpr int rows = 14, treesInRow = 14, treeWidth = 256, rowHeight = 60, top = 40;
-    Node* forest = addLayer(GroundOrder - 1);
+    m_forest = addLayer(GroundOrder - 1);
     for (int row = 0; row < rows; ++row) {
         const int shifted = row % 2 == 0 ? 1 : 0;
         for (int i = 0; i < treesInRow + shifted; ++i) {
             Sprite* trees = CCLoadSprite::createSprite("fill_trees.png");
             trees->setPosition(static_cast<float>(treeWidth * i - shifted * treeWidth / 2), static_cast<float>(top - rowHeight * row));
-            forest->addChild(trees);
+            m_forest->addChild(trees);
         }
     }
 }
@@ -229,6 +228,7 @@ void ImperialScene::buildingCallBack() {
     onEnterFrame(0);
     initBigTile();
     onOpenNewBuild();
+    if (!m_forest) initBgTree();
     CCLoadSprite::doLoadResourceAsync("Battle/Battle_soldier_%d.plist", Callback::create(this, &ImperialScene::peopleLoaded), 1);
     if (UIComponent::exists()) UIComponent::getInstance()->updateBuildState(true);
     showFirst();

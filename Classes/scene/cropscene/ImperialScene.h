@@ -178,7 +178,7 @@ private:
     // The map and the layers over it, from below
     CCSafeObject<Layer> m_touchLayer;
     CityLayers m_layers;
-    CCSafeObject<Node> m_topLayer, m_glowNode;
+    CCSafeObject<Node> m_topLayer, m_glowNode, m_forest;
     CCSafeObject<HFViewport> m_viewport;
     CCSafeObject<FunBuildBtnsView> m_ring;
     CCSafeObject<SpeBuildBtnsView> m_speRing;

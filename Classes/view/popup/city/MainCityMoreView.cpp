@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 constexpr float buildingSize = 150, iconSize = 80, gap = 4, steadyTap = 20;
-constexpr int glowFrames = 16, glowOpacity = 175;
+constexpr int glowSheet = 520, glowFrames = 16, glowOpacity = 175;
 
 const EnterView<MainCityMoreView> s_entry("MainCityMoreView",
                                           [] { return MainCityMoreView::create(FUN_BUILD_MAIN_CITY_ID, ProductionKind::Food); });
@@ -144,6 +144,7 @@ void TmpBuildCell::showUpgrade(const FunBuildInfo& building) {
 }
 
 void TmpBuildCell::showBoost() {
+    CCLoadSprite::doResourceByVekCommonIndex(glowSheet, true);
     Sprite* glow = Sprite::create();
     CCCommonUtils::makeEffectSpr(glow, "Gain_%d.png", glowFrames, 0.1f);
     glow->setOpacity(glowOpacity);

@@ -21,11 +21,12 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/city/SacrificeCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/Ext/CCLoadSprite.h"
 
 namespace game {
 
 namespace {
-constexpr int well = 428000, hudMode = 5;
+constexpr int well = 428000, hudMode = 5, sheet = 520;
 constexpr int greatLuck = 5, greatestLuck = 10;
 
 const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView", [] {
@@ -47,6 +48,7 @@ void boastOf(int multiplier) {
 SacrificePopUpView* SacrificePopUpView::create(int buildingId) { return initialised(new SacrificePopUpView, buildingId); }
 
 bool SacrificePopUpView::init(int buildingId) {
+    CCLoadSprite::doResourceByVekCommonIndex(sheet, true);
     Node* root = PopupBaseView::init() ? CCBLoadFile("SacrificeCCB", this, this) : nullptr;
     if (!root) return false;
     m_buildingId = buildingId;
