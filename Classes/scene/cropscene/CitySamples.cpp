@@ -36,7 +36,9 @@ Node* tavernRing() {
 
 Node* talk() {
     TalkNoticeCell* bubble = TalkNoticeCell::create();
-    if (bubble) bubble->onShow(Node::create());
+    Node* speaker = Node::create();
+    speaker->setPosition(280, 400);
+    if (bubble) bubble->onShow(speaker);
     return bubble;
 }
 

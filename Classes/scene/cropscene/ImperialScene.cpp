@@ -7,6 +7,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/updates/UpdateManager.h"
+#include "Classes/command/account/UserBindGaidCommand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -18,17 +20,15 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/scene/cropscene/Animal.h"
 #include "Classes/scene/cropscene/CityAir.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
-#include "Classes/app/updates/UpdateManager.h"
-#include "Classes/command/account/UserBindGaidCommand.h"
-#include "Classes/scene/cropscene/Animal.h"
-#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 

@@ -19,7 +19,7 @@ constexpr float firstColumn = 100, margin = 5, barHeight = 54, descriptionHeight
 /// The watchtower's third column holds sentences.
 constexpr float sentencesEdge = 200;
 constexpr float headerSize = 24, smallestHeaderSize = 15, rowSize = 20;
-constexpr int evenRowOpacity = 150, lineOpacity = 102;
+constexpr int evenRowOpacity = 45, lineOpacity = 102;
 constexpr Color3 headerColor{174, 228, 226}, rowColor{36, 24, 10}, captionColor{245, 211, 177};
 
 const EnterView<BuildMoreInfoView> s_entry(

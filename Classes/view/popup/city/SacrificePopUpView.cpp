@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/city/SacrificeCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"
-#include "Classes/Ext/CCLoadSprite.h"
 
 namespace game {
 
