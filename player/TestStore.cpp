@@ -6,6 +6,10 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/net/CommandBase.h"
+#include "Classes/net/NetResult.h"
+#include "Classes/controller/events/RepayController.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
@@ -74,9 +78,19 @@ ShellValue reportHeld(const Arguments&) {
         if (const auto parts = CCCommonUtils::splitString(purchase, ":"); parts.size() == 2) report(parts[0], parts[1]);
     return {};
 }
+
+/// The log-in answer has no place for the event, so the local server is asked by name.
+void askForRepayEvent(Dictionary*) {
+    auto* command = new CommandBase("repay.info");
+    command->setSuccessCallback(Callback::create([](Object* result) {
+        RepayController::getInstance()->initRepayInfo(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
+    }));
+    command->sendAndRelease();
+}
 }
 
 void installTestStore() {
+    static const EnterInitStep repayEvent(44, askForRepayEvent);
     Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask);
     Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);
     Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", reportHeld);

@@ -457,8 +457,10 @@ void City::carryStone() {
 }
 
 void City::feedSoldiers() {
+    constexpr int lessUpkeep = 316;
     double aDay = 0;
     for (const auto& [id, each] : m_player.army) aDay += tables::row("arms", id).real("upkeep") * (each.free() + each.march());
+    aDay *= 1 - m_player.effect(lessUpkeep) / 100;
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
     if (eaten < 1) return;
     m_player.fedUntil += std::int64_t(double(eaten) * day / aDay);

@@ -12,6 +12,7 @@
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
+#include "server/Tables.h"
 #include "server/mail/Mailbox.pb.h"
 
 namespace server {
@@ -296,6 +297,14 @@ ExMail noticeOf(int titleId, int messageId) {
     mail.set_titleid(titleId);
     mail.set_messageid(messageId);
     return mail;
+}
+
+void attachItems(ExMail& mail, const std::string& items) {
+    for (const auto& [id, count] : pairs(items)) {
+        ExBagItem& item = *mail.mutable_reward()->add_item();
+        item.set_id(id);
+        item.set_count(count);
+    }
 }
 
 ExMail letterFrom(const std::string& uid, MailType type) {

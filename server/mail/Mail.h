@@ -33,6 +33,8 @@ void deliverMail(Session& session, const ExMail& mail);
 
 /// A notice of the system, by its text ids.
 ExMail noticeOf(int titleId, int messageId);
+/// Adds to the mail's reward: "item;count|…".
+void attachItems(ExMail& mail, const std::string& items);
 /// A conversation with a neighbour, without a line yet; it has no sender when nobody has this id.
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);

@@ -13,6 +13,7 @@
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/store/Purchases.pb.h"
+#include "server/store/Repay.h"
 
 // Packs for money. Every proof is believed, each order once; what was bought comes by mail.
 
@@ -126,11 +127,7 @@ void deliver(Session& session, const Pack& pack) {
         purchases.set_cardday(now() / day);
     }
     ExMail mail = goldMail(pack, receiptText);
-    for (const auto& [id, count] : pairs(pack.items)) {
-        ExBagItem& item = *mail.mutable_reward()->add_item();
-        item.set_id(id);
-        item.set_count(count);
-    }
+    attachItems(mail, pack.items);
     deliverMail(session, mail);
     pushOffers(session);
 }
@@ -154,8 +151,9 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
     const bool isFirst = purchases.cents() == 0;
     purchases.add_order(order);
     deliver(session, *pack);
-    return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "cost": "%.2f", "google_code": 0%s})",
-                                       static_cast<long long>(purchases.cents()), pack->cents / 100.0,
+    // No "cost": the client reports the price to its trackers when the mail is taken.
+    return head + engine::text::format(R"(, "status": 0, "gold": ${gold}, "payTotal": %lld, "repay_add": %d, "google_code": 0%s})",
+                                       static_cast<long long>(purchases.cents()), earnRepayPoints(session, pack->gold),
                                        isFirst ? R"(, "first_pay": 1)" : "");
 }
 

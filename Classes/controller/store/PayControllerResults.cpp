@@ -73,7 +73,8 @@ void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups)
 }
 
 void report(Dictionary* result, const std::string& itemId) {
-    AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
+    // A server that delivers by mail names no cost: taking that mail reports the purchase.
+    if (result->has("cost")) AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
     for (const char* event : {"first_pay", "first_pay_today"})
         if (result->has(event)) AppLibHelper::sendAdjustTrack(event);
     if (result->has("repay_add")) RepayController::getInstance()->addPoint(result->intForKey("repay_add"));

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
@@ -6,6 +7,8 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -147,6 +150,32 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     EXPECT_TRUE(dynamic_cast<UseItemStatusView*>(top())) << "it asks only once";
     EXPECT_GT(data()->playerInfo.protectEndTime, now() + 86000);
     expectAsOnServer();
+}
+
+TEST_F(ItemScreens, EffectsChangeTheFiguresThatTheirItemsPromise) {
+    constexpr int vipPoints = 200351, vipDay = 200361;
+    const auto marchSize = [] { return TroopsController::getInstance()->getMaxSoilder(); };
+    const auto upkeep = [] { return ArmyController::getInstance()->getTotalUpKeep(); };
+    const struct {
+        int item;
+        std::function<double()> benefit;
+    } cases[] = {{200411, [] { return CCCommonUtils::getArmyPropEffectNum(1, 0); }},
+                 {200415, [] { return CCCommonUtils::getArmyPropEffectNum(1, 1); }},
+                 {200421, [&] { return -upkeep(); }},
+                 {200427, [] { return CCCommonUtils::getDigResourceAddByType(0); }},
+                 {200431, marchSize},
+                 {vipDay, [] { return WorldController::getInstance()->getMaxMarchCount(); }}};
+    std::map<int, int> bag{{vipPoints, 40}};
+    for (const auto& each : cases) bag[each.item] = 1;
+    start(bag);
+    ToolController::getInstance()->useTool(vipPoints, 40);
+    settle();
+    for (const auto& each : cases) {
+        const double before = each.benefit();
+        ASSERT_TRUE(ToolController::getInstance()->useTool(each.item, 1));
+        settle();
+        EXPECT_GT(each.benefit(), before) << each.item;
+    }
 }
 
 TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {

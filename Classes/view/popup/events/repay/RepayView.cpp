@@ -21,7 +21,7 @@ constexpr int hudMode = 4;
 
 RepayController* repay() { return RepayController::getInstance(); }
 
-/// The log-in state carries no such event at present, so the view table brings its own.
+/// For the view table: a tier has just been reached.
 void startSampleEvent() {
     constexpr int day = 86400, tierCount = 10;
     Array* tiers = Array::create();

@@ -1,0 +1,72 @@
+#include "player/TestStore.h"
+
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/RepayController.h"
+#include "Classes/controller/store/PayController.h"
+#include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/events/repay/RepayView.h"
+#include "server/store/Purchases.h"
+#include "tests/support/PlayStage.h"
+
+namespace game {
+namespace {
+
+class TestStore : public PlayStage {
+protected:
+    void SetUp() override {
+        installTestStore();
+        servers.game().changeRealm(server::advertiseOffers);
+        start();
+    }
+    /// Until the offer has popped up and the store has been asked for what it holds.
+    void start() {
+        launch();
+        ASSERT_TRUE(enterCity());
+        seconds(6);
+        wait();
+    }
+    static PopupViewController* popups() { return PopupViewController::getInstance(); }
+    void wait() {
+        frames(3);
+        settle();
+        popups()->removeAllPopupView();
+        seconds(0.5f);
+    }
+    void buy(const std::string& packId) {
+        PayController::getInstance()->callPayment(GoldExchangeItem::find(packId), "");
+        ASSERT_TRUE(dialog());
+        confirm();
+        seconds(1);
+        wait();
+    }
+    std::size_t mails() const { return player().mails.size(); }
+};
+
+TEST_F(TestStore, PurchasesClimbTheRepayTiersAndEachTierPaysOnce) {
+    const std::size_t before = mails();
+    buy("9002");
+    EXPECT_EQ(mails(), before + 3) << "the pack and two tiers";
+    buy("9001");
+    EXPECT_EQ(mails(), before + 4);
+    EXPECT_EQ(RepayController::getInstance()->getNewPayPoint(), 1200);
+
+    tap(UIComponent::getInstance()->m_repayNode);
+    seconds(1);
+    EXPECT_TRUE(dynamic_cast<RepayView*>(popups()->getCurrentPopupView()));
+}
+
+TEST_F(TestStore, APaidOrderThatTheServerRefusedIsDeliveredOnceAfterARestart) {
+    const std::size_t before = mails();
+    servers.game().refuseNext("pay", 103114);
+    buy("9001");
+    EXPECT_EQ(mails(), before);
+    for (int restarts = 0; restarts < 2; ++restarts) {
+        start();
+        EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
+    }
+    EXPECT_EQ(RepayController::getInstance()->getNewPayPoint(), 200);
+}
+
+}
+}
