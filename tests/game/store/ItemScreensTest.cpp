@@ -250,6 +250,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     ASSERT_TRUE(field) << "the row works again after a refusal";
     field->openKeyboard();
     field->insertText("99999999999");
+    EXPECT_TRUE(label("320")) << "the price follows the typing";
     field->closeKeyboard();
     EXPECT_EQ(field->getText(), "4");
     press("320");

@@ -109,6 +109,9 @@ void StoreBuyConfirmDialog::editBoxTextChanged(EditBox* box, const std::string& 
     std::string digits;
     std::copy_if(typed.begin(), typed.end(), std::back_inserter(digits), [](char each) { return each >= '0' && each <= '9'; });
     box->setText(std::to_string(text::toLong(digits)));
+    // The button can be pressed with the keyboard open, so its price keeps up.
+    m_count = static_cast<int>(std::clamp<std::int64_t>(text::toLong(digits), 1, m_slider->getMaximum()));
+    setCostString();
 }
 
 /// However the keyboard closes: the field never shows another number than the one that is bought.
