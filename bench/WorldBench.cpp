@@ -4,6 +4,7 @@
 #include <malloc.h>
 
 #include <chrono>
+#include <ctime>
 #include <functional>
 #include <thread>
 
@@ -33,12 +34,29 @@ WorldController* world() { return WorldController::getInstance(); }
 
 double megabytes() { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); }
 
-/// Returns the milliseconds that it took.
-double frame(const std::function<void()>& work = [] {}) {
-    const auto start = std::chrono::steady_clock::now();
+/// Milliseconds that passed, and those in which the main thread worked: less when it waited, for a worker or for the processor.
+struct Cost {
+    static Cost soFar() { return {read(CLOCK_MONOTONIC), read(CLOCK_THREAD_CPUTIME_ID)}; }
+    static double read(clockid_t clock) {
+        timespec time;
+        clock_gettime(clock, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    }
+    void raiseTo(Cost other) { *this = {std::max(passed, other.passed), std::max(worked, other.worked)}; }
+    void report(benchmark::State& bench, const std::string& name) const {
+        bench.counters[name + "_ms"] = passed;
+        bench.counters[name + "_cpu_ms"] = worked;
+    }
+
+    double passed = 0, worked = 0;
+};
+
+Cost frame(const std::function<void()>& work = [] {}) {
+    const Cost start = Cost::soFar();
     work();
     Director::getInstance()->mainLoop(frameTime);
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    const Cost end = Cost::soFar();
+    return {end.passed - start.passed, end.worked - start.worked};
 }
 
 bool logIn() {
@@ -53,7 +71,7 @@ bool logIn() {
     return data()->isInitFinish = true;
 }
 
-double changeTo(int scene) {
+Cost changeTo(int scene) {
     [[maybe_unused]] static const bool isIn = logIn();
     // As while the clouds close.
     CCLoadSprite::prepareScene(scene);
@@ -112,16 +130,17 @@ void addMarches(int count) {
 
 void changeScenes(benchmark::State& bench) {
     changeTo(SCENE_ID_MAIN);
-    bench.counters["first_opening_ms"] = changeTo(SCENE_ID_WORLD);
-    double slowest = 0, before = 0;
+    changeTo(SCENE_ID_WORLD).report(bench, "first_opening");
+    Cost slowest;
+    double before = 0;
     for (auto _ : bench) {
         changeTo(SCENE_ID_MAIN);
         for (int i = 0; i < 48; ++i) frame();
-        slowest = std::max(slowest, changeTo(SCENE_ID_WORLD));
+        slowest.raiseTo(changeTo(SCENE_ID_WORLD));
         fillView();
         if (before == 0) before = megabytes();
     }
-    bench.counters["slowest_opening_ms"] = slowest;
+    slowest.report(bench, "slowest_opening");
     bench.counters["grown_mb"] = megabytes() - before;
 }
 BENCHMARK(changeScenes)->Iterations(21)->Unit(benchmark::kMillisecond);
@@ -145,18 +164,19 @@ void drag(benchmark::State& bench) {
     fillView();
     DynamicTiledMap* map = WorldMapView::instance()->getMap();
     const Point step(0, 36 * map->getScale());
-    double slowest = 0, before = 0;
+    Cost slowest;
+    double before = 0;
     for (auto _ : bench) {
         for (int i = 0; i < 600; ++i) {
             const Point asked = map->getRequestCentre();
-            slowest = std::max(slowest, frame([&] { map->setPosition(map->getPosition() + step); }));
+            slowest.raiseTo(frame([&] { map->setPosition(map->getPosition() + step); }));
             if (asked == map->getRequestCentre()) continue;
             const Ref<Dictionary> answer = answerAround(map->getRequestCentre());
-            slowest = std::max(slowest, frame([&] { WorldMapView::instance()->callBackMapInfo(answer); }));
+            slowest.raiseTo(frame([&] { WorldMapView::instance()->callBackMapInfo(answer); }));
         }
         if (before == 0) before = megabytes();
     }
-    bench.counters["slowest_ms"] = slowest;
+    slowest.report(bench, "slowest");
     bench.counters["grown_mb"] = megabytes() - before;
 }
 BENCHMARK(drag)->Iterations(3)->Unit(benchmark::kMillisecond);

@@ -33,11 +33,20 @@ bool covers(int city, int tile) { return tile == city || std::count(std::begin(c
 /// Levels from 1, the low ones more often.
 int levelOf(int seed, int levels) { return 1 + int(std::min(Land::chance(seed + 4) % levels, Land::chance(seed + 5) % levels)); }
 
-void growField(int seed, int taken, ExWorldPoint& point) {
-    constexpr int levels = 6, amountForALevel = 20000;
+/// Fields grow richer towards the throne, in the rings that the minimap shows.
+int fieldLevelAt(int tile, int seed) {
+    constexpr int levels = 6;
+    constexpr double tileWidth = 1280.0 / Land::width, tileHeight = 1440.0 / Land::height, innerRing = 150, ringWidth = 90;
+    const double away = std::hypot((tile % Land::width - Land::throne % Land::width) * tileWidth,
+                                   (tile / Land::width - Land::throne / Land::width) * tileHeight);
+    const int usual = std::max(1, levels - int(std::max(0.0, away - innerRing) / ringWidth));
+    return std::clamp(usual - 1 + int(Land::chance(seed + 4) % 3), 1, levels);
+}
+
+void growField(int seed, int level, int taken, ExWorldPoint& point) {
+    constexpr int amountForALevel = 20000;
     // Wood and food are common, iron and stone are not.
     constexpr int kinds[] = {0, 0, 0, 1, 1, 1, 2, 3};
-    const int level = levelOf(seed, levels);
     if (taken >= amountForALevel * level) return;
     point.set_pttype(FieldPoint);
     ExWPResMine& field = *point.mutable_res();
@@ -144,7 +153,7 @@ ExWorldPoint Land::grownAt(int tile) const {
         fillNeighbourCity(m_kingdom, tile, point);
         point.mutable_city()->set_firetime(change.burns_until());
     } else if (x == 1 && y == 1 && !isNeighbour(m_kingdom, tile + width) && chance(seed) % 3 > 0) {
-        growField(seed, change.taken(), point);
+        growField(seed, fieldLevelAt(tile, seed), change.taken(), point);
     } else if (x == 3 && y == 3 && chance(seed) % 3 == 0) {
         growMonster(seed, change.taken(), point);
     }

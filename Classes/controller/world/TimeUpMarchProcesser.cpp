@@ -58,8 +58,9 @@ void TimeUpMarchProcesser::requestDataBack(const Dictionary* answer) {
     for (unsigned i = 0; army && i < army->count(); ++i)
         if (Dictionary* kind = army->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
     WorldController* world = WorldController::getInstance();
-    world->removeOwnMarches();
-    world->initMarchInfo(answer->arrayForKey("m"));
+    // The records stay, for this answer may cross the news of a fight that the map has still to show.
+    world->replaceOwnMarches(answer->arrayForKey("m"));
+    for (auto& [uuid, march] : world->marches) march.pushed |= march.isOwn();
     // A server that still calls a march late is asked again after the usual pause, not in the next frame.
     for (const auto& [uuid, march] : world->marches) check(march);
     for (auto& [uuid, asked] : m_waiting) asked = mapTime();

@@ -11,8 +11,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
-#include "Classes/net/request/world.h"
-#include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "engine/run/Scheduler.h"
 
@@ -37,6 +35,9 @@ void takeWorld(Dictionary* state) {
     if (const Dictionary* config = state->dictForKey("dataConfig")) controller->isCrossOpen = config->boolForKey("cross_open");
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
+    // After a lost link: what became of the others' marches, and of the land, has not been heard.
+    controller->removeOthersMarches();
+    if (WorldMapView* view = WorldMapView::instance()) view->enterAgain();
     GlobalData* data = GlobalData::shared();
     data->cityInfoTime = controller->getTime();
     data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
@@ -86,12 +87,7 @@ void WorldController::doWhenBackToGame(const Array* marchRows, bool keepScene) {
     initMarchInfo(marchRows);
     monsterSearchResults->removeAllObjects();
     hasMonsterSearchResults = false;
-    WorldMapView* view = WorldMapView::instance();
-    if (!view || keepScene) return;
-    view->clearOnNextFrame = true;
-    view->doClearAllMarch();
-    request::enterWorld();
-    view->getMap()->updateDynamicMap({-1, -1});
+    if (WorldMapView* view = WorldMapView::instance(); view && !keepScene) view->enterAgain();
 }
 
 void WorldController::update(float seconds) {

@@ -87,6 +87,7 @@ public:
     /// The server's whole list of the player's marches: those that it lacks are over.
     void replaceOwnMarches(const Array* rows);
     void removeOwnMarches();
+    void removeOthersMarches();
     int getMarchTag() { return m_nextMarchTag++; }
     int getCurrentMarchCount() const;
     static int getMaxMarchCount();

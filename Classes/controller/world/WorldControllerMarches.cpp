@@ -132,6 +132,10 @@ void WorldController::removeOwnMarches() {
     removeAllQueue();
 }
 
+void WorldController::removeOthersMarches() {
+    for (auto march = marches.begin(); march != marches.end();) march = march->second.isOwn() ? std::next(march) : marches.erase(march);
+}
+
 void WorldController::forgetMarch(std::string uuid) {
     MarchInfo& march = marches.at(uuid);
     march.actionMark = MarchInfo::NoAction;

@@ -65,6 +65,8 @@ public:
     Point getViewCenterTilePoint() const;
     /// Asks the server what stands around this tile; false while the tutorial forbids it.
     bool askForTiles(int kingdom, int index);
+    /// After a time without news: asks for the marches and the land anew, and waits for no earlier answer.
+    void enterAgain();
     static void showCoordinates(Point point);
     void hideWhatIsOffScreen();
     void onShowAAreaLb(bool show);

@@ -80,6 +80,10 @@ void WorldMapView::onWorldLeave() {
 }
 
 void WorldMapView::onPopupViewClear() {
+    if (getTilePopup()) {
+        removeWorldPopup(-1);
+        return;
+    }
     if (!m_state->layers.popups->getChildrenCount()) return onWorldLeave();
     m_state->layers.popups->removeAllChildren();
     followedMarch.clear();
@@ -117,6 +121,15 @@ bool WorldMapView::askForTiles(int kingdom, int index) {
     QuestController::getInstance()->resetTileIndex();
     request::tilesAround(kingdom, index, m_state->requestTime, isLookingForMonster() ? guidedRequest : 0);
     return true;
+}
+
+void WorldMapView::enterAgain() {
+    clearOnNextFrame = true;
+    doClearAllMarch();
+    m_state->staminaAtStake.clear();
+    if (std::exchange(isTouchLocked, false)) m_state->viewport->setForceStopScroll(false);
+    request::enterWorld();
+    m_state->map->updateDynamicMap({-1, -1});
 }
 
 bool WorldMapView::isLookingForMonster() {

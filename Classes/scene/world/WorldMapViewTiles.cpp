@@ -88,7 +88,8 @@ WorldCityInfo* tileOf(Object* index) {
 void WorldMapView::callBackMapInfo(Dictionary* answer) {
     if (!answer || !answer->has("timeStamp") || answer->intForKey("timeStamp") < m_state->requestTime) return;
     const Point centre(answer->intForKey("x"), answer->intForKey("y"));
-    forgetFarTiles(centre);
+    // An answer may tell of a place far from the view, where a city has landed.
+    forgetFarTiles(DynamicTiledMap::getNewViewPointByTilePoint(m_state->map->getRequestCentre()));
     std::vector<int>& changed = m_state->answeredTiles;
     if (answer->intForKey("t") == 0) {
         using Map = DynamicTiledMap;

@@ -6,6 +6,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -162,7 +163,10 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     waitUntilHome();
 
     send(lair, Kind::AttackMonster, 200);
-    waitUntil(march().et);
+    // The march is overdue before the server's news come, so the client asks, and hears the answer after them.
+    engine::clock::advance(march().et + 1 - world()->getTime());
+    TimeUpMarchProcesser::getInstance()->sendRequest();
+    settle();
     EXPECT_EQ(march().actionMark, MarchInfo::Fight);
     EXPECT_TRUE(world()->tileAt(lair).monsterLifeChanged);
     EXPECT_TRUE(lastMail().monstermail().content(0).killmonster());

@@ -7,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -133,6 +134,43 @@ TEST_F(WorldMap, OlderAnswersNeverWin) {
     waitForTiles();
     ASSERT_TRUE(item(HealthBarTag, tile));
     EXPECT_FLOAT_EQ(item(HealthBarTag, tile)->getScaleX(), 0.6f);
+}
+
+TEST_F(WorldMap, ACityThatLandsFarAwayLeavesTheViewAsItIs) {
+    const int field = nearest(ResourceFieldTile);
+    map()->doTeleport(1, city() + 200 * WorldController::mapWidth, "Stranger");
+    waitForTiles();
+    EXPECT_TRUE(isDrawn(field));
+}
+
+TEST_F(WorldMap, TheBackKeyClosesATilesButtonsFirst) {
+    map()->doTilePanelOpen(nearest(ResourceFieldTile));
+    seconds(1);
+    ASSERT_TRUE(map()->getTilePopup());
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    seconds(1);
+    ASSERT_TRUE(map() && !SceneTransition::isUnderWay());
+    EXPECT_FALSE(map()->getTilePopup());
+    goHomeByKey();
+}
+
+TEST_F(WorldMap, CatchesUpAfterALostLink) {
+    const int field = nearest(ResourceFieldTile);
+    deploy(field, MethodGather);
+    ASSERT_TRUE(marchOn([] { return ownMarch() && ownMarch()->sType == MarchInfo::AtTarget; }));
+    Array* others = Array::create();
+    others->addObject(rowOf({{"uuid", 900}, {"oType", 2}, {"sp", field}, {"dp", city()}, {"et", world()->getTime() + 9000}}));
+    world()->initMarchInfo(others);
+
+    NetManager::getInstance()->CloseConnect();
+    ASSERT_TRUE(eventually([this] { return servers.game().connectionCount() == 0; }));
+    clock::advance(800);
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return world()->marches.empty(); }));
+    waitForTiles();
+    EXPECT_EQ(world()->tileAt(field).owner, "");
+    EXPECT_TRUE(isDrawn(field));
+    EXPECT_TRUE(map()->state().marches.empty());
 }
 
 TEST_F(WorldMap, MayBeLeftWhileAWorkerHasItsAnswer) {
