@@ -110,7 +110,7 @@ void fillView() {
 /// Half way between places all over the window.
 void addMarches(int count) {
     const auto somewhere = [](int seed) {
-        return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 9 - 4, seed % 19 - 9));
+        return WorldController::getIndexByPoint(world()->cityPoint + Point(seed % 5 - 2, seed % 11 - 5));
     };
     Array* rows = Array::create();
     for (int i = 0; i < count; ++i) {
@@ -118,7 +118,7 @@ void addMarches(int count) {
         for (const int arm : {i % 2, 2 + i % 2}) army->addObject(rowOf({{"armId", arm}, {"total", 5000}}));
         rows->addObject(rowOf({{"uuid", 1000 + i},
                                {"sp", somewhere(i * 7)},
-                               {"dp", somewhere(i * 13 + 5)},
+                               {"dp", somewhere(i * 7 + 1 + i % 53)},
                                {"oType", 1 + i % 2},
                                {"tType", 1},
                                {"st", world()->getTime() - 900},

@@ -131,6 +131,8 @@ void CCLoadSprite::prepareScene(int sceneId) {
         const int buildings = GlobalData::shared()->cityStyle * 10 + 2;
         sheets.insert(sheets.end(), {{COMMON_PATH, 519}, {IMPERIAL_PATH, buildings}, {"Battle/Battle_soldier_%d.plist", 1}});
     }
+    // The world map's flags and formations.
+    if (sceneId == 11) sheets.insert(sheets.end(), {{COMMON_PATH, 520}, {"Battle/Battle_soldier_%d.plist", 1}});
     sheets.insert(sheets.end(), std::begin(commonSheets), std::end(commonSheets));
     for (const Sheet& sheet : sheets) {
         const std::string name = sheetName(sheet.pattern, sheet.number);

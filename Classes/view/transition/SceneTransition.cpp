@@ -75,7 +75,7 @@ void SceneTransition::start() {
         return;
     }
     // Its pictures are read while the clouds close.
-    if (m_sceneId == SCENE_ID_WORLD) CCLoadSprite::prepareScene(m_sceneId);
+    if (m_sceneId == SCENE_ID_WORLD || m_sceneId == SCENE_ID_MAIN) CCLoadSprite::prepareScene(m_sceneId);
     if (Layer* scene = SceneController::getInstance()->findLayerByLevel(0))
         scene->runAction(ScaleTo::create(0.2f, scene->getScale() - 0.2f));
     getAnimationManager()->setAnimationCompletedCallback(this, &SceneTransition::onTransitionMiddleFinish);
