@@ -117,6 +117,8 @@ void BuildMoreInfoView::updateInfo() {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);
         rows.push_back(m_table);
     }
+    // The list gives up half the height of its last row.
+    rows.push_back(Node::create());
     m_list->setRows(rows, 0);
 }
 

@@ -92,6 +92,8 @@ void MainCityView::updateInfo() {
         if (Node* cell = ResInfoCell::create(kind, m_buildingId, this)) cells.push_back(cell);
     RowList* list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(list);
+    // The list gives up half the height of its last row.
+    cells.push_back(Node::create());
     list->setRows(cells, 0);
 }
 
