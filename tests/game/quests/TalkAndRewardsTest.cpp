@@ -11,11 +11,13 @@
 namespace game {
 namespace {
 
+constexpr std::size_t pastLines = 45, heardAtOnce = 20;
+
 /// What the client asks the server for, and what comes of it on both sides.
 struct TalkAndRewards : GameStage {
     void SetUp() override {
         ASSERT_TRUE(logIn());
-        ASSERT_TRUE(eventually([this] { return chat->countryChats.size() == 3; }));
+        ASSERT_TRUE(eventually([this] { return chat->countryChats.size() == heardAtOnce; }));
     }
     GlobalData* data = GlobalData::shared();
     ChatController* chat = ChatController::getInstance();
@@ -42,14 +44,15 @@ TEST_F(TalkAndRewards, ALineComesBackAndOlderOnesJoin) {
     chat->sendCountryChat("Hello there", ChatInfo::Country, ChatInfo::Ordinary);
     ASSERT_TRUE(eventually([this] { return chat->countryChats.back().msg == "Hello there"; }));
     EXPECT_EQ(chat->countryChats.back().name, data->playerInfo.name);
-    const std::string before = chat->countryChats.front().msg;
+    ASSERT_TRUE(eventually([this] { return !chat->countryChats.back().isOwn(); })) << "a neighbour replies";
+    const int before = chat->countryChats.front().time;
     int pages = 0;
     while (chat->sendRequestChat(ChatInfo::Country)) {
         const std::size_t held = chat->countryChats.size();
         ASSERT_TRUE(eventually([&] { return chat->countryChats.size() > held; })) << ++pages;
     }
-    EXPECT_EQ(chat->countryChats.size(), 46u) << "each line once";
-    EXPECT_EQ(chat->countryChats[42].msg, before);
+    EXPECT_EQ(chat->countryChats.size(), pastLines + 2) << "each line once";
+    EXPECT_EQ(chat->countryChats[pastLines - heardAtOnce].time, before);
 }
 
 TEST_F(TalkAndRewards, ThePlayerHasHisPlaceAmongTheLords) {
