@@ -11,23 +11,6 @@
 namespace game {
 
 namespace {
-Node* specialPlaces() {
-    constexpr int columns = 3;
-    constexpr Size plot{210, 220};
-    Node* sheet = Node::create();
-    sheet->setContentSize(plot * columns);
-    for (int id = SpeBuild::GoldMine; id <= SpeBuild::CargoBox; ++id) {
-        const int column = (id - SpeBuild::GoldMine) % columns, row = (id - SpeBuild::GoldMine) / columns;
-        Node* place = Node::create();
-        place->setPosition(plot.width * static_cast<float>(column), plot.height * static_cast<float>(row));
-        sheet->addChild(place, -row);
-        SpeBuild* special = SpeBuild::create(id);
-        if (!special) return nullptr;
-        place->addChild(special);
-    }
-    return sheet;
-}
-
 Node* tavernRing() {
     SpeBuildBtnsView* ring = SpeBuildBtnsView::create();
     if (ring) ring->doShow(SpeBuild::Tavern);
@@ -48,7 +31,7 @@ Node* gains() {
     return view;
 }
 
-const EnterView<SpeBuild> s_places("SpeBuild", &specialPlaces);
+const EnterView<SpeBuild> s_places("SpeBuild", [] { return SpeBuild::create(SpeBuild::Tavern); });
 const EnterView<SpeBuildBtnsView> s_ring("SpeBuildBtnsView", &tavernRing);
 const EnterView<WallBuild> s_wall("WallBuild", &WallBuild::create);
 const EnterView<Animal> s_animal("Animal", [] { return Animal::create(0, 1); });
