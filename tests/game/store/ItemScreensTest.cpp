@@ -142,7 +142,10 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     expectAsOnServer();
 
     open(ItemStatusView::create());
-    EXPECT_TRUE(find<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in 07:59", 0) == 0; }));
+    seconds(2);  // The client's clock may trail the server's by a second.
+    const auto* countdown = find<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in", 0) == 0; });
+    ASSERT_TRUE(countdown);
+    EXPECT_THAT(countdown->getString(), testing::StartsWith("Ends in 07:59"));
     press("Peace");
     press("750");
     EXPECT_EQ(question(), lang("240032"));
