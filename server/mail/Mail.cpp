@@ -14,6 +14,7 @@
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/mail/Mailbox.pb.h"
+#include "server/world/Land.h"
 
 namespace server {
 
@@ -138,15 +139,23 @@ void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& 
 
 // Letters
 
+/// The lord of this name whose city is in sight of the player's.
+std::string lordNearby(const PlayerState& player, const std::string& name) {
+    constexpr int sight = 32;
+    for (int row = -sight; row <= sight; ++row)
+        for (int column = -sight; column <= sight; ++column) {
+            const int tile = player.gridId + row * Land::width + column;
+            if (!isNeighbour(PlayerState::region, tile)) continue;
+            ExWorldPoint city;
+            fillNeighbourCity(PlayerState::region, tile, city);
+            if (city.user().nickname() == name) return city.user().userid();
+        }
+    return "";
+}
+
 /// A letter may name its recipient by name alone.
 std::string recipientOf(const PlayerState& player, const DceMailOpt& request) {
-    constexpr int knownLords = 200;
-    if (!request.taruserid().empty()) return request.taruserid();
-    for (const auto& [id, mail] : player.mails)
-        if (mail.type() == Letter && mail.sendername() == request.tarusername()) return mail.senderid();
-    for (const std::string& uid : neighbours(knownLords))
-        if (letterFrom(uid).sendername() == request.tarusername()) return uid;
-    return "";
+    return request.taruserid().empty() ? lordNamed(player, request.tarusername()) : request.taruserid();
 }
 
 ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
@@ -161,14 +170,9 @@ ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
 
 int write(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     ExMail letter = request.type() == Write ? letterFrom(recipientOf(player, request)) : letterToAlliance(player, request);
-    if (letter.senderid().empty()) return noSuchLord;
-    if (request.contents().empty() || request.contents().size() > longestLine || player.mails.size() >= mostMails) return NotNow;
-    addLine(letter, player.uid, request.contents());
-    ExMail& filed = fileMail(player, letter);
-    filed.set_unread(0);
-    *reply.add_mail() = newsOf(filed, letter);
-    if (request.type() == Write) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = now() + secondsToAnswer;
-    return Granted;
+    const int refusal = sendLetter(player, letter, request.contents());
+    if (!refusal) *reply.add_mail() = letter;
+    return refusal;
 }
 
 void answerLetters(Session& session) {
@@ -288,6 +292,26 @@ void deliverMail(Session& session, const ExMail& mail) {
     push.set_total(int(session.player().mails.size()));
     addUnread(session.player(), push);
     session.pushAfter(push);
+}
+
+std::string lordNamed(const PlayerState& player, const std::string& name) {
+    constexpr int knownLords = 200;
+    for (const auto& [id, mail] : player.mails)
+        if (mail.type() == Letter && mail.sendername() == name) return mail.senderid();
+    for (const std::string& uid : neighbours(knownLords))
+        if (letterFrom(uid).sendername() == name) return uid;
+    return lordNearby(player, name);
+}
+
+int sendLetter(PlayerState& player, ExMail& letter, const std::string& text) {
+    if (letter.senderid().empty()) return noSuchLord;
+    if (text.empty() || text.size() > longestLine || player.mails.size() >= mostMails) return NotNow;
+    addLine(letter, player.uid, text);
+    ExMail& filed = fileMail(player, letter);
+    filed.set_unread(0);
+    letter = newsOf(filed, letter);
+    if (letter.type() == Letter) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = now() + secondsToAnswer;
+    return Granted;
 }
 
 ExMail noticeOf(int titleId, int messageId) {

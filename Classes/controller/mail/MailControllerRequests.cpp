@@ -49,7 +49,10 @@ void MailController::readMailFromServer(const std::string& uids, const std::stri
     request::readMails(CCCommonUtils::splitString(uids, "|"));
 }
 
-void MailController::notyfyReadMail(const std::string& uid, int) { request::markRead(uid); }
+void MailController::notyfyReadMail(const std::string& uid, int) {
+    // A chat room is no mail on the server, which would refuse.
+    if (text::toInt(uid) > 0) request::markRead(uid);
+}
 
 void MailController::notifyReadAllMailByType(int group) { request::markAllRead(static_cast<request::MailGroup>(group)); }
 

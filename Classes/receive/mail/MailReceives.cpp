@@ -141,6 +141,12 @@ Object* endWait(const Reply&) {
     return nullptr;
 }
 
+/// A conversation or a grouped report stops waiting for its older part.
+Object* addNothing(const Reply&) {
+    post("mailListAdd", Integer::create(0));
+    return nullptr;
+}
+
 Object* openAllTheSame(const Reply&) { return Boolean::create(false); }
 
 // New mails
@@ -176,7 +182,7 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
         {11, {&getMailListBack, nullptr, &endWait}},
         {12, {&openMailBack, "mailListChange", &endWait}},
         {13, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
-        {14, {&openDialogMailBack}},
+        {14, {&openDialogMailBack, nullptr, &addNothing}},
         {15, {&getReportBack, nullptr, [](const Reply&) -> Object* { return nullptr; }, true}},
         {23, {&markReadBack}},
         {25, {&getMailRewardBack, "mailreloadmore"}},
@@ -227,6 +233,7 @@ Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
 
 /// The conversation with a player when it is opened, and then older lines of it or older entries of a report.
 Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
+    if (!reply.mail_size() && !box()->isOpeningDialog()) return addNothing(reply);
     for (const ExMail& mail : reply.mail()) {
         const Ref<MailInfo> held = box()->find(idOf(mail));
         if (isConversation(mail)) {

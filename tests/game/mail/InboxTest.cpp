@@ -37,6 +37,8 @@ struct Inbox : PlayStage {
     static MailController* box() { return MailController::getInstance(); }
     void rest() {
         settle();
+        // After a deletion come the page and then its contents: more round trips than settling waits for.
+        EXPECT_TRUE(eventually([this] { return !inbox->isLoading(); }));
         seconds(0.6f);
     }
     void tapAndRest(const Node* node) {

@@ -2,8 +2,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/MailRow.h"
@@ -13,6 +15,8 @@
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "server/Neighbours.h"
+#include "server/mail/Mail.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -76,6 +80,7 @@ struct MailRoad : PlayStage {
     static MailController* box() { return MailController::getInstance(); }
     void rest() {
         settle();
+        EXPECT_TRUE(eventually([this] { return !inbox->isLoading(); }));
         seconds(0.7f);
     }
     static Button* button(const char* titleId) {
@@ -163,6 +168,62 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     rest();
     EXPECT_EQ(top(), inbox.get());
     EXPECT_FALSE(player().mails.count(std::stoi(gift->uid)));
+}
+
+TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
+    constexpr int gift = 200202;
+    servers.game().changePlayer(player().uid, [&](server::PlayerState& lord) { lord.items[itemIds::giftBox] = lord.items[gift] = 3; });
+    for (const int id : {itemIds::giftBox, gift}) toolInfo(id).setCNT(3);
+    const std::string friendUid = server::neighbours(9).back();
+    const Ref<MailWritePopUpView> desk = MailWritePopUpView::createWithGift("", gift, itemIds::giftBox);
+    PopupViewController::getInstance()->addPopupInView(desk);
+    const std::pair<std::string, int> tries[] = {{"Nobody at all", 3}, {server::letterFrom(friendUid).sendername(), 2}};
+    for (const auto& [name, left] : tries) {
+        rest();
+        ASSERT_EQ(top(), desk.get());
+        desk->getNameField()->setText(name);
+        press("100101");
+        confirm();
+        rest();
+        for (const int id : {itemIds::giftBox, gift}) {
+            EXPECT_EQ(player().items[id], left) << name;
+            EXPECT_EQ(toolInfo(id).getCNT(), left) << name;
+        }
+    }
+    EXPECT_EQ(top(), inbox.get());
+    showTab(ConversationPage);
+    const MailInfo* letter = box()->findConversation(friendUid, true);
+    ASSERT_TRUE(letter);
+    EXPECT_EQ(letter->dialogs->at<MailDialogInfo>(0)->contents, lang("101383"));
+}
+
+TEST_F(MailRoad, AModeratorsLineAndARoomsLineGetRowsThatOpenThem) {
+    servers.game().pushNamed("push.mail", R"({"type": 26, "uid": "m1", "fromUid": "7", "fromName": "Edda", "contents": "Be kind.",
+                                              "unread": 1, "createTime": ${now}})");
+    servers.game().pushNamed("push.chat.room.msg", R"({"roomId": "r1", "name": "Council", "senderUid": "8", "senderName": "Falk",
+                                                       "body": {"type": 4, "msg": "At dawn."}})");
+    rest();
+    for (const auto& [type, words] : {std::pair(MailInfo::Moderator, "Be kind."), std::pair(MailInfo::ChatRoom, "At dawn.")}) {
+        openType(type);
+        ASSERT_TRUE(top<MailDialogView>()) << type;
+        EXPECT_TRUE(findShown<Label>(top(), [text = words](Label* each) { return each->getString() == text; })) << type;
+        back();
+        EXPECT_FALSE(dialog()) << question();
+        EXPECT_FALSE(box()->findByType(type)->isUnread()) << type;
+    }
+}
+
+TEST_F(MailRoad, ARefusedConversationCanBeAskedForAgain) {
+    const std::string partner = server::neighbours(1).front();
+    servers.game().refuseNext("DceMailOpt", 111);
+    box()->openMailDialogViewFirst("Aldric", partner);
+    rest();
+    confirm();
+    rest();
+    EXPECT_EQ(top(), inbox.get());
+    box()->openMailDialogViewFirst("Aldric", partner);
+    rest();
+    EXPECT_TRUE(top<MailDialogView>());
 }
 
 TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {

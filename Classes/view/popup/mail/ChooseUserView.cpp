@@ -18,6 +18,8 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
@@ -54,8 +56,6 @@ void addText(Node* parent, const std::string& text, float size, Color3 color, Po
     label->setAnchorPoint(Point(0, 0.5f));
     label->setColor(color);
 }
-
-bool comesFirst(const AllianceInfoMember& a, const AllianceInfoMember& b) { return a.online != b.online ? a.online : a.power > b.power; }
 }
 
 // Rows
@@ -152,10 +152,7 @@ void ChooseUserView::generateData() {
     if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance() || !m_groups.empty()) return;
     news()->addObserver(this, &ChooseUserView::onMembers, "GET_ALLIANCE_MEMBERS");
     request::allianceMembers(player.getAllianceId());
-    if (m_loadingSprite) return;
-    const Size room = m_infoList->getContentSize();
-    m_loadingSprite = place(CCLoadSprite::createSprite("loading_1.png"), m_infoList, {room.width / 2, room.height / 2});
-    m_loadingSprite->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
+    showSpinner(m_infoList, true);
 }
 
 void ChooseUserView::makeGroups(const Dictionary* rankNames) {
@@ -167,7 +164,7 @@ void ChooseUserView::makeGroups(const Dictionary* rankNames) {
 
 void ChooseUserView::onMembers(Object* object) {
     news()->removeObserver(this, "GET_ALLIANCE_MEMBERS");
-    if (const Ref<Node> spinner = std::move(m_loadingSprite)) spinner->removeFromParent();
+    showSpinner(m_infoList, false);
     const Dictionary* answer = CCCommonUtils::castDict(object);
     if (answer->has("errorcode")) return;
     makeGroups(answer->dictForKey("rankName"));
@@ -181,7 +178,8 @@ void ChooseUserView::onMembers(Object* object) {
         else
             log::warning("rank_error: [%s,%d]", member.uid.c_str(), member.rank);
     }
-    for (auto& [rank, group] : m_groups) std::sort(group.members.begin(), group.members.end(), comesFirst);
+    for (auto& [rank, group] : m_groups)
+        std::stable_sort(group.members.begin(), group.members.end(), AllianceInfoMembersView::compareMember2);
     m_tableView->reloadData();
 }
 

@@ -71,7 +71,7 @@ private:
     int m_maxCount = 0;
     std::string m_maxDialog;
     std::map<int, ChooseUserNodeItem> m_groups;  // by rank
-    CCSafeObject<Node> m_infoList, m_downNode, m_sprBG, m_loadingSprite;
+    CCSafeObject<Node> m_infoList, m_downNode, m_sprBG;
     CCSafeObject<Button> m_btnCancel, m_btnOK;
     CCSafeObject<TableView> m_tableView;
 };

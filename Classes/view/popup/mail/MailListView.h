@@ -39,6 +39,8 @@ public:
     bool isLoading() const { return m_isLoading; }
 
 protected:
+    static constexpr int mailSheet = 503;
+
     explicit MailListView(float rowHeight) : m_rowHeight(rowHeight) {}
     /// After the layout has been loaded and stretched.
     void initList();

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -13,6 +12,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailCell.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ namespace {
 const EnterView<MailPopUpView> s_entry("MailPopUpView", [] { return MailPopUpView::create(); });
 
 constexpr float rowHeight = 136;
-constexpr int mailSheet = 503, hudMode = 5;
+constexpr int hudMode = 5;
 
 MailController* box() { return MailController::getInstance(); }
 }
@@ -32,8 +32,7 @@ MailPopUpView* MailPopUpView::create(int tab) { return initialised(new MailPopUp
 bool MailPopUpView::init() {
     if (!PopupBaseView::init()) return false;
     box()->initTranslateMails();
-    CCLoadSprite::doResourceByVekCommonIndex(mailSheet, true);
-    setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(mailSheet, false); });
+    holdSheets(this, {mailSheet});
     const Node* layout = CCBLoadFile("MailNewView", this, this);
     if (!layout) return false;
     setContentSize(layout->getContentSize());

@@ -10,6 +10,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/popup/mail/MailSystemCell.h"
+#include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
 
@@ -37,6 +38,7 @@ MailSystemListPopUp::MailSystemListPopUp(int listKind) : MailListView(rowHeight)
 MailSystemListPopUp* MailSystemListPopUp::create(int listKind) { return initialised(new MailSystemListPopUp(listKind)); }
 
 bool MailSystemListPopUp::init() {
+    holdSheets(this, {mailSheet});
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("MailView", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());

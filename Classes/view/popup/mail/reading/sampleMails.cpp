@@ -110,6 +110,16 @@ MailInfo* conversation() {
     return mail;
 }
 
+/// With a moderator, or in a chat room.
+MailInfo* talkOf(int type) {
+    MailInfo* mail = mailOf(type, "160010", "105924");
+    mail->modLanguage = "de";
+    for (const auto& [writer, textId] : {std::pair(mail->fromUid, "105924"), std::pair(data()->playerInfo.uid, "E100010")})
+        mail->dialogs->addObject(MailDialogInfo::create(
+            rowOf({{"type", type}, {"fromUid", writer}, {"pic", mail->pic}, {"contents", lang(textId)}, {"createTime", now()}})));
+    return mail;
+}
+
 const EnterView<MailReadPopUpView> s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
@@ -133,7 +143,11 @@ const EnterView<MailResourceHelpView> s_deliveries("MailResourceHelpView", [] {
     return MailResourceHelpView::create(static_cast<MailResourceHelpCellInfo*>(sampleReports::delivery()));
 });
 
-const EnterView<MailDialogView> s_conversation("MailDialogView", [] { return MailDialogView::create(conversation()); });
+const EnterView<MailDialogView> s_conversations[] = {
+    {"MailDialogView", [] { return MailDialogView::create(conversation()); }},
+    {"MailDialogView.moderator", [] { return MailDialogView::create(talkOf(MailInfo::Moderator)); }},
+    {"MailDialogView.room", [] { return MailDialogView::create(talkOf(MailInfo::ChatRoom)); }},
+};
 const EnterView<MailWritePopUpView> s_writers[] = {
     {"MailWritePopUpView", [] { return MailWritePopUpView::create(); }},
     {"MailWritePopUpView.gift", [] { return MailWritePopUpView::createWithGift("", item, itemIds::giftBox); }},

@@ -4,6 +4,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -118,10 +119,13 @@ void MailDialogCell::setData(MailDialogInfo* message, MailInfo* conversation, in
 
 void MailDialogCell::showHead(Node* slot) const {
     const PlayerInfo& player = data()->playerInfo;
-    const bool isOneOfMany = m_message->type == MailInfo::ChatRoom && !m_message->pic.empty();
+    const bool isInRoom = m_message->type == MailInfo::ChatRoom;
+    const Dictionary* member = isInRoom ? ChatController::getInstance()->nativeUsers->dictForKey(m_message->fromUid) : nullptr;
     if (isOwn(*m_message))
         PlayerHead::showIn(slot, headSide, player.pic, player.uid, player.picVer);
-    else if (isOneOfMany)
+    else if (member)
+        PlayerHead::showIn(slot, headSide, member->stringForKey("headPic"), m_message->fromUid, member->intForKey("headPicVer"));
+    else if (isInRoom)
         PlayerHead::showIn(slot, headSide, m_message->pic, m_message->fromUid, m_message->picVer);
     else
         PlayerHead::showIn(slot, headSide, m_conversation->pic, m_conversation->fromUid, m_conversation->picVer);
