@@ -5,7 +5,7 @@
 #include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
 
-// The search for lords and alliances by a piece of their name.
+// The search for lords and alliances by a piece of their name, and the list of the own alliance's members.
 
 namespace server::alliances {
 
@@ -23,8 +23,16 @@ std::string row(Session& session, const std::string& fields) {
     return "{" + fields + R"("serverId": )" + std::to_string(kingdomOf(session.player())) + "}";
 }
 
+std::string lordRow(Session& session, const ExLiteUser& lord, const std::string& tag) {
+    return row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) +
+                            field("pic", heads[lord.pic() % std::size(heads)]) + field("power", lord.power()) +
+                            field("rank", lord.alliancerank()) + field("online", lord.online()) + field("pointId", lord.pos()) +
+                            field("mainCityLv", lord.citylv()));
+}
+
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {
-    return lowerCase(name).find(lowerCase(params->stringForKey("key"))) != std::string::npos;
+    // The king's search calls its text "name".
+    return lowerCase(name).find(lowerCase(params->stringForKey(params->has("name") ? "name" : "key"))) != std::string::npos;
 }
 
 std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionary* params) {
@@ -39,9 +47,7 @@ std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionar
 std::string findLords(Session& session, engine::Dictionary* params) {
     std::vector<std::string> rows;
     const auto look = [&](const ExLiteUser& lord, const std::string& tag) {
-        if (!holdsKey(lord.nickname(), params)) return;
-        rows.push_back(row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) +
-                                        field("pic", heads[lord.pic() % std::size(heads)])));
+        if (holdsKey(lord.nickname(), params)) rows.push_back(lordRow(session, lord, tag));
     };
     const kept::Alliances& realm = session.realm().of<kept::Alliances>();
     for (const kept::Alliance& alliance : realm.all())
@@ -66,6 +72,15 @@ std::string findAlliances(Session& session, engine::Dictionary* params) {
     return pageOf(rows, params);
 }
 
+std::string listMembers(Session& session, engine::Dictionary*) {
+    const kept::Alliance* alliance = own(session);
+    if (!alliance) return Command::refusal(InNone);
+    std::string list;
+    for (const ExLiteUser& member : alliance->members()) list += (list.empty() ? "" : ", ") + lordRow(session, member, alliance->base().abbrname());
+    return R"({"list": [)" + list + "]}";
+}
+
+const Command kingsSearch("world.search.user", findLords), memberList("al.rank", listMembers);
 const Command lordSearch("search.player", findLords), allianceSearch("search.alliance", findAlliances);
 }
 

@@ -41,7 +41,9 @@ void endMembership() {
 /// The text id of the game's language.
 std::string languageId() {
     constexpr int firstRow = 9500;
-    const std::string code = LocalController::shared()->getLanguageFileName();
+    std::string code = LocalController::shared()->getLanguageFileName();
+    for (const char* chinese : {"zh_CN", "zh-Hans", "zh_TW", "zh-Hant"})
+        if (code.find(chinese) != std::string::npos) code = "zh";
     const CCRapidXMLParser* tables = LocalController::shared()->DBXMLManager();
     const int end = firstRow + static_cast<int>(tables->getGroupByKey("language")->count());
     for (int id = firstRow; id < end; ++id) {

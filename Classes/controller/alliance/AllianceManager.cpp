@@ -94,6 +94,9 @@ void AllianceManager::forgetAlliance() {
     teams.clear();
     applicants.clear();
     members.clear();
+    invitedPlayers.clear();
+    gifts.clear();
+    donations = {};
     m_isR3Full = m_isR4Full = false;
 }
 

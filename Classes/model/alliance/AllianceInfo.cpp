@@ -1,6 +1,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -99,6 +100,7 @@ void AllianceInfo::reset() {
     if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);
     ChatController::getInstance()->forgetAlliance();
     data()->playerInfo.isFirstJoin = 1;
+    ChatServiceLumo::resetPlayerFirstJoinAlliance();
 }
 
 }

@@ -12,6 +12,7 @@
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/AnswerTable.h"
+#include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "DseAllianceOpt.pb.h"
@@ -67,8 +68,8 @@ void takeWars(const Reply& reply) {
 Object* news(const Reply& reply) {
     if (reply.selfaln().aln().id())
         player().allianceInfo->updateAllianceInfo(AllianceOptReceice::rowOfOwn(reply.selfaln()));
-    else if (player().isInAlliance())
-        manager()->forgetAlliance();
+    else if (player().isInAlliance())  // the push that told of it was missed
+        AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
     takeApplications(reply.selfaln());
     takeWars(reply);
     const auto& wars = reply.fightinfo();

@@ -108,7 +108,11 @@ void PushAllianceLeaderTrans::handleResponse(Dictionary* alliance) {
     take(alliance, "learderName", own.leaderName);
     take(alliance, "learderUid", own.leaderUid);
     take(alliance, "curMember", own.curMember);
-    if (alliance->has("learderUid") && !own.leaderUid.empty() && own.leaderUid == data()->playerInfo.uid) own.rank = RANK_LEADER;
+    if (!alliance->has("learderUid") || own.leaderUid.empty()) return;
+    if (own.leaderUid == data()->playerInfo.uid)
+        own.rank = RANK_LEADER;
+    else if (own.rank == RANK_LEADER)  // he has been replaced, and keeps no leader's rights
+        own.rank = alliance->has("rank") ? alliance->intForKey("rank") : RANK_RECRUIT;
 }
 
 void PushPlayerAllianceRank::handleResponse(Dictionary* push) {

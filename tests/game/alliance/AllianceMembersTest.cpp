@@ -9,13 +9,17 @@
 #include "Classes/view/popup/Search/SearchView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
+#include "Classes/view/popup/alliance/members/AllianceMarketView.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
+#include "DseAlliancePush.pb.h"
 #include "server/Neighbours.h"
 #include "tests/game/alliance/AllianceStage.h"
 
@@ -174,6 +178,103 @@ TEST_F(AllianceMembers, OffersTheActionsOfTheRanks) {
         EXPECT_EQ(shown, each.shown) << each.own << " over " << each.other;
         popups()->removeAllPopupView();
     }
+}
+
+TEST_F(AllianceMembers, OffersTheActionsOfTheRights) {
+    join(ironOath);
+    const std::vector<std::string> actions = {"230309", "230670", "230315", "230316", "230317", "230310", "230311", "110016"};
+    data()->playerInfo.relinquishEndTime = 1e15;
+    const struct {
+        int own, other;
+        const char* shown;
+    } cases[] = {{5, 2, "xxxxxx-x"}, {5, 4, "xx-xxx-x"}, {4, 1, "xxx-x---"}, {3, 2, "xx-x----"}, {2, 5, "x-----x-"}, {1, 5, "x-------"}};
+    for (const auto& each : cases) {
+        AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"rank", each.other}}));
+        member.allianceId = ironOath;
+        ownAlliance().rank = each.own;
+        AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
+        view->layOutByRights();
+        popups()->addPopupView(view);
+        std::string shown;
+        for (const std::string& action : actions) shown += label(lang(action)) ? 'x' : '-';
+        EXPECT_EQ(shown, each.shown) << each.own << " over " << each.other;
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(AllianceMembers, OpenScreensFollowADemotion) {
+    found();
+    const auto fallTo = [this](int rank) {
+        DseAlliancePush changed;
+        changed.set_type(4);
+        changed.mutable_alliance()->mutable_aln()->set_id(text::toInt(ownAlliance().uid));
+        changed.mutable_alliance()->set_rank(rank);
+        servers.game().push(changed);
+        ASSERT_TRUE(eventually([rank] { return ownAlliance().rank == rank; }));
+        seconds(0.5f);
+    };
+    open(AllianceFunView::create());
+    press("230401");
+    EXPECT_TRUE(label(lang("230417")));
+    fallTo(RANK_OFFICER);
+    EXPECT_FALSE(label(lang("230417"))) << "only the leader renames";
+    EXPECT_TRUE(label(lang("230415")));
+
+    open(AllianceUnlockView::create());
+    fallTo(RANK_RECRUIT);
+    ASSERT_TRUE(dynamic_cast<AllianceFunView*>(popups()->getCurrentPopupView())) << "the block list and the settings have closed";
+    EXPECT_FALSE(label(lang("230401")));
+    EXPECT_FALSE(label(lang("230700")));
+}
+
+TEST_F(AllianceMembers, AReplacedLeaderLosesHisActions) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    tapNode(find<AllianceInfoMemberCell>());
+    EXPECT_TRUE(label(lang("230317")));
+    DseAlliancePush newLeader;
+    newLeader.set_type(21);
+    newLeader.mutable_alliance()->mutable_aln()->set_leaderid("other");
+    servers.game().push(newLeader);
+    EXPECT_TRUE(eventually([] { return !label(lang("230317")); }));
+    EXPECT_EQ(ownAlliance().rank, RANK_RECRUIT);
+}
+
+TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
+    ASSERT_NO_FATAL_FAILURE(foundWithRecruit());
+    tapNode(find<AllianceInfoMemberCell>());
+    choose("230315");
+    confirmAndWait();
+    choose("230317");
+    DseAlliancePush dissolved;
+    dissolved.set_type(3);
+    servers.game().push(dissolved);
+    ASSERT_TRUE(eventually([] { return !data()->playerInfo.isInAlliance(); }));
+    EXPECT_EQ(question(), lang("230600"));
+    EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 1) << "only the notice";
+    EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
+    EXPECT_EQ(ownAlliance().rank, 0);
+}
+
+TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
+    join(ironOath);
+    open(AllianceFunView::create());
+    press("230408");
+    confirm();
+    popups()->removeAllPopupView();
+    seconds(1);
+    settle();
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+}
+
+TEST_F(AllianceMembers, TheMarketAndTheKingsSearchAreFilled) {
+    join(ironOath);
+    open(AllianceMarketView::create());
+    EXPECT_TRUE(eventually([] { return rows() == 18; })) << "all but the player";
+    open(AllianceInviteView::create(0, PickPurpose::MailRecipient, "", ""));
+    type(ownAlliance().leaderName);
+    tap({588, 736});
+    EXPECT_TRUE(eventually([] { return rows() < 10; }));
+    EXPECT_TRUE(find<AllianceUserCell>());
 }
 
 TEST_F(AllianceMembers, TellsHowLongAgoAMemberWasSeen) {

@@ -25,6 +25,7 @@
 #include "Classes/view/popup/alliance/AllianceUnlockView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
@@ -78,6 +79,10 @@ bool AllianceFunView::init() {
     m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_grid->setTouchPriority(gridPriority);
     m_funList->addChild(m_grid);
+    RankWatch::addTo(this, [this] {
+        listEntries();
+        m_grid->reloadData();
+    });
     return true;
 }
 
@@ -88,6 +93,7 @@ void AllianceFunView::bindLayout(LayoutBinder& layout) {
 
 void AllianceFunView::listEntries() {
     using Cell = AllianceFunBtnCell;
+    m_entries.clear();
     if (AllianceManager::getInstance()->hasRight(RIGHT_LANGUAGE)) m_entries.push_back(Cell::Settings);
     m_entries.insert(m_entries.end(), {Cell::Flag, Cell::OtherAlliances, Cell::OwnPage});
     if (ownAlliance().rank >= RANK_OFFICER) m_entries.push_back(Cell::BlockList);
@@ -144,7 +150,7 @@ void AllianceFunBtnCell::bindLayout(LayoutBinder& layout) {
 void AllianceFunBtnCell::setData(int entry) {
     constexpr float iconSize = 76, fontSize = 20, textWidth = 166;
     m_entry = entry;
-    m_nameText1->setFittingString(lang(entry == Leave && leadsAlone() ? "230406" : looks[entry].textId), fontSize, {textWidth, 0});
+    m_nameText1->setFittingString(entry == Leave ? leaveTitle() : lang(looks[entry].textId), fontSize, {textWidth, 0});
     m_btnNode1->removeAllChildren();
     m_btnNode1->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(looks[entry].icon), iconSize, true));
 }
@@ -193,26 +199,30 @@ void AllianceFunBtnCell::act() {
 
 // Leaving
 
+std::string AllianceFunBtnCell::leaveTitle() { return lang(leadsAlone() ? "230406" : looks[Leave].textId); }
+
 void AllianceFunBtnCell::askToLeave() {
     if (ownAlliance().rank == RANK_LEADER && !leadsAlone()) return CCCommonUtils::flyHint("", "", lang("230602"));
     if (isInRally()) return CCCommonUtils::flyHint("", "", lang("230603"));
-    Callback* yes = Callback::create(this, leadsAlone() ? &AllianceFunBtnCell::jieXianAlliance : &AllianceFunBtnCell::sendChatFirst);
+    Callback* yes = Callback::create(leadsAlone() ? &jieXianAlliance : &sendChatFirst);
     YesNoDialog::showVariableTitle(lang(leadsAlone() ? "230409" : "230411"), yes, lang("E100015"));
 }
 
-void AllianceFunBtnCell::sendChatFirst() {
+void AllianceFunBtnCell::sendChatFirst(Object*) {
     (new CountryChatCommand(ChatInfo::Alliance, AllianceManager::asNotice(lang("230634")), ChatInfo::AllianceNotice))->sendAndRelease();
-    scheduleOnce(&AllianceFunBtnCell::exitAlliance, farewellSeconds);
+    // The scene waits, not the button: the menu may be closed meanwhile.
+    Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(farewellSeconds), Callback::create(&exitAlliance)));
 }
 
-void AllianceFunBtnCell::exitAlliance(float) {
+void AllianceFunBtnCell::exitAlliance(Object*) {
     const PlayerInfo& player = data()->playerInfo;
-    request::leaveAlliance(player.getAllianceId(), player.uid, Callback::create(this, &AllianceFunBtnCell::leavelSuccess));
+    if (!player.isInAlliance()) return;
+    request::leaveAlliance(player.getAllianceId(), player.uid, Callback::create(&leavelSuccess));
 }
 
-void AllianceFunBtnCell::jieXianAlliance() {
+void AllianceFunBtnCell::jieXianAlliance(Object*) {
     const PlayerInfo& player = data()->playerInfo;
-    request::disbandAlliance(player.getAllianceId(), player.uid, Callback::create(this, &AllianceFunBtnCell::leavelSuccess));
+    request::disbandAlliance(player.getAllianceId(), player.uid, Callback::create(&leavelSuccess));
 }
 
 /// The alliance's chat has gone with its record.

@@ -18,6 +18,9 @@ public:
     void onEnter() override;
     void onExit() override;
     void setData(int entry);
+    /// A leader who is alone disbands his alliance; everybody else leaves it.
+    static std::string leaveTitle();
+    static void askToLeave();
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -28,11 +31,10 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     bool isHit(const Touch* touch) const;
     void act();
-    void askToLeave();
-    void sendChatFirst();
-    void exitAlliance(float);
-    void jieXianAlliance();
-    void leavelSuccess(Object* answer);
+    static void sendChatFirst(Object*);
+    static void exitAlliance(Object*);
+    static void jieXianAlliance(Object*);
+    static void leavelSuccess(Object* answer);
 
     int m_entry = Settings;
     Weak<Node> m_list;

@@ -17,6 +17,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
@@ -44,6 +45,7 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     showFacts();
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
+    RankWatch::addTo(this, &request::allianceState);
     return true;
 }
 

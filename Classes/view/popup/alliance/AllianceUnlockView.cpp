@@ -9,9 +9,11 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceShieldInfo.h"
+#include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
 namespace game {
@@ -38,6 +40,7 @@ bool AllianceUnlockView::init() {
     setButtonTitle(m_tab1, lang("230370"));
     setButtonTitle(m_tab2, lang("230371"));
     showTab(AllianceShieldInfo::BlockedPlayer);
+    RankWatch::closeBelow(this, RANK_OFFICER);
     GameController::getInstance()->showWaitInterface();
     request::blockedOnBoard(Callback::create(this, &AllianceUnlockView::onList));
     return true;

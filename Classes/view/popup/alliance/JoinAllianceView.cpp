@@ -20,6 +20,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/CreateAllianceView.h"
@@ -216,6 +217,9 @@ bool JoinAlliaceCell::init(AllianceInfo* alliance) {
     if (!CCBLoadFile("JoinAllianceCell", this, this)) return false;
     m_alliance = alliance;
     m_appTxt->setString(lang("230423"));
+    setButtonTitle(m_btnJoin, lang("230026"));
+    setButtonTitle(m_applyBtn, lang("230028"));
+    setButtonTitle(bntRevoke, lang("230030"));
     TapArea::addTo(m_clickNode, [this] { openPage(); });
     return true;
 }
@@ -227,11 +231,20 @@ void JoinAlliaceCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_leaderTxt", m_leaderTxt).member("m_allianceNumTxt", m_allianceNumTxt);
     layout.member("m_appTxt", m_appTxt).member("m_forceTxt", m_forceTxt);
     layout.member("m_language", m_language).member("m_moreTxt", m_moreTxt);
+    layout.member("m_btnJoin", m_btnJoin).member("m_applyBtn", m_applyBtn).member("bntRevoke", bntRevoke);
+    layout.selector("onJoinClick", this, &JoinAlliaceCell::onApplyClick);
+    layout.selector("onApplyClick", this, &JoinAlliaceCell::onApplyClick);
+    layout.selector("onRevokeClick", this, &JoinAlliaceCell::onRevokeClick);
 }
 
 void JoinAlliaceCell::onEnter() {
     updateAllianceInfo(m_alliance);
     TableViewCell::onEnter();
+}
+
+void JoinAlliaceCell::onExit() {
+    news()->removeAllObservers(this);
+    TableViewCell::onExit();
 }
 
 void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
@@ -271,6 +284,34 @@ void JoinAlliaceCell::setPressed(bool isPressed) {
 void JoinAlliaceCell::openPage() {
     SoundController::sharedSound()->playEffects("ui_confirm");
     allianceScreens::open(CheckAllianceInfoView::create(m_alliance));
+}
+
+// The row's own buttons. Its layout hides them, for the alliance's page offers the same
+
+void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
+    news()->addObserver(this, &JoinAlliaceCell::onJoined, "ALLIANCE_APPLY_JOIN");
+    news()->addObserver(this, &JoinAlliaceCell::onApplied, "ALLIANCE_APPLY_APPLY");
+    request::joinAlliance(m_alliance->uid);
+}
+
+void JoinAlliaceCell::onRevokeClick(Object*, ControlEvent) {
+    news()->addObserver(this, &JoinAlliaceCell::onAnswered, "ALLIANCE_APPLY_REVOKE");
+    request::withdrawApplication(m_alliance->uid);
+}
+
+void JoinAlliaceCell::onJoined(Object*) {
+    onAnswered();
+    YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
+}
+
+void JoinAlliaceCell::onApplied(Object*) {
+    onAnswered();
+    YesNoDialog::showVariableTitle(lang("230029", m_alliance->name), nullptr, lang("115022"));
+}
+
+void JoinAlliaceCell::onAnswered(Object*) {
+    news()->removeAllObservers(this);
+    updateAllianceInfo(m_alliance);
 }
 
 }

@@ -16,6 +16,7 @@ public:
     static JoinAlliaceCell* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
+    void onExit() override;
     void updateAllianceInfo(AllianceInfo* alliance);
     void setPressed(bool isPressed);
     void setMoreText(const std::string& text);
@@ -25,11 +26,17 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showFlag();
     void openPage();
+    void onApplyClick(Object* sender, ControlEvent event);
+    void onRevokeClick(Object* sender, ControlEvent event);
+    void onJoined(Object*);
+    void onApplied(Object*);
+    void onAnswered(Object* = nullptr);
 
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
 
     // From the layout
+    CCSafeObject<Button> m_btnJoin, m_applyBtn, bntRevoke;
     CCSafeObject<Node> m_clickNode, m_bg, m_appNode, m_allianceIcon;
     CCSafeObject<Sprite> m_langIcon;
     CCSafeObject<CCLabelZD> m_nameTxt, m_leaderTxt, m_allianceNumTxt, m_appTxt, m_forceTxt, m_language, m_moreTxt;

@@ -9,8 +9,10 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
@@ -36,6 +38,7 @@ bool AllianceApplyView::init(const std::string& allianceId, bool isOwnPage) {
     stretchToWindow({m_listContainer});
     m_table = allianceWidgets::addList(this, m_listContainer, listPriority);
     m_tip->setString(lang("115172"));
+    RankWatch::closeBelow(this, RANK_OFFICER);
     load();
     return true;
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -14,6 +15,8 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/alliance/AllianceRankAttrView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
@@ -31,20 +34,41 @@ void inviteToMove(const AllianceInfoMember& member) {
     manager->startInviteTeleport(member.uid, member.allianceId, manager->inviteTileIndex);
 }
 
-const EnterView<AllianceInfoMemberCell> s_entry("AllianceInfoMemberCell", [] {
+template <class Tile>
+Node* sampleTile() {
     return allianceWidgets::sampleAsLeader([] {
         const AllianceInfoMember member = allianceWidgets::sampleMember();
-        AllianceInfoMemberCell* tile = AllianceInfoMemberCell::create(0);
+        Tile* tile = Tile::create(0);
         tile->setData(&member);
         return tile;
     });
+}
+
+void showFold(Node* arrow, const AllianceInfoMember& title) { arrow->setRotation(title.open ? 0 : 270); }
+
+const EnterView<AllianceInfoMemberCell> s_entry("AllianceInfoMemberCell", sampleTile<AllianceInfoMemberCell>);
+const EnterView<AllianceOneMembersCell> s_flagged("AllianceOneMembersCell", sampleTile<AllianceOneMembersCell>);
+const EnterView<AllianceTitleRankCell> s_title("AllianceTitleRankCell", [] {
+    AllianceInfoMember title = allianceWidgets::sampleMember();
+    title.allianceTitle = allianceScreens::rankTitle(title.rank);
+    return AllianceTitleRankCell::create(title);
+});
+const EnterView<AllianceInfoMembersCell> s_buttons("AllianceInfoMembersCell", [] {
+    AllianceInfoMember buttons;
+    buttons.rank = AllianceInfoMembersCell::buttonsRank;
+    AllianceInfoMembersCell* row = AllianceInfoMembersCell::create(0);
+    row->bind(&buttons, nullptr, false);
+    row->setContentSize(640, 390);
+    return row;
 });
 }
 
 AllianceInfoMemberCell* AllianceInfoMemberCell::create(int mode) { return initialised(new AllianceInfoMemberCell, mode); }
 
-bool AllianceInfoMemberCell::init(int mode) {
-    const Node* layout = CCBLoadFile("AllianceInfoMemberCell", this, this);
+bool AllianceInfoMemberCell::init(int mode) { return load("AllianceInfoMemberCell", mode); }
+
+bool AllianceInfoMemberCell::load(const char* layoutName, int mode) {
+    const Node* layout = CCBLoadFile(layoutName, this, this);
     if (!layout) return false;
     m_mode = mode;
     setContentSize(layout->getContentSize());
@@ -102,6 +126,44 @@ void AllianceInfoMemberCell::onTap() {
 
 void AllianceInfoMemberCell::inviteTeleport() { inviteToMove(m_member); }
 
+// A tile with a flag
+
+AllianceOneMembersCell* AllianceOneMembersCell::create(int mode) { return initialised(new AllianceOneMembersCell, mode); }
+
+bool AllianceOneMembersCell::init(int mode) { return load("NewAllianceMemberCell", mode); }
+
+void AllianceOneMembersCell::bindLayout(LayoutBinder& layout) {
+    AllianceInfoMemberCell::bindLayout(layout);
+    layout.member("m_titleFlag", m_titleFlag).member("m_powerValue", m_powerValue);
+}
+
+void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
+    AllianceInfoMemberCell::setData(member);
+    if (!member) return;
+    m_powerValue->setString(lang("220149"));
+    const std::string flag = "Alliance_Flag_0" + CC_ITOA(std::max<int>(RANK_RECRUIT, member->rank)) + ".png";
+    CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_titleFlag, flag, 44), !member->online);
+}
+
+// A title
+
+AllianceTitleRankCell* AllianceTitleRankCell::create(const AllianceInfoMember& title) { return initialised(new AllianceTitleRankCell, title); }
+
+bool AllianceTitleRankCell::init(const AllianceInfoMember& title) {
+    const Node* layout = CCBLoadFile("AllianceTitleRankCell", this, this);
+    if (!layout) return false;
+    setContentSize(layout->getContentSize());
+    m_rankTxt->setString(CC_ITOA(title.rank));
+    m_titleTxt->setString(title.allianceTitle);
+    showFold(m_arrow, title);
+    return true;
+}
+
+void AllianceTitleRankCell::bindLayout(LayoutBinder& layout) {
+    layout.member("m_rankTxt", m_rankTxt).member("m_titleTxt", m_titleTxt);
+    layout.member("m_arrow", m_arrow);
+}
+
 // A row
 
 AllianceInfoMembersCell* AllianceInfoMembersCell::create(int mode) { return initialised(new AllianceInfoMembersCell, mode); }
@@ -118,13 +180,19 @@ void AllianceInfoMembersCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_infoNode", m_infoNode).member("m_rankNode", m_rankNode);
     layout.member("m_bg", m_bg).member("m_arrow", m_arrow);
     layout.member("m_rankIcon", m_rankIcon).member("m_titleTxt", m_titleTxt);
-    layout.member("m_numTxt", m_numTxt);
+    layout.member("m_numTxt", m_numTxt).member("m_btnNode", m_btnNode);
+    layout.member("m_btn1", m_btn1).member("m_btn2", m_btn2).member("m_btn4", m_btn4);
+    layout.selector("onMailClick", this, &AllianceInfoMembersCell::onMailClick);
+    layout.selector("onRightsClick", this, &AllianceInfoMembersCell::onRightsClick);
+    layout.selector("onLeaveClick", this, &AllianceInfoMembersCell::onLeaveClick);
 }
 
 void AllianceInfoMembersCell::bind(const AllianceInfoMember* left, const AllianceInfoMember* right, bool) {
-    const bool isTitle = left && left->isTitle;
+    const bool isTitle = left && left->isTitle, isButtons = left && left->rank == buttonsRank;
     m_rankNode->setVisible(isTitle);
-    m_infoNode->setVisible(!isTitle);
+    m_infoNode->setVisible(!isTitle && !isButtons);
+    m_btnNode->setVisible(isButtons);
+    if (isButtons) return showButtons();
     if (isTitle) return showTitle(*left);
     showMember(0, left);
     showMember(1, right);
@@ -132,10 +200,16 @@ void AllianceInfoMembersCell::bind(const AllianceInfoMember* left, const Allianc
 
 void AllianceInfoMembersCell::showTitle(const AllianceInfoMember& title) {
     m_rank = title.rank;
-    m_arrow->setRotation(title.open ? 0 : 270);
+    showFold(m_arrow, title);
     m_titleTxt->setString(title.allianceTitle);
     m_numTxt->setString(CC_ITOA(title.appNum));
     allianceWidgets::showPicture(m_rankIcon, allianceScreens::rankBadge(title.rank), 52);
+}
+
+void AllianceInfoMembersCell::showButtons() {
+    setButtonTitle(m_btn1, lang("230230"));
+    setButtonTitle(m_btn2, lang("230350"));
+    setButtonTitle(m_btn4, AllianceFunBtnCell::leaveTitle());
 }
 
 void AllianceInfoMembersCell::showMember(int place, const AllianceInfoMember* member) {
@@ -154,5 +228,9 @@ void AllianceInfoMembersCell::onTitleTap() {
     allianceWidgets::playTapSound();
     post("alliance_rank_title_click", rowOf({{"rank", m_rank}}));
 }
+
+void AllianceInfoMembersCell::onMailClick(Object*, ControlEvent) { allianceScreens::openMail(); }
+void AllianceInfoMembersCell::onRightsClick(Object*, ControlEvent) { allianceScreens::open(AllianceRankAttrView::create()); }
+void AllianceInfoMembersCell::onLeaveClick(Object*, ControlEvent) { AllianceFunBtnCell::askToLeave(); }
 
 }

@@ -22,6 +22,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/members/AllianceInfoMemberCell.h"
@@ -83,6 +84,7 @@ bool AllianceInfoMembersView::init(const std::string& allianceId, bool otherAlli
     m_memberMailBtn->setEnabled(isOwnAlliance());
     m_helpBtn->setVisible(!otherAlliance);
     if (!hasMembersToShow()) showNoAlliance();
+    if (isOwnAlliance()) RankWatch::addTo(this, [this] { load(); });
     return true;
 }
 

@@ -23,6 +23,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
@@ -31,7 +32,7 @@ namespace game {
 
 namespace {
 using Kind = AllianceButtonState;
-constexpr int tapAreaTag = 88, dimming = 220, embassy = 402000, daysUntilReplaced = 7;
+constexpr int tapAreaTag = 88, dimming = 220, daysUntilReplaced = 7;
 
 struct Look {
     const char *icon, *textId;
@@ -39,6 +40,12 @@ struct Look {
 
 Look lookOf(Kind action) {
     switch (action) {
+        case Kind::Mail: return {"allianceFunMail.png", "230309"};
+        case Kind::Trade: return {"allianceTrade_icon.png", "230504"};
+        case Kind::Reinforce: return {"button_alliancearmy.png", "230119"};
+        case Kind::HandOverThrone: return {"icon_lianmeng_change.png", "110016"};
+        case Kind::Invite: return {"icon_person_invite.png", "230251"};
+        case Kind::SendGift: return {"item012.png", "104366"};
         case Kind::Transfer: return {"icon_lianmeng_change.png", "230310"};
         case Kind::Promote: return {"icon_lianmeng_up.png", "230315"};
         case Kind::Demote: return {"icon_lianmeng_down.png", "230316"};
@@ -63,16 +70,17 @@ const EnterView<AllianceManagerFunView> s_entry(
     "AllianceManagerFunView", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
 }
 
-AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember* member, Point, bool) {
-    return initialised(new AllianceManagerFunView, member);
+AllianceManagerFunView* AllianceManagerFunView::create(const AllianceInfoMember* member, Point, bool invite) {
+    return initialised(new AllianceManagerFunView, member, invite);
 }
 
-bool AllianceManagerFunView::init(const AllianceInfoMember* member) {
+bool AllianceManagerFunView::init(const AllianceInfoMember* member, bool invite) {
     if (!member) return false;
     const Node* layout = PopupBaseView::init() ? CCBLoadFile("AllianceManagerFunViewEx", this, this) : nullptr;
     if (!layout) return false;
     setContentSize(layout->getContentSize());
     m_member = *member;
+    m_invites = invite;
     setModelLayerOpacity(dimming);
     onTapBeside(m_clickNode, [this] { onTapOutside(); });
     setButtonTitle(m_mailBtn, lang("230402"));
@@ -83,6 +91,7 @@ bool AllianceManagerFunView::init(const AllianceInfoMember* member) {
         TapArea::addTo(
             m_node[slot]->getChildByTag(tapAreaTag), [this, slot] { run(m_actions[slot]); }, steadyFinger, 1);
     refreshPage();
+    RankWatch::addTo(this, [this] { refreshPage(); });
     getAnimationManager()->runAnimationsForSequenceNamed("Up");
     return true;
 }
@@ -126,13 +135,14 @@ void AllianceManagerFunView::refreshPage() {
     m_nameTxt->setString(m_member.name);
     showPower();
     allianceWidgets::showPicture(m_rankNameNode, allianceScreens::rankBadge(m_member.rank), 56);
+    if (m_isByRights) return placeByRights();
     const bool isOther = data()->playerInfo.isInAlliance() && m_member.uid != data()->playerInfo.uid;
     const bool isApplicant = isOther && m_member.rank == 0,
                isFellow = isOther && !isApplicant && allianceScreens::isOwn(m_member.allianceId);
     m_tradeBtn->setVisible(isFellow);
     m_soldierBtn->setVisible(isFellow);
     if (isFellow) placeFellowActions();
-    if (isApplicant) {
+    if (isApplicant && ownAlliance().rank >= RANK_OFFICER) {
         place(1, Kind::Accept);
         place(2, Kind::Refuse);
     }
@@ -186,7 +196,20 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::Accept: return answerApplication(true);
         case Kind::Refuse: return answerApplication(false);
         case Kind::ReplaceLeader: return askToReplaceLeader();
-        case Kind::InviteToMove: YesNoDialog::show(lang("230672"), Callback::create(this, &AllianceManagerFunView::inviteToMove));
+        case Kind::Mail: return onMailClick(nullptr, ControlEventTouchUpInside);
+        case Kind::Trade:
+            if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) > 0) return onTradeClick(nullptr, ControlEventTouchUpInside);
+            allianceWidgets::hint(lang("230510"));
+            return closeSelf();
+        case Kind::Reinforce:
+            closeSelf();
+            return AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
+        case Kind::HandOverThrone: return askToHandOverThrone();
+        case Kind::Invite: return invite();
+        case Kind::SendGift: return sendGift();
+        case Kind::InviteToMove:
+            if (ownAlliance().rank < RANK_VETERAN) return allianceWidgets::hint(lang("1304"));
+            YesNoDialog::show(lang("230672"), Callback::create(this, &AllianceManagerFunView::inviteToMove));
     }
 }
 

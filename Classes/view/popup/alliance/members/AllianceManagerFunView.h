@@ -12,16 +12,18 @@ namespace game {
 class CCLabelZD;
 
 /// What an action slot of the member's popup does.
-enum class AllianceButtonState { Transfer = 3, Promote, Demote, Kick, Accept, Refuse, ReplaceLeader, InviteToMove = 12 };
+enum class AllianceButtonState { Mail, Trade, Reinforce, Transfer, Promote, Demote, Kick, Accept, Refuse, ReplaceLeader, HandOverThrone, Invite, InviteToMove, SendGift };
 
 /// One member or applicant, with all that the player's rank lets him do about him.
 class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
 public:
     /// Keeps a copy of the member: the list that he stands in may be rebuilt at any time.
     static AllianceManagerFunView* create(const AllianceInfoMember* member, Point point, bool invite);
-    bool init(const AllianceInfoMember* member);
+    bool init(const AllianceInfoMember* member, bool invite);
     void onEnter() override;
     void onExit() override;
+    /// From now on every action has a slot, and the table of rights decides which ones there are.
+    void layOutByRights();
 
 private:
     using PopupBaseView::init;
@@ -47,16 +49,24 @@ private:
     void onLeaderReplaced(Object* answer);
     void inviteToMove();
 
+    // By rights, in AllianceManagerFunViewRights.cpp
+    void placeByRights();
+    std::vector<AllianceButtonState> rankActions() const;
+    void askToHandOverThrone();
+    void invite();
+    void sendGift();
+
     void onMailClick(Object* sender, ControlEvent event);
     void onCheckClick(Object* sender, ControlEvent event);
     void onSoldierClick(Object* sender, ControlEvent event);
     void onTradeClick(Object* sender, ControlEvent event);
     void onClickCancel(Object* sender, ControlEvent event);
 
-    static constexpr int slotCount = 5;
+    static constexpr int slotCount = 10;
+    static constexpr int embassy = 402000;
     AllianceInfoMember m_member;
     std::array<AllianceButtonState, slotCount + 1> m_actions{};  // by the slot's number
-    bool m_isClosing = false;
+    bool m_isClosing = false, m_isByRights = false, m_invites = false;
 
     // From the layout
     CCSafeObject<Node> m_icon, m_clickNode, m_rankNameNode;

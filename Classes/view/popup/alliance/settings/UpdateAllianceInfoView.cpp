@@ -5,9 +5,11 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
+#include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/settings/AllianceChangeFunCell.h"
 
@@ -55,6 +57,7 @@ bool UpdateAllianceInfoView::init(int openIndex) {
     Cell* opened = getAllianceCellByIndex(openIndex);
     if (opened) opened->open();
     updatePosition(opened ? Integer::create(openIndex) : nullptr);
+    RankWatch::addTo(this, [this] { followRank(); });
     return true;
 }
 
@@ -68,6 +71,13 @@ void UpdateAllianceInfoView::addRows() {
         m_list->addChild(row);
         m_rows.emplace_back(row);
     }
+}
+
+void UpdateAllianceInfoView::followRank() {
+    for (const auto& row : std::exchange(m_rows, {})) row->removeFromParent();
+    addRows();
+    updatePosition(nullptr);
+    if (m_rows.empty()) PopupViewController::getInstance()->goBackPopupView();
 }
 
 void UpdateAllianceInfoView::onEnter() {

@@ -25,6 +25,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void addRows();
+    void followRank();
     void scrollTo(int opened, float total);
 
     CCSafeObject<ScrollView> m_list;

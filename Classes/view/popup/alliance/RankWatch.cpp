@@ -1,0 +1,34 @@
+#include "Classes/view/popup/alliance/RankWatch.h"
+
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/popup/PopupBaseView.h"
+
+namespace game {
+
+void RankWatch::addTo(PopupBaseView* view, std::function<void()> follow) {
+    constexpr float secondsBetweenLooks = 0.1f;
+    auto* watch = new RankWatch;
+    watch->autorelease();
+    watch->m_follow = std::move(follow);
+    watch->m_rank = ownAlliance().rank;
+    view->addChild(watch);
+    watch->schedule(&RankWatch::look, secondsBetweenLooks);
+}
+
+void RankWatch::closeBelow(PopupBaseView* page, int rank) {
+    addTo(page, [rank] {
+        if (ownAlliance().rank < rank) PopupViewController::getInstance()->goBackPopupView();
+    });
+}
+
+void RankWatch::look(float) {
+    // Without an alliance there is nothing to follow: all screens close.
+    const int rank = ownAlliance().rank;
+    if (!rank || rank == m_rank || PopupViewController::getInstance()->getCurrentPopupView() != getParent()) return;
+    const Ref<Node> held = getParent();
+    m_rank = rank;
+    m_follow();
+}
+
+}

@@ -1,0 +1,110 @@
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/members/AllianceManagerFunView.h"
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+
+namespace game {
+
+// The layout that follows the table of rights, and the actions that only it offers.
+
+namespace {
+using Kind = AllianceButtonState;
+constexpr int giftItem = 200010, specialSlot = 9, giftSlot = 10;
+
+bool mayHandOverThrone() {
+    return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime();
+}
+
+Node* sample() {
+    const AllianceInfoMember member = allianceWidgets::sampleMember();
+    AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
+    view->layOutByRights();
+    return view;
+}
+
+const EnterView<AllianceManagerFunView> s_entry(
+    "AllianceManagerFunByRights", [] { return allianceWidgets::sampleAsLeader(sample); }, true);
+}
+
+void AllianceManagerFunView::layOutByRights() {
+    m_isByRights = true;
+    for (Button* button : {m_mailBtn.get(), m_checkBtn.get(), m_soldierBtn.get(), m_tradeBtn.get()}) button->setVisible(false);
+    refreshPage();
+}
+
+void AllianceManagerFunView::placeByRights() {
+    if (m_invites) return place(specialSlot, Kind::Invite);
+    const bool isSelf = m_member.uid == data()->playerInfo.uid, isFellow = allianceScreens::isOwn(m_member.allianceId);
+    if (!isSelf && m_member.rank == 0) {
+        place(2, Kind::Accept);
+        return place(3, Kind::Refuse);
+    }
+    if (isFellow && mayHandOverThrone()) place(specialSlot, Kind::HandOverThrone);
+    if (isSelf) return;
+    place(2, Kind::Mail);
+    if (!isFellow) return;
+    if (ownAlliance().rank >= RANK_VETERAN) place(1, Kind::InviteToMove);
+    place(3, Kind::Trade, FunBuildController::getInstance()->getMaxLvBuildByType(embassy) <= 0);
+    place(4, Kind::Reinforce);
+    if (ToolController::getInstance()->getToolInfoById(giftItem).getCNT() > 0) place(giftSlot, Kind::SendGift);
+
+    constexpr int firstSlotByCount[] = {0, 7, 6, 6, 5};
+    const std::vector<Kind> actions = rankActions();
+    int slot = firstSlotByCount[actions.size()];
+    for (const Kind action : actions) place(slot++, action);
+}
+
+std::vector<Kind> AllianceManagerFunView::rankActions() const {
+    const int own = ownAlliance().rank, rank = m_member.rank;
+    std::vector<Kind> actions;
+    if (rank == RANK_LEADER && own > RANK_RECRUIT) actions.push_back(Kind::ReplaceLeader);
+    if (rank >= own) return actions;
+    const auto addButton = [&actions](RankType right, Kind action) {
+        if (AllianceManager::getInstance()->hasRight(right)) actions.push_back(action);
+    };
+    if (own == RANK_LEADER) actions.push_back(Kind::Transfer);
+    if (rank + 1 < own) addButton(RIGHT_RANK_UP, Kind::Promote);
+    if (rank > RANK_RECRUIT) addButton(RIGHT_RANK_DOWN, Kind::Demote);
+    addButton(RIGHT_KICK, Kind::Kick);
+    return actions;
+}
+
+void AllianceManagerFunView::askToHandOverThrone() {
+    const auto send = [uid = m_member.uid](Object*) {
+        GameController::getInstance()->showWaitInterface();
+        (new KingdomKingChooseCommand(uid))->sendAndRelease();
+    };
+    const auto askAgain = [send, name = m_member.name](Object*) { allianceWidgets::confirm(lang("110018", name), Callback::create(send)); };
+    allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(askAgain));
+}
+
+void AllianceManagerFunView::invite() {
+    const auto invited = [this](Object*) {
+        allianceWidgets::hint(lang("230254"));
+        m_node[specialSlot]->setVisible(false);
+    };
+    GameController::getInstance()->showWaitInterface();
+    request::inviteToAlliance(m_member.uid, Callback::create(invited, this));
+}
+
+void AllianceManagerFunView::sendGift() {
+    closeSelf();
+    PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift(m_member.name, -1, giftItem));
+}
+
+}
