@@ -76,7 +76,8 @@ std::string listMembers(Session& session, engine::Dictionary*) {
     const kept::Alliance* alliance = own(session);
     if (!alliance) return Command::refusal(InNone);
     std::string list;
-    for (const ExLiteUser& member : alliance->members()) list += (list.empty() ? "" : ", ") + lordRow(session, member, alliance->base().abbrname());
+    for (const ExLiteUser& member : alliance->members())
+        list += (list.empty() ? "" : ", ") + lordRow(session, member, alliance->base().abbrname());
     return R"({"list": [)" + list + "]}";
 }
 

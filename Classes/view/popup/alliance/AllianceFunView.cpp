@@ -211,7 +211,8 @@ void AllianceFunBtnCell::askToLeave() {
 void AllianceFunBtnCell::sendChatFirst(Object*) {
     (new CountryChatCommand(ChatInfo::Alliance, AllianceManager::asNotice(lang("230634")), ChatInfo::AllianceNotice))->sendAndRelease();
     // The scene waits, not the button: the menu may be closed meanwhile.
-    Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(farewellSeconds), Callback::create(&exitAlliance)));
+    Director::getInstance()->getRunningScene()->runAction(
+        Sequence::create(DelayTime::create(farewellSeconds), Callback::create(&exitAlliance)));
 }
 
 void AllianceFunBtnCell::exitAlliance(Object*) {

@@ -147,7 +147,9 @@ void AllianceOneMembersCell::setData(const AllianceInfoMember* member) {
 
 // A title
 
-AllianceTitleRankCell* AllianceTitleRankCell::create(const AllianceInfoMember& title) { return initialised(new AllianceTitleRankCell, title); }
+AllianceTitleRankCell* AllianceTitleRankCell::create(const AllianceInfoMember& title) {
+    return initialised(new AllianceTitleRankCell, title);
+}
 
 bool AllianceTitleRankCell::init(const AllianceInfoMember& title) {
     const Node* layout = CCBLoadFile("AllianceTitleRankCell", this, this);

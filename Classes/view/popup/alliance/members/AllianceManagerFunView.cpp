@@ -198,12 +198,11 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::ReplaceLeader: return askToReplaceLeader();
         case Kind::Mail: return onMailClick(nullptr, ControlEventTouchUpInside);
         case Kind::Trade:
-            if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) > 0) return onTradeClick(nullptr, ControlEventTouchUpInside);
+            if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) > 0)
+                return onTradeClick(nullptr, ControlEventTouchUpInside);
             allianceWidgets::hint(lang("230510"));
             return closeSelf();
-        case Kind::Reinforce:
-            closeSelf();
-            return AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
+        case Kind::Reinforce: closeSelf(); return AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
         case Kind::HandOverThrone: return askToHandOverThrone();
         case Kind::Invite: return invite();
         case Kind::SendGift: return sendGift();

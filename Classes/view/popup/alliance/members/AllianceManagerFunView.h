@@ -12,7 +12,22 @@ namespace game {
 class CCLabelZD;
 
 /// What an action slot of the member's popup does.
-enum class AllianceButtonState { Mail, Trade, Reinforce, Transfer, Promote, Demote, Kick, Accept, Refuse, ReplaceLeader, HandOverThrone, Invite, InviteToMove, SendGift };
+enum class AllianceButtonState {
+    Mail,
+    Trade,
+    Reinforce,
+    Transfer,
+    Promote,
+    Demote,
+    Kick,
+    Accept,
+    Refuse,
+    ReplaceLeader,
+    HandOverThrone,
+    Invite,
+    InviteToMove,
+    SendGift
+};
 
 /// One member or applicant, with all that the player's rank lets him do about him.
 class AllianceManagerFunView : public PopupBaseView, public LayoutOwner {
