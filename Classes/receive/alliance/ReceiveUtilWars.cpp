@@ -26,8 +26,8 @@ Array* membersOf(const ExAlnFightInfo& war) {
     for (int i = 0; i < war.atkmarch_size(); ++i) {
         Dictionary* member = Dictionary::create();
         ReceiveUtil::parseYuanJunInfo(war.atkmarch(i), member);
-        // The server may leave the last owner out.
-        fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
+        // The server may leave the last owner out; marches beyond that stay nameless.
+        if (i < war.atkuser_size()) fillOwner(member, war.atkuser(std::min(i + 1, war.atkuser_size() - 1)));
         members->addObject(member);
     }
     return members;
