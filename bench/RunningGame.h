@@ -1,0 +1,71 @@
+#pragma once
+
+#include <time.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "Classes/app/AppDelegate.h"
+#include "Classes/app/Settings.h"
+#include "Classes/engine.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "engine/device/Window.h"
+#include "engine/render/Renderer.h"
+#include "engine/run/Rhythm.h"
+#include "server/LocalServers.h"
+
+/// The whole game with its local servers, at its own pace and without the drawing that the graphics side does, on a device
+/// that knows the story. A process can have one only.
+class RunningGame {
+public:
+    ~RunningGame() {
+        engine::Director::getInstance()->purge();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    /// What the calling thread has worked so far.
+    static double workSeconds() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    }
+
+    /// The device: a folder, a window and the servers.
+    bool prepare() {
+        if (!mkdtemp(m_folder.data())) return false;
+        setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
+        engine::UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
+        m_window.reset(engine::Window::open("", 640, 852, true));
+        if (!m_window || !m_servers.start()) return false;
+        m_servers.serveNamedCommands();
+        game::Settings::set("web", m_servers.web().address());
+        game::Settings::set("token", m_servers.token());
+        engine::Director::getInstance()->setFrameSize(640, 852);
+        engine::Director::getInstance()->getRenderer()->setSubmitting(false);
+        return true;
+    }
+
+    /// From the launch to a city that answers; false when it does not open.
+    bool launch() {
+        m_game = std::make_unique<game::AppDelegate>();
+        m_game->applicationDidFinishLaunching();
+        const auto isOpen = [] { return game::ImperialScene::current() && game::ImperialScene::current()->isBuilt(); };
+        for (int count = 0; count < 48 * 20 && !isOpen(); ++count) frame();
+        return isOpen();
+    }
+
+    /// Waits for the next frame and runs it; returns the main thread's work in seconds.
+    double frame() {
+        const float seconds = m_rhythm.wait();
+        const double before = workSeconds();
+        engine::Director::getInstance()->mainLoop(seconds);
+        return workSeconds() - before;
+    }
+
+private:
+    std::string m_folder = std::filesystem::temp_directory_path() / "game-bench-XXXXXX";
+    server::LocalServers m_servers;
+    std::unique_ptr<engine::Window> m_window;
+    std::unique_ptr<game::AppDelegate> m_game;
+    engine::Rhythm m_rhythm;
+};
