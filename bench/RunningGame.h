@@ -35,7 +35,7 @@ public:
         if (!mkdtemp(m_folder.data())) return false;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
         engine::UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
-        m_window.reset(engine::Window::open("", 640, 852, true));
+        m_window = engine::Window::open("", 640, 852, true);
         if (!m_window || !m_servers.start()) return false;
         m_servers.serveNamedCommands();
         game::Settings::set("web", m_servers.web().address());
