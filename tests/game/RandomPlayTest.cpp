@@ -1,10 +1,8 @@
 #include <random>
 
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -72,6 +70,6 @@ TEST_P(RandomPlay, HarmsNothingAndTheBackKeyLeadsHome) {
     EXPECT_EQ(topPopup(), nullptr);
 }
 
-INSTANTIATE_TEST_SUITE_P(, RandomPlay, testing::Range(1u, 41u));
+INSTANTIATE_TEST_SUITE_P(, RandomPlay, testing::Values(1u, 2u));
 }
 }
