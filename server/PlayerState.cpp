@@ -105,7 +105,9 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    city.set_citydefvalue(int(tables::row("building", 419000 + city.citylv()).number("para2")));
+    constexpr int wallPoints = 344, wallPercent = 345;
+    const double wall = tables::row("building", 419000 + city.citylv()).real("para2");
+    city.set_citydefvalue(int((wall + effect(wallPoints)) * (100 + effect(wallPercent)) / 100));
     const auto peace = states.find(340);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
 }

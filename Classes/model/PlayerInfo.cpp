@@ -1,5 +1,6 @@
 #include "Classes/model/PlayerInfo.h"
 
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
@@ -18,13 +19,6 @@ namespace {
 constexpr const char* s_noPicture = "g044";
 
 std::string pictureOr44(const std::string& pic) { return pic.empty() || pic == "0" ? s_noPicture : pic; }
-
-int wallDefence() {
-    const auto& buildings = GlobalData::shared()->buildingList;
-    const auto wall = buildings.find(FUN_BUILD_WALL * 1000 + 1);
-    const float base = wall == buildings.end() ? 0 : static_cast<float>(wall->second.para2);
-    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(344)) * (CCCommonUtils::getEffectValueByNum(345) / 100 + 1));
-}
 }
 
 PlayerInfo::PlayerInfo() : allianceInfo(adopt(new AllianceInfo)) {}
@@ -132,7 +126,7 @@ int PlayerInfo::getAttributeByKey(const std::string& key) const {
     if (key == "100;101") return TroopsController::getMaxSoilder();
     if (key == "321;320") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
     if (key == "61;60") return ArmyController::getInstance()->getMaxNumByType(ArmyController::Traps);
-    if (key == "345;344") return wallDefence();
+    if (key == "345;344") return fullWallDefence();
     return -1;
 }
 

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -441,8 +442,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
 
 void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
     if (wall.level == data()->shieldBase) data()->playerInfo.protectEndTime = 0;
-    data()->cityDefValue =
-        static_cast<int>(wall.para2 * (1 + CCCommonUtils::getEffectValueByNum(345) / 100) + CCCommonUtils::getEffectValueByNum(344));
+    data()->cityDefValue = fullWallDefence();
 }
 
 bool FunBuildController::completeDestroy(int buildingId) {

@@ -25,6 +25,14 @@ void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
     for (std::size_t i = 0; i < effects.size(); ++i) sums[effects[i]] += static_cast<float>(base[i] + (skill.level - 1) * add[i]) / 100;
 }
 
+/// A refusal has undone the step before this runs, and left nothing pending.
+void undoIfUnanswered(Object* granted) {
+    GeneralManager* manager = GeneralManager::getInstance();
+    if (granted || manager->pendingSkillId.empty()) return;
+    manager->saveSkillFail();
+    post("saveSkillFAIL", String::create(skillTree::war));
+}
+
 UserDefaults* settings() { return UserDefaults::sharedUserDefault(); }
 }
 
@@ -90,7 +98,7 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     if (!lord || !lord->skillTrees.count(treeId)) return;
     const GeneralSkillInfo* skill = lord->getSkill(treeId, skillId);
     resetGeneralSkillEffectValue();
-    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0);
+    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0, Callback::create(&undoIfUnanswered));
     pendingTreeId = treeId;
     pendingSkillId = skillId;
 }

@@ -1,16 +1,16 @@
 #include "Classes/controller/lord/ScienceController.h"
 
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
-#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
 #include "Classes/net/request/research.h"
@@ -20,7 +20,6 @@ namespace game {
 
 namespace {
 constexpr int wallPoints = 344, wallPercent = 345, builderTeams = 350;
-constexpr int wallId = 419000001;
 constexpr int speedUpEvent = 4;
 
 ScienceController* s_instance = nullptr;
@@ -40,18 +39,11 @@ const EnterInitStep s_levels(44, [](Dictionary*) {
 
 Dictionary* rowOfLevel(int typeId, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(typeId + level); }
 
-int wallCapacity() {
-    const auto wall = data()->buildingList.find(wallId);
-    const int base = wall == data()->buildingList.end() ? 0 : wall->second.para2;
-    const double share = 1 + CCCommonUtils::getEffectValueByNum(wallPercent) / 100.0;
-    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(wallPoints)) * share);
-}
-
 void raiseEffect(int effect, int gain) {
-    const int capacityBefore = wallCapacity();
+    const int capacityBefore = fullWallDefence();
     data()->effectValues[effect] += static_cast<float>(gain);
     if (effect == wallPoints || effect == wallPercent) {
-        const int capacity = wallCapacity();
+        const int capacity = fullWallDefence();
         data()->cityDefValue = std::min(data()->cityDefValue + capacity - capacityBefore, capacity);
     }
     if (effect == builderTeams && UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
@@ -115,17 +107,7 @@ bool ScienceController::doFinishScience(int typeId, const std::string& queueUuid
 }
 
 bool ScienceController::doCDCost(int queueKey, const std::string& itemId) {
-    if (!itemId.empty()) {
-        ToolInfo& item = toolInfo(text::toInt(itemId));
-        if (item.getCNT() < 1) {
-            CCCommonUtils::flyText(lang("220173"));
-            return false;
-        }
-        item.setCNT(item.getCNT() - 1);
-    }
-    const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(queueKey));
-    if (qid > 0) QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, speedUpEvent);
-    return true;
+    return ArmyController::getInstance()->costCD(queueKey, itemId) != 0;
 }
 
 void ScienceController::buyRemainingTime(int typeId, int gold) {

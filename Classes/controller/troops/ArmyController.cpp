@@ -290,12 +290,12 @@ void ArmyController::cancelTreate() {
 
 void ArmyController::startFinishForce(const std::string& id, const std::string& queueUuid, int buildingId) {
     if (ArmyInfo* kind = find(data()->armyList, id)) kind->finishTime = 0;
-    request::collectSoldiers(buildingId, buildingId / 1000, text::toInt(id), text::toInt(queueUuid), afterCollecting(id));
+    request::collectSoldiers(buildingId, buildingId / 1000, text::toInt(id), text::toInt(queueUuid), afterCollecting(id, queueUuid));
 }
 
 void ArmyController::startFinishFort(const std::string& id, const std::string& queueUuid) {
     if (ArmyInfo* kind = find(data()->fortList, id)) kind->finishTime = 0;
-    request::collectTraps(text::toInt(id), text::toInt(queueUuid), afterCollecting(id));
+    request::collectTraps(text::toInt(id), text::toInt(queueUuid), afterCollecting(id, queueUuid));
 }
 
 void ArmyController::startFinishHospital(const std::string&) {
@@ -312,18 +312,19 @@ void ArmyController::advancePower(const ArmyInfo& kind) {
     powerOf(kind) += power;
 }
 
-bool ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
+void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
     const auto advance = m_advancedPower.extract(kind.armyId);
     if (advance) powerOf(kind) -= advance.mapped();
-    return !advance.empty();
 }
 
-/// A granted answer has settled the advance before this runs; what is left of it was refused or never answered.
-Callback* ArmyController::afterCollecting(const std::string& id) {
-    return Callback::create([id](Object*) {
-        if (!s_instance) return;
-        const ArmyInfo* kind = findSoldiers(id) ? findSoldiers(id) : findTraps(id);
-        if (kind && s_instance->takeAdvanceBack(*kind)) postAll({"msg_collect_soldier_add_power", "msg_quick_troops_harvest"});
+/// The queue is freed as the request leaves. Unless that is granted, the server still holds the batch: it waits here again.
+Callback* ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
+    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    return Callback::create([id, job = queue ? *queue : QueueInfo()](Object* granted) {
+        if (granted || !s_instance) return;
+        if (const ArmyInfo* kind = findSoldiers(id) ? findSoldiers(id) : findTraps(id)) s_instance->takeAdvanceBack(*kind);
+        if (QueueInfo* freed = QueueController::find(job.qid); freed && freed->isFree() && !job.isFree()) *freed = job;
+        postAll({"msg_queue_add", "msg_collect_soldier_add_power", "msg_quick_troops_harvest"});
     });
 }
 

@@ -92,9 +92,8 @@ public:
 
 private:
     int treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const;
-    /// Whether there was an advance.
-    bool takeAdvanceBack(const ArmyInfo& kind);
-    Callback* afterCollecting(const std::string& kind);
+    void takeAdvanceBack(const ArmyInfo& kind);
+    Callback* afterCollecting(const std::string& kind, const std::string& queueUuid);
 
     int treatFinishTime = 0;
     std::map<std::string, double> m_advancedPower;  // by kind

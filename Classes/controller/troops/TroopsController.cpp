@@ -207,9 +207,9 @@ void TroopsController::saveDefence(int mode, bool showHint) {
 }
 
 void TroopsController::retSaveDefence(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220176"));
+    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220464"));
     takeDefenders(answer->dictForKey("defense"), false);
-    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? "102101" : "220174"));
+    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? "102101" : "220465"));
 }
 
 void TroopsController::saveAutoDefence(int mode) {
@@ -225,7 +225,7 @@ void TroopsController::saveAutoDefence(int mode) {
 }
 
 void TroopsController::retSaveAutoDefence(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220176"));
+    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220464"));
     if (autoType != automatic) return;
     takeDefenders(answer->dictForKey("defense"), true);
     reSetAutoDefHero();

@@ -68,12 +68,12 @@ void collectLevelReward(int collectedLevel) {
     send(message);
 }
 
-void saveTalent(const std::string& generalUuid, int talentId, int level) {
+void saveTalent(const std::string& generalUuid, int talentId, int level, engine::Callback* callback) {
     DcePlayerModify message = change(31);
     message.set_taruid(generalUuid);
     message.set_talentid(talentId);
     message.set_talentlv(level);
-    send(message);
+    send(message, callback);
 }
 
 void resetTalentsWithItem(const std::string& generalUuid, int treeId) {

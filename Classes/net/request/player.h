@@ -22,7 +22,7 @@ void changeToOwnedPortrait(int portrait);
 /// `collectedLevel`: up to which the rewards are collected already.
 void collectLevelReward(int collectedLevel);
 
-void saveTalent(const std::string& generalUuid, int talentId, int level);
+void saveTalent(const std::string& generalUuid, int talentId, int level, engine::Callback* callback = nullptr);
 void resetTalentsWithItem(const std::string& generalUuid, int treeId);
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold);
 

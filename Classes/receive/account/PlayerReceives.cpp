@@ -112,7 +112,8 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     GuideController::share()->setGuide("3070830");
 }
 
-void dealTalentSaveUp(const DsePlayerModify& reply) {
+void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
+    if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
     if (reply.ret() != 0) GeneralManager::getInstance()->saveSkillFail();
     post(reply.ret() == 0 ? "saveSkillSuccess" : "saveSkillFAIL", String::create("50000"));
 }
@@ -155,7 +156,7 @@ void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index
             return reply.type() == 1 ? changeNameBack(reply) : changePicBack(reply);
         case 4: return checkNameBack(reply, index);
         case 21: return lordLevelUpBack(reply);
-        case 31: return dealTalentSaveUp(reply);
+        case 31: return dealTalentSaveUp(reply, index);
         case 32: return dealTalentReset(reply);
         case 41: return dealStatusList(reply, index);
     }

@@ -1,5 +1,6 @@
 #include "Classes/receive/world/TilePushes.h"
 
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
@@ -31,18 +32,10 @@ PlayerTileInfo* ownerOf(const WorldCityInfo& tile) {
     return found == world()->players.end() ? nullptr : &found->second;
 }
 
-int fullDefence() {
-    constexpr int wall = 419000001, addedEffect = 344, percentEffect = 345;
-    const auto found = data()->buildingList.find(wall);
-    const double base = found == data()->buildingList.end() ? 0 : found->second.para2;
-    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
-                            (1 + CCCommonUtils::getEffectValueByNum(percentEffect) / 100.0));
-}
-
 /// A city that has moved is whole again.
 void settleOwnCity(int index) {
     GlobalData* model = data();
-    model->cityDefValue = fullDefence();
+    model->cityDefValue = fullWallDefence();
     model->cityFireTime = model->cityInfoTime = model->lastCityDefTime = 0;
     model->relicState = WorldController::isInRelicRect(WorldController::getPointByIndex(static_cast<unsigned>(index))) ? 0 : 2;
     post("msg_show_city_fire");

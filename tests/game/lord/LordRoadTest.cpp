@@ -133,6 +133,9 @@ TEST_F(LordRoad, AStrongerWallGainsWhatItsCapacityGains) {
     rest();
     EXPECT_EQ(level(ramparts), 1);
     EXPECT_EQ(data()->cityDefValue, defence + 200);
+    ASSERT_TRUE(enterCity());
+    rest();
+    EXPECT_EQ(data()->cityDefValue, defence + 200);
     expectSameAsServer();
 }
 
@@ -170,6 +173,14 @@ TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
     EXPECT_EQ(GeneralManager::getInstance()->getValueByEffect(troopAttack), 0);
+}
+
+TEST_F(LordRoad, AnUnansweredSkillGivesItsPointBack) {
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    servers.game().closeInsteadOfAnswering("DcePlayerModify", 31);
+    tap(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
 }
 
 TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {

@@ -1,4 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -134,6 +135,20 @@ TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {
     EXPECT_EQ(player().army[107001].train(), 68);
 }
 
+TEST_F(TroopsRoad, ResearchOpensTheNextRankAtOnce) {
+    constexpr int secondBanner = 731000, veterans = 730500;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& scholar) {
+        ExScience& known = scholar.sciences[int(secondBanner)];
+        known.set_id(secondBanner);
+        known.set_level(1);
+    });
+    ScienceController::getInstance()->doDirResearchScience(veterans, 1000);
+    settle();
+    open("ProductionSoldiersView");
+    press(inTimeButton);
+    EXPECT_GT(player().army[107002].train(), 0);
+}
+
 TEST_F(TroopsRoad, ARefusedOrderCanBeGivenAgain) {
     open("ProductionSoldiersView");
     servers.game().refuseNext("DceBaseModify", server::NotNow);
@@ -148,6 +163,10 @@ TEST_F(TroopsRoad, ARefusedOrderCanBeGivenAgain) {
     servers.game().refuseNext("DceBaseModify", server::NotNow);
     collect(barracks);
     EXPECT_NE(question(), "");
+    expectAsOnServer();
+    sayYes();
+    collect(barracks);
+    EXPECT_EQ(militia().free, 668);
     expectAsOnServer();
 }
 

@@ -207,7 +207,7 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;
     if (QueueController::getInstance()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none)
-        return CCCommonUtils::flyText(lang("220141"));
+        return CCCommonUtils::flyText(lang("220461"));
     ConfirmDialogView::Missing missing;
     missing.food = shortfall(ResourceType::Food, costs.food);
     missing.wood = shortfall(ResourceType::Wood, costs.wood);

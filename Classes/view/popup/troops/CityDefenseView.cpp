@@ -1,5 +1,6 @@
 #include "Classes/view/popup/troops/CityDefenseView.h"
 
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -25,7 +26,6 @@ namespace game {
 
 namespace {
 constexpr int hudMode = 5, wallId = 419000001;
-constexpr int defenceFlat = 344, defencePercent = 345;
 constexpr int secondsPerMinute = 60, secondsPerHour = 3600;
 constexpr float iconGap = 3;
 
@@ -55,12 +55,6 @@ int extinguishingPrice() { return data()->worldConfig.fire1[3]; }
 int burnedPerHour() {
     if (data()->isCrossFight) return data()->worldBossFire;
     return data()->worldConfig.fire2[isInRelicArea() ? 2 : 0];
-}
-
-int fullDefence() {
-    const int base = FunBuildController::getInstance()->getFunbuildById(wallId).para2;
-    return static_cast<int>(base * (100.0 + CCCommonUtils::getEffectValueByNum(defencePercent)) / 100 +
-                            CCCommonUtils::getEffectValueByNum(defenceFlat));
 }
 
 int presentDefence() {
@@ -119,7 +113,7 @@ void CityDefenseView::onExit() {
 // What it shows
 
 void CityDefenseView::updateInfo() {
-    const int full = fullDefence();
+    const int full = fullWallDefence();
     m_defence = presentDefence();
     m_defbar->setScaleX(full > 0 ? std::clamp(static_cast<float>(m_defence) / full, 0.0f, 1.0f) : 0);
     m_fullbar->setVisible(m_defence >= full);

@@ -66,7 +66,7 @@ bool TroopTotalTmpInfoCell::init(int mode) {
     setContentSize(m_bg->getContentSize().width, height);
     m_bg->setContentSize(getContentSize());
     m_topNode->setPositionY(height);
-    m_title->setString(lang(mode == TROOPS_TRAPS ? "220165" : "220164"));
+    m_title->setString(lang(mode == TROOPS_TRAPS ? "220165" : "220413"));
     float y = height - leastHeight + rowHeight / 4;
     for (const ArmyInfo* kind : kinds) {
         Node* row = TroopTmpInfoCell::create(*kind);

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// The defence of an undamaged wall, with every bonus; without a wall, the bonuses alone.
+int fullWallDefence();
+
+}
