@@ -105,8 +105,10 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    constexpr int wallPoints = 344, wallPercent = 345;
-    const double wall = tables::row("building", 419000 + city.citylv()).real("para2");
+    constexpr int wallType = 419000, wallPoints = 344, wallPercent = 345;
+    double wall = 0;
+    for (const auto& [id, each] : buildings)
+        if (each.type() == wallType) wall = tables::row("building", wallType + each.level()).real("para2");
     city.set_citydefvalue(int((wall + effect(wallPoints)) * (100 + effect(wallPercent)) / 100));
     const auto peace = states.find(340);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());
