@@ -1,6 +1,5 @@
 #include "Classes/model/PlayerInfo.h"
 
-#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/notBuilt.h"
@@ -10,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/store/VipUtil.h"
 

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -18,6 +17,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"

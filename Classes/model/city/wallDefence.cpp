@@ -11,7 +11,8 @@ int fullWallDefence() {
     const auto& buildings = GlobalData::shared()->buildingList;
     const auto wall = buildings.find(wallId);
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
-    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) * (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
+    return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
+                            (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);
 }
 
 }

@@ -1,12 +1,12 @@
 #include "Classes/receive/world/TilePushes.h"
 
-#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/world/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"

@@ -1,6 +1,5 @@
 #include "Classes/view/popup/troops/CityDefenseView.h"
 
-#include "Classes/model/city/wallDefence.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -17,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
