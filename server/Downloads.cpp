@@ -23,6 +23,11 @@ void offerAt(const std::string& host) {
     s_host = host;
 }
 
+bool areOffered() {
+    const std::lock_guard lock(s_mutex);
+    return !s_host.empty();
+}
+
 void announceData(DseVersion& reply) {
     const std::lock_guard lock(s_mutex);
     if (s_host.empty()) return;

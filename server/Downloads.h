@@ -13,6 +13,7 @@ namespace server::downloads {
 
 /// From now on clients hear of newer data at this host; "" ends that.
 void offerAt(const std::string& host);
+bool areOffered();
 void announceData(DseVersion& reply);
 /// What the answer to a log-in tells of the script package and the picture packs.
 engine::Dictionary* packs();

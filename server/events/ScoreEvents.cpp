@@ -8,6 +8,7 @@
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Constants.h"
+#include "server/Downloads.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
@@ -141,6 +142,25 @@ void describeHistory(const PlayerState& player, int run, ExActHistory& history) 
     }
 }
 
+/// The script package draws it.
+void describeFeast(ExActivity& event) {
+    constexpr int id = 57900, name = 260216, scriptPanel = 6;
+    event.set_id(id);
+    event.set_name(name);
+    event.set_typepanel(scriptPanel);
+    event.set_starttime(today() * day);
+    event.set_endtime((today() + phases) * day);
+}
+
+/// Scripts look for it before the player has been in the hall.
+void announceFeast(Session& session) {
+    if (!downloads::areOffered()) return;
+    DseActivityRank push;
+    push.set_type(List);
+    describeFeast(*push.add_activity());
+    session.pushAfter(push);
+}
+
 int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank& reply) {
     join(session.player());
     *reply.mutable_back() = request;
@@ -152,10 +172,12 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
         else
             describeRun(session.player(), run, *reply.add_activity());
     }
+    if (request.type() == List && downloads::areOffered()) describeFeast(*reply.add_activity());
     return Granted;
 }
 
 const Operations<DceActivityRank, DseActivityRank> events({List, Details, History}, tellEvents);
+const OnReady announcing(announceFeast);
 const OnChange scoring(countPoints);
 const Constants hallButton("func_switch", 1, "1");
 }

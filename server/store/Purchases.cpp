@@ -8,6 +8,7 @@
 #include "engine/device/Json.h"
 #include "engine/run/Clock.h"
 #include "server/Commands.h"
+#include "server/Downloads.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -51,6 +52,9 @@ const Pack packs[] = {
     {9201, MonthCard, "card_month", 150, 0, 999, "month", 103254, Unlimited, 0, 225, 0, "200363;1"},
 };
 
+/// On sale with the script package, which draws it.
+const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 103255, Once, 1499, 300, 0, "200302;10|200312;10"};
+
 int now() { return int(engine::clock::seconds()); }
 
 int timesBought(const kept::Purchases& purchases, int packId) {
@@ -87,10 +91,32 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
 
 /// The first offer that is still to be had, else the monthly card.
 const Pack* advertised(Session& session) {
+    if (downloads::areOffered() && !isSoldOut(session.player().of<kept::Purchases>(), harvest)) return &harvest;
     if (!session.realm().of<kept::Advertising>().ison()) return nullptr;
     for (const Pack& pack : packs)
         if (pack.type >= Limited && !isSoldOut(session.player().of<kept::Purchases>(), pack)) return &pack;
     return nullptr;
+}
+
+/// The wire's list replaces all offers, so this one follows it at a distance.
+void planHarvest(Session& session) {
+    constexpr int delay = 2;
+    if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(now() + delay);
+}
+
+/// By name, for the wire's offers have no place for the checksum of their panel.
+void offerHarvest(Session& session) {
+    kept::ComingOffer& coming = session.of<kept::ComingOffer>();
+    if (!coming.has_due() || coming.due() > now()) return;
+    coming.clear_due();
+    if (isSoldOut(session.player().of<kept::Purchases>(), harvest)) return;
+    const int start = now() - now() % day;
+    session.pushNamed("exchange.new", engine::text::format(
+        R"({"exchange": [{"id": %d, "type": %d, "name": "Harvest chest", "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
+        R"( "gold_doller": %d, "gold_doller_num": %d, "item": "%s", "percent": %d, "dollar": "%.2f", "pay_dollar": %d,)"
+        R"( "ori_dollar": %d, "limitType": %d, "showCondition": "1|1|99", "start": %d, "end": %d}]})",
+        harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.gold, harvest.items,
+        harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, harvest.limit, start, start + offerDays * day));
 }
 
 void logIn(Session& session, DseInit& init) {
@@ -108,6 +134,7 @@ void pushOffers(Session& session) {
     for (const Pack& pack : packs) describe(pack, session.player().of<kept::Purchases>(), *push.add_pay());
     if (const Pack* pack = advertised(session)) push.set_id(pack->id);
     session.pushAfter(push);
+    planHarvest(session);
 }
 
 ExMail goldMail(const Pack& pack, int textId) {
@@ -135,9 +162,10 @@ void deliver(Session& session, const Pack& pack) {
 /// The store's product tells what was paid for; the pack's id is only what the device remembers.
 const Pack* packOf(const engine::Dictionary* proof) {
     const std::string product = proof->stringForKey("productId");
+    const auto isPaid = [&](const Pack& pack) { return product.empty() ? pack.id == proof->intForKey("itemId") : product == pack.product; };
     for (const Pack& pack : packs)
-        if (product.empty() ? pack.id == proof->intForKey("itemId") : product == pack.product) return &pack;
-    return nullptr;
+        if (isPaid(pack)) return &pack;
+    return isPaid(harvest) ? &harvest : nullptr;
 }
 
 std::string takeProof(Session& session, engine::Dictionary* proof) {
@@ -166,7 +194,8 @@ void payCard(Session& session) {
 }
 
 const OnLogIn offering(logIn);
-const OnTick paying(payCard);
+const OnReady planning(planHarvest);
+const OnTick paying(payCard), harvesting(offerHarvest);
 const Command proofs[] = {{"pay", takeProof}, {"pay.android", takeProof}, {"pay.amazon", takeProof}};
 }
 

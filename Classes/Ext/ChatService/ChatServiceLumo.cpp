@@ -8,6 +8,25 @@
 
 namespace game {
 
+// Not inline in the header: a library that Java loads beside the game would get copies of its own.
+bool ChatServiceLumo::enableNativeChat = true;
+bool ChatServiceLumo::enableNativeMail = false;
+bool ChatServiceLumo::enableChatRoom = true;
+bool ChatServiceLumo::isChatShowing = false;
+bool ChatServiceLumo::isForumShowing = false;
+bool ChatServiceLumo::m_isInMailDialog = false;
+bool ChatServiceLumo::isChatDialogNeedBack = false;
+int ChatServiceLumo::m_curPopupWindowNum = 0;
+bool ChatServiceLumo::m_rememberPosition = false;
+bool ChatServiceLumo::m_isNoticItemUsed = false;
+int ChatServiceLumo::m_channelType = NoChannel;
+int ChatServiceLumo::m_curSendChatIndex = 0;
+int ChatServiceLumo::m_curSendMailIndex = 0;
+int ChatServiceLumo::m_curUserInfoIndex = 0;
+int ChatServiceLumo::m_curAllianceMemberIndex = 0;
+std::string ChatServiceLumo::m_curMailUid;
+ChatServiceMessageListener* ChatServiceLumo::sendMessageListener = nullptr;
+
 namespace {
 void takeSwitches(Dictionary* state) {
     const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));

@@ -22,17 +22,17 @@ public:
     /// Kinds of channels on that screen.
     enum Channel { NoChannel = -1, CountryChannel = 0, AllianceChannel = 1, MailChannel = 2, RoomChannel = 3 };
 
-    static inline bool enableNativeChat = true, enableNativeMail = false, enableChatRoom = true;
-    static inline bool isChatShowing = false, isForumShowing = false, m_isInMailDialog = false;
+    static bool enableNativeChat, enableNativeMail, enableChatRoom;
+    static bool isChatShowing, isForumShowing, m_isInMailDialog;
     /// The game is to return to the chat screen once only `m_curPopupWindowNum` popups are left.
-    static inline bool isChatDialogNeedBack = false;
-    static inline int m_curPopupWindowNum = 0;
-    static inline bool m_rememberPosition = false, m_isNoticItemUsed = false;
-    static inline int m_channelType = NoChannel;
+    static bool isChatDialogNeedBack;
+    static int m_curPopupWindowNum;
+    static bool m_rememberPosition, m_isNoticItemUsed;
+    static int m_channelType;
     /// Under which the next batch of each kind waits for the screen.
-    static inline int m_curSendChatIndex = 0, m_curSendMailIndex = 0, m_curUserInfoIndex = 0, m_curAllianceMemberIndex = 0;
-    static inline std::string m_curMailUid;
-    static inline ChatServiceMessageListener* sendMessageListener = nullptr;
+    static int m_curSendChatIndex, m_curSendMailIndex, m_curUserInfoIndex, m_curAllianceMemberIndex;
+    static std::string m_curMailUid;
+    static ChatServiceMessageListener* sendMessageListener;
 
     static void setSendMessageListener(ChatServiceMessageListener* listener) { sendMessageListener = listener; }
     /// The server has chosen that screen, and it is in front.

@@ -44,7 +44,8 @@ Node* LuaController::getChatNoticeContainer() {
 
 void LuaController::addSystemUpdate(double endTime, bool showNow, Text text, int kind, Text icon) {
     Node* container = getChatNoticeContainer();
-    if (!container || GuideController::share()->isInTutorial()) return;
+    // Behind the shell's chat screen nobody would see it, and the chat notices that wait must go on waiting.
+    if (!container || GuideController::share()->isInTutorial() || ChatServiceLumo::isChatShowing) return;
     if (kind != FLY_HINT_SERVER_STOP)
         return queueNotice(rowOf({{"hintType", "SystemUpdate"}, {"tip", text}, {"type", kind}, {"icon", icon}}), true);
     container->removeChildByTag(countdownTag);

@@ -1,6 +1,7 @@
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
@@ -16,6 +17,11 @@ constexpr int lastMinute = 60;
 }
 
 FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
+    if (ChatServiceLumo::isChatShowing) {
+        const double secondsLeft = endTime - GlobalData::shared()->getWorldTime();
+        ChatServiceLumo::flySystemUpdateHint(secondsLeft, showNow, kind != FLY_HINT_SERVER_STOP, text, icon);
+        return nullptr;
+    }
     auto* hint = initialised(new FlySystemUpdateHint);
     CCBLoadFile("FlySystemUpdateHint", hint, hint);
     hint->setScaleY(0);

@@ -16,6 +16,7 @@ enum FlyHintType { FLY_HINT_SERVER_STOP = 0, FLY_HINT_KINGDOM = 1, FLY_HINT_MONS
 class FlySystemUpdateHint : public CCAniNode, public LayoutOwner {
 public:
     /// The end is world time in seconds and counts for the countdown only, as does `showNow`: the others always show.
+    /// Null while the shell's chat screen is in front.
     static FlySystemUpdateHint* create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);
     /// Seconds from its appearance until it is folded away again.
     float getRollTime() const { return m_rollTime; }

@@ -1,11 +1,12 @@
 local events = {}
+local pageHeight = 852
 
 function events.banner(folder, event)
     Node:loadSheet(folder .. "/resources/activity_" .. event.id .. ".plist")
     local view = {}
     local node = Node:loadLayout("Activity" .. event.id .. "AdLuaCell", view)
     view.name:setString(event.name)
-    view.description:setString(event.desc)
+    view.description:setString(LuaController:getLang("260217"))
     local function tick()
         view.time:setString(LuaController:getSECLang(math.max(0, event.endTime - LuaController:getWorldTime())))
     end
@@ -15,10 +16,17 @@ function events.banner(folder, event)
 end
 
 function events.page(folder, event)
-    local view = {}
+    local view = { onClose = function() LuaController:removeLastPopup() end }
     local node = Node:loadLayout("ActivityLuaView", view)
     view.banner:addChild(events.banner(folder, event))
-    view.story:setString(event.desc_info)
+    view.story:setString(LuaController:getLang("260218"))
+    return node
+end
+
+-- Its view is as large as the window.
+function events.rewards(folder, event)
+    local node = events.page(folder, event)
+    node:setPosition(0, (Node:getWinHeight() - pageHeight) / 2)
     return node
 end
 

@@ -5,7 +5,7 @@ local notices = require "notices"
 
 createActivityAdCell = events.banner
 createActivityView = events.page
-createActivityRwdView = events.page
+createActivityRwdView = events.rewards
 createGoldExchangeAdvCell1 = offers.page
 createGoldExchangeIcon = offers.icon
 addChatNotice = notices.show

@@ -26,10 +26,12 @@ function offers.page(folder, text)
     local view = {
         onBuy = function() LuaController:callPayment(offer.id) end,
         onMore = function() LuaController:showDetailPopup(offer.id) end,
+        onFeast = function() LuaController:getInstance():showActRwdViewByActId("57900") end,
     }
     local node = Node:loadLayout("GoldExchangeAdv" .. offer.picture .. "LuaCell", view)
     view.gold:setString(offer.gold)
     view.buy:setTitle(offer.dollar == "" and LuaController:getLang("220138") or LuaController:getDollarString(offer.dollar, offer.product))
+    view.feast:setTitle(LuaController:getLang("260216"))
     countDown(node, view.time, offer)
     LuaController:getAdvCellContainer():addChild(node)
     return 360, 47, 200, 60

@@ -1,8 +1,10 @@
 #include "Classes/app/updates/ArchiveDownload.h"
 
 #include <minizip/zip.h>
+#include <sys/resource.h>
 
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 
 #include "Classes/Ext/MD5.h"
@@ -16,6 +18,24 @@ using Event = ArchiveDownload::Event;
 
 namespace {
 
+/// While it lives no file grows beyond this size: writes fail half way, as on a full disk.
+class ScarceRoom {
+public:
+    explicit ScarceRoom(rlim_t bytes) {
+        getrlimit(RLIMIT_FSIZE, &m_before);
+        const rlimit scarce{bytes, m_before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &scarce);
+    }
+    ~ScarceRoom() {
+        setrlimit(RLIMIT_FSIZE, &m_before);
+        std::signal(SIGXFSZ, m_handler);
+    }
+
+private:
+    rlimit m_before{};
+    sighandler_t m_handler = std::signal(SIGXFSZ, SIG_IGN);
+};
+
 class Archives : public Stage {
 protected:
     Archives() {
@@ -25,11 +45,11 @@ protected:
         files->write(home + "/data/other", "kept");
     }
 
-    std::string zipOf(const std::map<std::string, std::string>& entries) {
+    std::string zipOf(const std::map<std::string, std::string>& entries, int method = 0) {
         const std::string path = home + "/made.zip";
         zipFile zip = zipOpen(path.c_str(), APPEND_STATUS_CREATE);
         for (const auto& [name, contents] : entries) {
-            zipOpenNewFileInZip(zip, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, 0, 0);
+            zipOpenNewFileInZip(zip, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, method, method ? Z_BEST_SPEED : 0);
             zipWriteInFileInZip(zip, contents.data(), static_cast<unsigned>(contents.size()));
             zipCloseFileInZip(zip);
         }
@@ -111,6 +131,28 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
     EXPECT_EQ(run(offer(sound)), Event::Installed);
     EXPECT_EQ(contents(), "new kept");
     EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
+}
+
+TEST_F(Archives, FullDiskLeavesTheOldFilesAndNoRemains) {
+    constexpr std::size_t room = 1 << 20;
+    const std::string large(2 * room, 'x');
+    files->write(home + "/data/large", large);
+    const std::tuple<const char*, std::string, Event> cases[] = {
+        {"while fetching", zipOf({{"table", "new"}, {"large", large}}), Event::DownloadFailed},
+        {"while unpacking", zipOf({{"table", "new"}, {"large", large}}, Z_DEFLATED), Event::UnpackFailed},
+        {"while keeping the other files", zipOf({{"table", "new"}}), Event::UnpackFailed},
+    };
+    for (const auto& [name, archive, end] : cases) {
+        SCOPED_TRACE(name);
+        const ScarceRoom scarce(room);
+        EXPECT_EQ(run(offer(archive)), end);
+        EXPECT_EQ(contents(), "old kept");
+        EXPECT_EQ(std::filesystem::file_size(home + "/data/large"), large.size());
+        EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
+    }
+    takeErrors();
+    EXPECT_EQ(run(offer(zipOf({{"table", "new"}}))), Event::Installed);
+    EXPECT_EQ(contents(), "new kept");
 }
 
 TEST_F(Archives, KeptArchiveServesOnlyWithItsChecksum) {

@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
@@ -13,6 +14,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
+#include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 #include "Classes/view/popup/store/gold/GoldExchangeAdvertisingView.h"
 #include "Classes/view/popup/store/gold/GoldExchangeMoreListView.h"
@@ -174,6 +176,32 @@ TEST_F(Updates, ChatNoticesFollowOneAnother) {
     EXPECT_EQ(textsOf(container), "Second|");
     tap(Point(600, 852 - 260));
     EXPECT_EQ(container->getChildrenCount(), 0u);
+}
+
+TEST_F(Updates, NoticesKeepAwayFromTheShellsChatScreen) {
+    ASSERT_TRUE(installScripts());
+    ChatServiceLumo::isChatShowing = true;
+    scripts()->addChatNotice(rowOf({{"msg", "Kept"}}));
+    scripts()->addSystemUpdate(0, true, "Missed", FLY_HINT_KINGDOM, "");
+    EXPECT_FALSE(FlySystemUpdateHint::create(now() + 60, true, "", FLY_HINT_SERVER_STOP, ""));
+    EXPECT_EQ(LuaController::getChatNoticeContainer()->getChildrenCount(), 0u);
+    ChatServiceLumo::isChatShowing = false;
+    ChatController::getInstance()->showLatestMessage(ChatInfo::Country);
+    EXPECT_EQ(textsOf(LuaController::getChatNoticeContainer()), "Kept|");
+}
+
+TEST_F(Updates, TheServersOfferLeadsToItsEvent) {
+    ASSERT_TRUE(installScripts());
+    ASSERT_TRUE(eventually([] { return GoldExchangeItem::find("9103") != nullptr; }));
+    scene()->addChild(GoldExchangeAdvertisingCell::create(GoldExchangeItem::find("9103")));
+    frames();
+    tap(Point(125, 50));
+    const PopupViewController* popups = PopupViewController::getInstance();
+    EXPECT_THAT(textsOf(dynamic_cast<ActivityRwdView*>(popups->getCurrentPopupView())), HasSubstr("Harvest Feast|"));
+    seconds(1);
+    tap(Point(596, 660));
+    seconds(1);
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
 
 TEST_F(Updates, BindingsAnswerAndRefuse) {

@@ -1,8 +1,11 @@
 #include "Classes/view/popup/events/EventSamples.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/quests/Reward.h"
+#include "engine/device/Files.h"
+#include "engine/device/Zip.h"
 
 namespace game {
 
@@ -49,6 +52,15 @@ Dictionary* phase(int number, int start) {
                                    rowOf({{"score", 6000}, {"reward", arrayOf({gold(200)})}})})}});
     return row;
 }
+
+void installSampleScripts() {
+    const std::string version = "1.0.2";
+    const Files* files = Files::shared();
+    if (!Zip::unpack(files->fullPathForFilename("downloads/lua_" + version + ".zip"), files->getWritablePath())) return;
+    UserDefaults::sharedUserDefault()->setStringForKey("lua_client_version", version);
+    LuaController::purgeData();
+    LuaController::getInstance()->initPackageInfo(rowOf({{"luaVersion", version}}));
+}
 }
 
 Array* sampleRankRewards() {
@@ -57,6 +69,14 @@ Array* sampleRankRewards() {
     for (int rank = 0; rank < brackets; ++rank)
         rows->addObject(rowOf({{"rank", rank}, {"reward", arrayOf({gold(100 * (brackets - rank)), item(200203, brackets - rank)})}}));
     return rows;
+}
+
+ActivityEventObj* sampleScriptEvent() {
+    Dictionary* row = run(260216, now(), 3);
+    fill(row, {{"id", 57900}, {"panelType", int{ActivityEventObj::Script}}});
+    ActivityEventObj* event = ActivityEventObj::create(row);
+    if (!LuaController::getInstance()->checkActLuaValid(event)) installSampleScripts();
+    return event;
 }
 
 ActivityEventObj* sampleEvent(int startsIn) {
