@@ -1,3 +1,5 @@
+local offers = require "offers"
+
 local events = {}
 local pageHeight = 852
 
@@ -20,6 +22,7 @@ function events.page(folder, event)
     local node = Node:loadLayout("ActivityLuaView", view)
     view.banner:addChild(events.banner(folder, event))
     view.story:setString(LuaController:getLang("260218"))
+    if offers.advertised then view.offer:addChild(offers.panel(folder, offers.advertised)) end
     return node
 end
 

@@ -19,28 +19,30 @@ local function countDown(node, label, offer)
     node:schedule(tick, 1)
 end
 
--- Gives the middle and the size of the buy button.
-function offers.page(folder, text)
-    local offer = parse(text)
+function offers.panel(folder, offer)
     Node:loadSheet(folder .. "/resources/" .. offer.picture .. "adv.plist")
     local view = {
         onBuy = function() LuaController:callPayment(offer.id) end,
         onMore = function() LuaController:showDetailPopup(offer.id) end,
-        onFeast = function() LuaController:getInstance():showActRwdViewByActId("57900") end,
     }
     local node = Node:loadLayout("GoldExchangeAdv" .. offer.picture .. "LuaCell", view)
     view.gold:setString(offer.gold)
     view.buy:setTitle(offer.dollar == "" and LuaController:getLang("220138") or LuaController:getDollarString(offer.dollar, offer.product))
-    view.feast:setTitle(LuaController:getLang("260216"))
     countDown(node, view.time, offer)
-    LuaController:getAdvCellContainer():addChild(node)
+    return node
+end
+
+-- Gives the middle and the size of the buy button.
+function offers.page(folder, text)
+    LuaController:getAdvCellContainer():addChild(offers.panel(folder, parse(text)))
     return 360, 47, 200, 60
 end
 
 function offers.icon(folder, text)
     local offer = parse(text)
     Node:loadSheet(folder .. "/resources/" .. offer.picture .. "icon.plist")
-    local view = {}
+    offers.advertised = offer
+    local view = { onFeast = function() LuaController:getInstance():showActRwdViewByActId("57900") end }
     local node = Node:loadLayout("GoldExchange" .. offer.picture .. "LuaIcon", view)
     countDown(node, view.time, offer)
     LuaController:getIconContainer():addChild(node)

@@ -22,6 +22,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
 #include "server/Downloads.h"
+#include "server/store/Purchases.h"
 #include "tests/support/PlayStage.h"
 
 using namespace game;
@@ -190,16 +191,19 @@ TEST_F(Updates, NoticesKeepAwayFromTheShellsChatScreen) {
     EXPECT_EQ(textsOf(LuaController::getChatNoticeContainer()), "Kept|");
 }
 
-TEST_F(Updates, TheServersOfferLeadsToItsEvent) {
-    ASSERT_TRUE(installScripts());
-    ASSERT_TRUE(eventually([] { return GoldExchangeItem::find("9103") != nullptr; }));
-    scene()->addChild(GoldExchangeAdvertisingCell::create(GoldExchangeItem::find("9103")));
-    frames();
-    tap(Point(125, 50));
-    const PopupViewController* popups = PopupViewController::getInstance();
-    EXPECT_THAT(textsOf(dynamic_cast<ActivityRwdView*>(popups->getCurrentPopupView())), HasSubstr("Harvest Feast|"));
+TEST_F(Updates, TheOffersBoxLeadsToTheScriptedEventAndOffer) {
+    servers.game().changeRealm(server::advertiseOffers);
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return GoldExchangeItem::find("9103") && scripts()->checkLuaValid("harvest", "1"); }));
+    seconds(3);
+    PopupViewController* popups = PopupViewController::getInstance();
+    popups->removeAllPopupView();
     seconds(1);
-    tap(Point(596, 660));
+    tap(Point(590, 722));
+    EXPECT_THAT(textsOf(dynamic_cast<ActivityRwdView*>(popups->getCurrentPopupView())),
+                testing::AllOf(HasSubstr("Harvest Feast|"), HasSubstr("1500|")));
+    seconds(1);
+    tap(Point(596, 750));
     seconds(1);
     EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
