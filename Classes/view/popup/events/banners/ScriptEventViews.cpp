@@ -7,8 +7,10 @@
 
 namespace game {
 
-static const EnterView<ActivityRwdView> s_rewards("ActivityRwdView", [] { return ActivityRwdView::create(sampleScriptEvent()); }, true);
-static const EnterView<ActivityDetailView> s_details("ActivityDetailView", [] { return ActivityDetailView::create(sampleScriptEvent()); }, true);
+static const EnterView<ActivityRwdView> s_rewards(
+    "ActivityRwdView", [] { return ActivityRwdView::create(sampleScriptEvent()); }, true);
+static const EnterView<ActivityDetailView> s_details(
+    "ActivityDetailView", [] { return ActivityDetailView::create(sampleScriptEvent()); }, true);
 
 bool ScriptEventView::host(Node* content, Size size) {
     if (!content || content->getChildrenCount() == 0 || !PopupBaseView::init()) return false;
