@@ -62,7 +62,7 @@ ExMail* find(PlayerState& player, int id) {
 ExMail* threadOf(PlayerState& player, const ExMail& news) {
     for (auto& [id, mail] : player.mails) {
         if (mail.type() != news.type()) continue;
-        if (isGrouped(mail) || mail.type() == AllianceLetter || (mail.type() == Letter && mail.senderid() == news.senderid())) return &mail;
+        if (isGrouped(mail) || (isConversation(mail) && mail.senderid() == news.senderid())) return &mail;
     }
     return nullptr;
 }
@@ -141,7 +141,7 @@ void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& 
 
 /// The lord of this name whose city is in sight of the player's.
 std::string lordNearby(const PlayerState& player, const std::string& name) {
-    constexpr int sight = 32;
+    constexpr int sight = 48;
     for (int row = -sight; row <= sight; ++row)
         for (int column = -sight; column <= sight; ++column) {
             const int tile = player.gridId + row * Land::width + column;
@@ -194,7 +194,8 @@ void answerLetters(Session& session) {
 int open(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     ExMail wanted;
     wanted.set_type(request.type() == OpenAllianceConversation ? AllianceLetter : Letter);
-    wanted.set_senderid(request.taruserid());
+    // What the player writes to all is a conversation under his own id.
+    wanted.set_senderid(wanted.type() == AllianceLetter ? player.uid : request.taruserid());
     const ExMail* mail = request.has_mailid() ? find(player, request.mailid()) : threadOf(player, wanted);
     if (mail) *reply.add_mail() = pageOf(*mail, request.page());
     return Granted;

@@ -4,7 +4,9 @@
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/PlayerState.h"
+#include "server/alliance/Alliances.h"
 #include "server/mail/Mail.h"
+#include "server/state/Realm.h"
 
 namespace server {
 
@@ -19,7 +21,7 @@ public:
     explicit Scribe(PlayerState& player) : m_player(player), m_lords(neighbours(6)) {}
     void writeNotices();
     void writeLetters();
-    void writeQuestions();
+    void writeQuestions(Realm& realm);
     void writeBattles();
     void writeScouting();
     void writeGroups();
@@ -111,24 +113,23 @@ void Scribe::writeLetters() {
 }
 
 /// What alliances ask and tell travels as lines of conversations.
-void Scribe::writeQuestions() {
+void Scribe::writeQuestions(Realm& realm) {
     enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
     constexpr int firstAlliance = PlayerState::region * 100000 + 1;
-    const std::pair<Kind, size_t> questions[] = {{Expulsion, 3}, {Application, 4}, {Invitation, 5}, {InvitationToMove, 5}};
+    const kept::Alliance* alliance = alliances::find(realm, firstAlliance);
+    // Only a lord without an alliance can be admitted.
+    const auto& loners = realm.of<kept::Alliances>().loners();
+    const std::string applicant = loners.empty() ? m_lords[4] : loners.rbegin()->userid();
+    const std::pair<Kind, std::string> questions[] = {
+        {Expulsion, m_lords[3]}, {Application, applicant}, {Invitation, m_lords[5]}, {InvitationToMove, m_lords[5]}};
     int age = 4 * day;
     for (const auto& [kind, lord] : questions) {
-        ExMail letter = dated(letterFrom(m_lords[lord]), age -= hour);
-        ExMail4ChatData& line = addLine(letter, m_lords[lord], "");
+        ExMail letter = dated(letterFrom(lord), age -= hour);
+        ExMail4ChatData& line = addLine(letter, lord, "");
         line.set_mail4chattype(kind);
         if (kind == InvitationToMove) line.mutable_mv()->set_pos(tileNear(5));
         if (kind == Application) line.mutable_apply()->set_power(18400);
-        ExAlliance& alliance = *line.mutable_aln();
-        alliance.set_id(firstAlliance);
-        alliance.set_uesrcnt(12);
-        alliance.set_maxusercnt(50);
-        alliance.set_power(184200);
-        alliance.mutable_base()->set_name("Iron Oath");
-        alliance.mutable_base()->set_icon(2);
+        if (alliance) alliances::describe(*alliance, *line.mutable_aln());
         fileRead(letter);
     }
 }
@@ -361,11 +362,11 @@ void Scribe::writeOthers() {
     }
 }
 
-void writeSamples(PlayerState& player, Realm&) {
+void writeSamples(PlayerState& player, Realm& realm) {
     Scribe scribe(player);
     scribe.writeNotices();
     scribe.writeLetters();
-    scribe.writeQuestions();
+    scribe.writeQuestions(realm);
     scribe.writeBattles();
     scribe.writeScouting();
     scribe.writeGroups();

@@ -275,6 +275,51 @@ TEST_F(MailRoad, AConversationGoesOnAndBack) {
     EXPECT_EQ(data()->unreadMail[ConversationPage], unread - 1);
 }
 
+TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
+    const auto expectShown = [this](const std::string& words) {
+        ASSERT_TRUE(top<MailDialogView>()) << words;
+        InputFieldMultiLine* field = top<MailDialogView>()->getInputField();
+        field->setText(words);
+        press("100101");
+        EXPECT_EQ(field->getText(), "") << words;
+        EXPECT_TRUE(findShown<Label>(top(), [&](Label* each) { return each->getString() == words; })) << words;
+        field->closeIME();
+        back();
+    };
+    showTab(ConversationPage);
+    // The second answer finds the private conversation that the first began.
+    for (const char* words : {"I will come.", "With horses."}) {
+        openType(MailInfo::AllianceConversation);
+        expectShown(words);
+    }
+
+    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(0),
+                          [](Button* each) { return each->getCurrentTitle() == lang("230413"); }));
+    rest();
+    ASSERT_TRUE(data()->playerInfo.isInAlliance());
+    for (const char* words : {"Hello, all.", "Anybody there?"}) {
+        box()->openMailDialogViewFirst(lang("160500"), data()->playerInfo.uid, "", MailInfo::AllianceLetter);
+        rest();
+        expectShown(words);
+    }
+}
+
+TEST_F(MailRoad, AShortConversationStaysInSightWhileTyping) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.isUnread(); });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    ASSERT_TRUE(talk);
+    const auto lineY = [&] { return talk->getTableView()->cellAtIndex(0)->convertToWorldSpace({}).y; };
+    const float before = lineY();
+    talk->getInputField()->openIME();
+    rest();
+    EXPECT_LE(lineY(), before);
+    talk->getInputField()->closeIME();
+    rest();
+    EXPECT_EQ(lineY(), before);
+}
+
 TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });

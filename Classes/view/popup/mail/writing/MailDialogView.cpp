@@ -81,6 +81,7 @@ void MailDialogView::onEnter() {
         news()->addObserver(this, &MailDialogView::refresh, change);
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
+    news()->addObserver(this, &MailDialogView::followSentMessage, "mail_send_success");
 }
 
 void MailDialogView::onExit() {
@@ -139,10 +140,12 @@ void MailDialogView::showMoreHeld(float) {
 void MailDialogView::refresh(Object*) {
     mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
     clearSentText();
-    const float offset = m_rows.empty() || m_input->getIsEditing() ? 0 : m_tableView->getContentOffset().y;
+    const float offset = m_rows.empty() ? 0 : m_tableView->getContentOffset().y;
     setData();
     m_tableView->reloadData();
-    m_tableView->setContentOffset({0, std::max(m_tableView->minContainerOffset().y, std::min(offset, 0.0f))});
+    // The keyboard pushes the list's top out of sight, so even a short conversation then stands at the bottom.
+    const float resting = std::max(m_tableView->minContainerOffset().y, std::min(offset, 0.0f));
+    m_tableView->setContentOffset({0, m_input->getIsEditing() ? 0 : resting});
 }
 
 Size MailDialogView::tableCellSizeForIndex(TableView*, long index) {
@@ -176,6 +179,14 @@ void MailDialogView::refreshByFirstTalk(Object* object) {
     auto* started = dynamic_cast<MailInfo*>(object);
     // Somebody else may begin a conversation while this one is open.
     if (started && (started->fromUid == m_conversation->fromUid || (m_isSending && countHeld() == 0))) m_conversation = started;
+}
+
+/// The answer to a letter that went to a whole alliance is filed in the private conversation with its writer.
+void MailDialogView::followSentMessage(Object*) {
+    MailInfo* privateTalk = box()->findConversation(m_conversation->fromUid, true);
+    if (m_sentText.empty() || !privateTalk) return;
+    m_conversation = privateTalk;
+    refresh();
 }
 
 // Answering

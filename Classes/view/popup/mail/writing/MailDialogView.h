@@ -46,6 +46,7 @@ private:
     void sendReloadMoreMail();
     void refreshAddList(Object* count);
     void refreshByFirstTalk(Object* conversation);
+    void followSentMessage(Object*);
     bool send(const std::string& text) const;
     void clearSentText();
     void allowSending(float) { m_isSending = false; }
