@@ -12,6 +12,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
+#include "Classes/view/popup/troops/ProductionSoldiersView.h"
 #include "server/Refusal.h"
 #include "server/world/World.pb.h"
 #include "tests/support/PlayStage.h"
@@ -108,6 +109,34 @@ TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
     EXPECT_EQ(militia().free, 667);
     EXPECT_EQ(ArmyController::getInstance()->getTotalUpKeep(), upkeep + 67 * 2);
     expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, EachOfTheFourBuildingsTrainsItsOwnSoldiers) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
+        const int id = player.buildings.rbegin()->first + 1;
+        ExBuilding& workshop = player.buildings[id];
+        workshop.set_id(id);
+        workshop.set_type(426000);
+        workshop.set_pos(7);
+        workshop.set_level(1);
+    });
+    ASSERT_TRUE(enterCity());
+    std::set<std::string> trained;
+    for (const int building : {barracks, 424000008, 425000009, 426000007}) {
+        SCOPED_TRACE(building);
+        popups()->addPopupInView(ProductionSoldiersView::create(building));
+        seconds(0.5f);
+        press(inTimeButton);
+        std::vector<std::string> started;
+        for (const auto& [id, kind] : data()->armyList)
+            if (kind.train > 0) started.push_back(id);
+        ASSERT_EQ(started.size(), 1u);
+        EXPECT_TRUE(trained.insert(started[0].substr(0, 4)).second) << "an arm of its own";
+        wait(3600);
+        collect(building);
+        EXPECT_EQ(data()->armyList.at(started[0]).train, 0);
+        expectAsOnServer();
+    }
 }
 
 TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
