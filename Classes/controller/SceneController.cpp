@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/troops/BattleObjectManager.h"
 #include "Classes/scene/battle/BattleScene.h"
@@ -92,7 +91,7 @@ void SceneController::gotoLoading(Object*) {
 
 void SceneController::gotoSceneById(int sceneId, bool keep, bool cleanUp, int index) {
     if (!hasScene(sceneId)) {
-        notBuilt("scene " + std::to_string(sceneId));
+        log::warning("There is no scene %d", sceneId);
         return;
     }
     if (isBattle(sceneId)) {

@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/CCRapidXMLParser.h"

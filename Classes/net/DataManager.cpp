@@ -5,7 +5,6 @@
 #include <map>
 #include <vector>
 
-#include "Classes/app/notBuilt.h"
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
@@ -44,7 +43,7 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
     auto found = table().find(id);
     if (found == table().end()) {
         const std::string name = messageIds::nameOf(id);
-        if (!name.empty()) notBuilt(name);
+        if (!name.empty()) log::warning("Nobody handles %s", name.c_str());
         return;
     }
     std::unique_ptr<google::protobuf::Message> reply(found->second.kind().New());

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "Classes/app/notBuilt.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
 
@@ -26,7 +25,7 @@ void PushBase::enter(const char* name, Handler handler) { table()[name] = handle
 void PushBase::handOver(const std::string& name, Dictionary* event) {
     const auto found = table().find(name);
     if (found == table().end())
-        notBuilt(name);
+        log::warning("Nobody handles %s", name.c_str());
     else
         found->second(event);
 }

@@ -4,7 +4,6 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"

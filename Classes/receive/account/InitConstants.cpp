@@ -1,6 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/quests/AchievementController.h"

@@ -1,6 +1,5 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"

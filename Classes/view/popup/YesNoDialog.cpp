@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"

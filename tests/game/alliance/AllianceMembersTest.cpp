@@ -6,7 +6,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/popup/Search/SearchView.h"
+#include "Classes/view/popup/alliance/search/SearchView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
 #include "Classes/view/popup/alliance/AllianceFunView.h"

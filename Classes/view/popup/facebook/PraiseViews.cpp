@@ -6,7 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/notBuilt.h"
+#include "Classes/command/quests/QuestCommands.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/facebook/InviteCommands.h"
 #include "Classes/controller/GameController.h"
@@ -69,7 +69,7 @@ bool PraiseTaskView::init(Platform platform) {
 }
 
 void PraiseTaskView::onGoClick(Object*, ControlEvent) {
-    notBuilt("FSTaskCommand(m_platform)");
+    (new FSTaskCommand(m_platform == Store ? FSTaskCommand::Store : FSTaskCommand::SocialNetwork))->sendAndRelease();
     closeSelf();
     if (m_platform == Store) GameController::getInstance()->updateVersion();
 }

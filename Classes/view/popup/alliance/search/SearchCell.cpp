@@ -1,4 +1,4 @@
-#include "Classes/view/popup/Search/SearchCell.h"
+#include "Classes/view/popup/alliance/search/SearchCell.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -10,8 +10,8 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/Search/SearchAllianceInfoView.h"
-#include "Classes/view/popup/Search/SearchPlayerInfoBtnView.h"
+#include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
+#include "Classes/view/popup/alliance/search/SearchPlayerInfoBtnView.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"

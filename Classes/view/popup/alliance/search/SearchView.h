@@ -7,7 +7,7 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/Search/SearchCell.h"
+#include "Classes/view/popup/alliance/search/SearchCell.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/Search/SearchPlayerInfoBtnView.h"
+#include "Classes/view/popup/alliance/search/SearchPlayerInfoBtnView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/LocalController.h"

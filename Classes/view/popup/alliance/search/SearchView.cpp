@@ -1,4 +1,4 @@
-#include "Classes/view/popup/Search/SearchView.h"
+#include "Classes/view/popup/alliance/search/SearchView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
@@ -13,7 +13,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/popup/Search/SearchCell.h"
+#include "Classes/view/popup/alliance/search/SearchCell.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/Search/SearchAllianceInfoView.h"
+#include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
