@@ -10,11 +10,11 @@
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
-#include "Classes/view/popup/alliance/search/SearchPlayerInfoBtnView.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/search/SearchAllianceInfoView.h"
+#include "Classes/view/popup/alliance/search/SearchPlayerInfoBtnView.h"
 
 namespace game {
 

@@ -13,10 +13,10 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/popup/alliance/search/SearchCell.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/search/SearchCell.h"
 
 namespace game {
 
