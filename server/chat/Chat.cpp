@@ -157,10 +157,14 @@ const Command proclaiming("chat.notice", proclaim);
 
 }
 
-DsePushChat latestChat(Realm& realm) {
-    DsePushChat push = channelOf(realm, nullptr, "");
-    push.mutable_infos()->DeleteSubrange(0, std::max(0, push.infos_size() - heardAtOnce));
-    return push;
+DseChatRecord latestChat(Session& session) {
+    DceChatRecord request;
+    request.set_type(Country);
+    request.set_startindex(0);
+    request.set_endindex(heardAtOnce - 1);
+    DseChatRecord page;
+    page.set_ret(tellPast(session, request, page));
+    return page;
 }
 
 }

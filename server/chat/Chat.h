@@ -1,12 +1,12 @@
 #pragma once
 
-class DsePushChat;
+class DseChatRecord;
 
 namespace server {
 
-struct Realm;
+class Session;
 
-/// What a client hears first: the latest lines of the kingdom.
-DsePushChat latestChat(Realm& realm);
+/// What a client hears first: the latest lines of the kingdom. As a page of the past, so that no old notice shows anew.
+DseChatRecord latestChat(Session& session);
 
 }

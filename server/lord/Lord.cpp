@@ -4,10 +4,10 @@
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
 #include "DseBagItemLst.pb.h"
+#include "DseChatReord.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"
-#include "DsePushChat.pb.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
@@ -90,7 +90,7 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
-    if (!std::exchange(session.player().hasHeardChat, true)) session.pushAfter(latestChat(session.realm()));
+    if (!std::exchange(session.player().hasHeardChat, true)) session.pushAfter(latestChat(session));
 }
 
 int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify& reply) {
