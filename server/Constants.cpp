@@ -18,7 +18,7 @@ std::vector<ConstantSet>& table() {
         // Gold for supplies: weights of wood, food, iron and stone in thousandths; steps and their gold; the same for items.
         {"resource_cost", {"1000", "1000", "5000", "20000", "1000|10000|100000", "5|40|300", "1|5|20", "60|280|1000"}},
         {"resources_weight", {"1", "1", "5", "20", "20", "1", "1"}},
-        {"player_max", {"10", "10", "50"}},
+        {"player_max", {"50", "10", "50"}},
         {"account", {"0"}},
         {"func_switch", {"0"}},
         {"function_on", {"0", "0", "0", "0", "0", "0", "0", "0", "0", "0", "0"}},

@@ -7,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/account/PlayerReceives.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -22,6 +23,7 @@ const EnterPush s_entries[] = {
     {"push.bs", &EmailConfirmPush::handleResponse},
     {"push.picVer.update", &CustomPicPush::handleResponse},
     {"player.info", &PlayerInfoPush::handleResponse},
+    {"push.user.update", [](Dictionary* push) { UserDataUpdatePush::handleResponse(push->dictForKey("params")); }},
 };
 
 constexpr int lastVersionInReview = 3000000;

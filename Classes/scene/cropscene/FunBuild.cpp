@@ -176,7 +176,7 @@ void FunBuild::setSignsVisible(bool visible) {
 void FunBuild::showLevel() {
     const FunBuildInfo* info = getInfo();
     if (!m_level || !info) return;
-    const int highest = GlobalData::shared()->playerMaxParams[0];
+    const int highest = GlobalData::shared()->playerMaxParams[2];
     m_level->setString(highest > 0 && info->level >= highest ? "MAX" : std::to_string(info->level));
 }
 
@@ -189,7 +189,7 @@ void FunBuild::onUpdateUpIcon() {
         return;
     }
     showLevel();
-    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[0];
+    const bool isHighest = info->level >= GlobalData::shared()->playerMaxParams[2];
     m_arrNode->setVisible(!isHighest && info->state == FUN_BUILD_NORMAL &&
                           FunBuildController::getInstance()->upgradeJob(m_id).withResources.isPossible);
 }

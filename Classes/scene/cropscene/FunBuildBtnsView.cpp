@@ -174,7 +174,7 @@ const FunBuildInfo* FunBuildBtnsView::info() const {
 
 bool FunBuildBtnsView::isBusy() const { return info()->state != FUN_BUILD_NORMAL; }
 
-bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[0]; }
+bool FunBuildBtnsView::isHighest() const { return info()->level >= data()->playerMaxParams[2]; }
 
 const QueueInfo* FunBuildBtnsView::queue() const {
     if (isBusy()) return QueueController::find(queues()->getQueueQidByKey(std::to_string(m_id)));

@@ -296,7 +296,7 @@ void ImperialScene::clearPlot(int number) {
 
 FunBuild* ImperialScene::place(int number, int id) {
     Node* place = plot(number);
-    if (!place) return nullptr;
+    if (!place || !isOnMap(id / 1000)) return nullptr;
     clearPlot(number);
     FunBuild* node = FunBuild::create(id);
     node->setTag(number);
@@ -312,7 +312,7 @@ void ImperialScene::doUpdateInfo() {
     for (auto& [id, info] : data()->buildingList) {
         if (id <= 0 || info.state == FUN_BUILD_INIT || !isPlot(info.pos)) continue;
         info.level = std::max(info.level, 1);
-        if (isOnMap(info.type)) place(info.pos, id);
+        place(info.pos, id);
     }
     for (int number = 0; number < static_cast<int>(m_plots.size()); ++number)
         if (isPlot(number) && isOffered(number) && !buildingOn(number)) place(number, number);

@@ -104,7 +104,7 @@ TEST_F(City, TheRingOffersWhatTheBuildingCanDoNow) {
         {"at work, with a speed-up item", stable, [&] { train(TYPE_RIDE_SOLDIER, 107100, 5000); }, "Details|Speed up|Speed up|Train"},
         {"under the builders' hands", barracks, [&] { busy(barracks); }, "Details|Speed up|Speed up"},
         {"a field under their hands", farm, [&] { busy(farm); }, "Details|Speed up|Speed up"},
-        {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[0] = info(hall).level; }, "Wars|Details"},
+        {"as high as can be", hall, [&] { GlobalData::shared()->playerMaxParams[2] = info(hall).level; }, "Wars|Details"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -237,6 +237,18 @@ TEST_F(City, ABoostLeavesWhatAFieldHoldsAsItIs) {
     request::boostOutputForGold(info(farm).uuid, info(farm).para3);
     ASSERT_TRUE(eventually([&] { return info(farm).effectTime > 0; }));
     EXPECT_NEAR(buildings->getOutPut(farm, true), held, 1);
+}
+
+TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
+    constexpr int plot = 17, unseen = 416000000 + plot;
+    FunBuildInfo& record = GlobalData::shared()->buildingList[unseen];
+    record = GlobalData::shared()->buildingList[hall];
+    record.itemId = unseen;
+    record.type = 416000;
+    record.pos = plot;
+    seconds(2);
+    EXPECT_FALSE(node(unseen));
+    EXPECT_TRUE(node(plot));
 }
 
 TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {

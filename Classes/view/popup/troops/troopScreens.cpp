@@ -17,7 +17,7 @@
 namespace game {
 
 std::string levelTitle(const FunBuildInfo& building) {
-    const bool isHighest = building.level >= data()->playerMaxParams[0];
+    const bool isHighest = building.level >= data()->playerMaxParams[2];
     return lang("220177", CC_ITOA(building.level)) + (isHighest ? lang("220161") : "");
 }
 
