@@ -124,6 +124,8 @@ void ImperialScene::goBackOldPos(Object*) {
     m_saved.isSaved = false;
     constexpr float duration = 0.15f;
     if (m_arrow->isKept()) return;
+    // A camera that has not moved stays, also past the map's edge, where it made room for a ring.
+    if (m_viewport->getMovable() && m_touchLayer->getPosition() == m_saved.position && m_touchLayer->getScale() == m_saved.scale) return;
     // The move that made room for the screen may still be under way, and may end beyond the map.
     m_touchLayer->stopAllActions();
     setUnMoveScence(false);

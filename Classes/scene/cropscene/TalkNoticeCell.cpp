@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-constexpr const char* texts[] = {"105829", "260100", "260101", "260102", "260103"};
+constexpr const char* texts[] = {"105829", "105830", "105831", "105832", "105833"};
 constexpr float shownSeconds = 5, width = 220, lowest = 60, margin = 20;
 constexpr Point aboveSpeaker{40, 50};
 }

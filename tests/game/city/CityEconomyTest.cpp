@@ -13,6 +13,7 @@
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/MainCityView.h"
 #include "Classes/view/popup/city/SacrificePopUpView.h"
@@ -116,6 +117,25 @@ TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
     popups()->addPopupView(view);
     frames(20);
     EXPECT_TRUE(shows(view, lang("220233")));
+}
+
+TEST_F(CityEconomy, TheLevelTableFillsItsTextsWithTheirNumbers) {
+    FunBuildInfo& castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    castle.information = "400990;220059|400991,1;220177,12345*170198,1000,2000|400991,2;220177,7,8,9";
+    BuildMoreInfoView* view = BuildMoreInfoView::create(FUN_BUILD_MAIN_CITY_ID, false, -1);
+    popups()->addPopupView(view);
+    frames(20);
+    EXPECT_TRUE(shows(view, lang("220059")));
+    EXPECT_TRUE(shows(view, lang("220177", "12,345")));
+    EXPECT_TRUE(shows(view, lang("170198", "1,000", "2,000")));
+    EXPECT_FALSE(shows(view, lang("220177", "7"))) << "a line of four parts stays empty";
+}
+
+TEST_F(CityEconomy, BuildingsHaveAHighestLevelOfTheirOwn) {
+    FunBuildInfo castle = FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_MAIN_CITY_ID);
+    castle.level = 10;
+    ASSERT_GT(data()->playerMaxParams[0], castle.level) << "the lord rises higher";
+    EXPECT_EQ(levelTitle(castle), lang("220177", "10") + lang("220161"));
 }
 
 TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {

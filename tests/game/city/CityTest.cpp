@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/app/SceneContainer.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -215,6 +216,38 @@ TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
     seconds(1);
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
+}
+
+TEST_F(City, ADialogLeavesTheCameraWhereItMadeRoomForARing) {
+    city().onMoveToPosDir(1500, 0, 320, 200, 0);
+    const Point before = city().getSceenPt(1500, 0);
+    ASSERT_NEAR(before.y, 200, 1) << "past the map's edge";
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");
+    CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_goback");
+    seconds(1);
+    EXPECT_EQ(city().getSceenPt(1500, 0), before);
+}
+
+TEST_F(City, ASpecialPlaceOpensItsScreenOnceAndLandOnlyFromItsLevel) {
+    const struct {
+        int id;
+        const char* screen;
+    } cases[] = {{SpeBuild::ArmyFlags, "TroopsView"}, {9993, "TileOpenView"}, {9996, nullptr}};
+    PopupViewController* popups = PopupViewController::getInstance();
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.id);
+        Ref<SpeBuild> place = SpeBuild::create(each.id);
+        scene()->addChild(place);
+        place->ccTouchEnded(nullptr);
+        seconds(0.15f);
+        place->ccTouchEnded(nullptr);
+        seconds(1);
+        EXPECT_EQ(popups->getCurrViewCount(), each.screen ? 1 : 0);
+        if (each.screen) EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), each.screen));
+        popups->removeAllPopupView();
+        place->removeFromParent();
+        seconds(1);
+    }
 }
 
 TEST_F(City, TheRingKeepsItsSizeAtEveryZoom) {

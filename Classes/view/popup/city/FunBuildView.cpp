@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 constexpr int turret = 418000, moveItem = 200032;
-constexpr Size titleRoom{470, 0}, captionRoom{164, 0};
+constexpr Size titleRoom{470, 0}, captionRoom{150, 0};
 constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
 const EnterView<FunBuildView> s_entry(

@@ -99,6 +99,8 @@ std::vector<Node*> MainCityMoreView::makeRows() const {
     const float effect = kind ? CCCommonUtils::getEffectValueByNum(kind->effect) : 0;
     for (const FunBuildInfo* building : buildingsOf(kind ? kind->buildingType : FUN_BUILD_WOOD))
         rows.push_back(TmpBuildCell::create(building->itemId, effect));
+    // The list gives up half the height of its last row.
+    rows.push_back(Node::create());
     return rows;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -30,6 +31,8 @@ constexpr int levels = 1000;          // a building's type and level in one numb
 constexpr int speedUpOfResearch = 3;  // the price that the dialog shows
 constexpr Color3 good{154, 214, 90}, bad{255, 122, 92};
 constexpr float largestPicture = 40, gap = 6;
+
+const EnterView<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return UpgradeTitleCell::create(lang("220110")); });
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
 
