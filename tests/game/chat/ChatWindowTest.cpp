@@ -8,14 +8,17 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -110,6 +113,30 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     EXPECT_GE(chat()->allianceChats.size(), 45u);
     EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
     EXPECT_TRUE(table->isTouchEnabled());
+}
+
+TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {
+    request::joinAlliance("100001");
+    settle();
+    const auto mails = player().mails;
+    for (const auto& [type, kind] : {std::pair{MailInfo::Battle, ChatInfo::BattleReport}, {MailInfo::Scouting, ChatInfo::ScoutReport}}) {
+        const auto report =
+            std::find_if(mails.begin(), mails.end(), [type = type](const auto& each) { return each.second.type() == type; });
+        ASSERT_NE(report, mails.end());
+        popups()->removeAllPopupView();
+        chat()->allianceChats.clear();
+        request::shareReport(static_cast<request::LineKind>(kind), "Look!", 0, std::to_string(report->first));
+        settle();
+        open(ChatView::create(ChatInfo::Alliance));
+        seconds(1);
+        tap(allShown<Button>(allShown<TableView>(view()).at(0)).at(0));
+        settle();
+        seconds(1);
+        auto* page = dynamic_cast<MailContentView*>(view());
+        ASSERT_TRUE(page);
+        EXPECT_EQ(page->getMailInfo()->type, type);
+        EXPECT_GT(allShown<TextNode>(page).size(), 10u);
+    }
 }
 
 TEST_F(ChatWindow, APostStaysOnTheBoard) {
