@@ -15,7 +15,7 @@ namespace server {
 
 namespace {
 constexpr int scoutingCost = 27;
-constexpr size_t scoutsPay = 4;  // the resource code of silver
+constexpr size_t scoutsPay = 3;  // the resource code of stone
 constexpr int payForALevel = 10;
 
 /// Players' own cities are at peace with each other: their soldiers are not here to fight.

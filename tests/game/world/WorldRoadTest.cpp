@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -5,21 +6,30 @@
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/favorites/FavoriteList.h"
+#include "Classes/view/popup/world/favorites/MoveToView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/SoldierCell.h"
-#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "Classes/view/popup/world/march/TroopInfoPanel.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
+#include "Classes/view/popup/world/tiles/ScoutInfo.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
 
@@ -66,6 +76,44 @@ protected:
             if (tile.type == type && tile.owner.empty() && tile.resourceType < 2) found[world()->getDistance(tile)] = index;
         return found.begin()->second;
     }
+    /// The nearest city without a shield whose garrison the sample army beats.
+    static int weakNeighbour() {
+        std::map<double, int> found;
+        for (const auto& [index, tile] : world()->tiles) {
+            if (tile.type != CityTile) continue;
+            const PlayerTileInfo& owner = world()->players[tile.owner];
+            if (owner.relation == PlayerTileInfo::Stranger && owner.level <= 5 && owner.protectEnd <= world()->getTime())
+                found[world()->getDistance(tile)] = index;
+        }
+        return found.begin()->second;
+    }
+
+    /// A tile whose tap offers room for the city.
+    int findLand() {
+        const int home = WorldController::getIndexByPoint(world()->cityPoint);
+        int land = home + 1;
+        // What stands on a tile is known only once the map has been there.
+        do {
+            land += 2;
+            map()->gotoTilePoint(WorldController::getPointByIndex(land), false);
+            rest();
+        } while (!world()->isCityCanSettle(WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(land))) && land < home + 200);
+        return land;
+    }
+
+    /// Types kingdom, x and y, the boxes from the left, and presses the button.
+    void jumpTo(const std::vector<int>& values) {
+        if (!shown<MoveToView>()) press(UIComponent::getInstance()->m_coordBG);
+        std::map<float, EditBox*> boxes;
+        findIn<EditBox>(shown<MoveToView>(), [&](EditBox* box) { return !(boxes[box->convertToWorldSpace({}).x] = box); });
+        ASSERT_EQ(boxes.size(), values.size());
+        auto value = values.begin();
+        for (const auto& [x, box] : boxes) box->setText(std::to_string(*value++));
+        pressTitled("200017");
+    }
+
+    static const MarchInfo& march() { return world()->marches.begin()->second; }
+
     void tapTile(int index) {
         map()->gotoTilePoint(WorldController::getPointByIndex(index), false);
         rest();
@@ -122,6 +170,117 @@ TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {
     EXPECT_LT(world()->stamina, stamina);
 }
 
+TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
+    const int field = nearest(ResourceFieldTile);
+    map()->getMap()->setScale(0.5f);
+    map()->gotoTilePoint(WorldController::getPointByIndex(field), false);
+    rest();
+    tap(map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(field)));
+    ASSERT_TRUE(map()->getTilePopup());
+    EXPECT_GT(world()->tileAt(field).resourceAmount, 0) << "a march set up before the details come is filled by it";
+    const Button* gather = map()->getTilePopup()->findButton(ButtonOccupy);
+    press(gather);
+    ASSERT_FALSE(shown<BattleView>());
+    ASSERT_TRUE(map()->getTilePopup());
+    EXPECT_GT(gather->convertToWorldSpace({100, 0}).x - gather->convertToWorldSpace({}).x, 50);
+
+    map()->onPopupViewClear();
+    rest();
+    ASSERT_FALSE(SceneTransition::isUnderWay());
+    EXPECT_FALSE(map()->getTilePopup());
+}
+
+TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
+    const int city = weakNeighbour();
+    const auto before = player().resources;
+    tapTile(city);
+    ASSERT_TRUE(choose(ButtonScout));
+    ASSERT_TRUE(press(findIn<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; })));
+    ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+    EXPECT_EQ(march().mType, MethodScout);
+    EXPECT_LT(player().resources[3], before[3]);
+    EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Stone), player().resources[3]);
+    ASSERT_TRUE(marchOn([] { return !world()->getCurrentMarchCount(); }));
+
+    tapTile(city);
+    ASSERT_TRUE(choose(ButtonAttack));
+    ASSERT_TRUE(setOut());
+    ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+    ASSERT_TRUE(marchOn([] { return !world()->getCurrentMarchCount() && soldiersAtHome(); }));
+    EXPECT_GT(player().resources[2], before[2]);
+    EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Iron), player().resources[2]);
+    for (const auto& [id, kind] : player().army) EXPECT_EQ(data()->armyList[std::to_string(id)].free, kind.free()) << id;
+}
+
+TEST_F(WorldRoad, AMarchIsSpedUpFromItsPanel) {
+    constexpr int ridingCrop = 200261;
+    const int held = player().items.at(ridingCrop);
+    jumpTo({1, 331, 331});
+    const Point far = map()->getViewCenterTilePoint();
+    world()->openMarchDeploy(WorldController::getIndexByPoint(far), 0, 0);
+    rest();
+    ASSERT_TRUE(setOut());
+    ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+    const double arrival = march().et;
+    ASSERT_TRUE(press(shown<BuildQueueView>()));
+    ASSERT_TRUE(shown<TroopInfoPanel>());
+    press(shown<TroopInfoPanel>()->findButton(ButtonSpeedUp));
+    ASSERT_TRUE(shown<UseCDToolView>());
+    ASSERT_TRUE(press(shown<UseToolCell>()->getGuideNode()));
+    EXPECT_EQ(march().et, arrival - 60);
+    EXPECT_EQ(player().items.at(ridingCrop), held - 1);
+}
+
+TEST_F(WorldRoad, SoldiersWhoFallAtHomeLeaveTheChoice) {
+    world()->openMarchDeploy(nearest(FieldMonsterTile), 0, 0);
+    rest();
+    ASSERT_GT(SoldierCell::chosenTotal(), 10);
+    for (auto& [id, kind] : data()->armyList) kind.free = id == "107000" ? 10 : 0;
+    post("msg_troops_back");
+    EXPECT_EQ(SoldierCell::chosenTotal(), 10);
+}
+
+TEST_F(WorldRoad, TypedCoordinatesLeadThereUnlessTheyNameNoPlace) {
+    const Point home = map()->getViewCenterTilePoint();
+    for (const std::vector<int>& nowhere : {std::vector{9, 401, 601}, std::vector{1, 1500, 601}}) {
+        jumpTo(nowhere);
+        EXPECT_TRUE(shown<MoveToView>());
+        EXPECT_EQ(map()->getViewCenterTilePoint(), home);
+    }
+    jumpTo({1, 401, 601});
+    EXPECT_FALSE(shown<MoveToView>());
+    EXPECT_EQ(map()->getViewCenterTilePoint(), Point(401, 601));
+}
+
+TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
+    jumpTo({2, 301, 301});
+    ASSERT_EQ(data()->playerInfo.currentServerId, 2);
+    ASSERT_TRUE(marchOn([] { return !PopupViewController::getInstance()->getCurrViewCount(); }));
+    const int land = findLand();
+    tapTile(land);
+    ASSERT_TRUE(choose(ButtonTeleport));
+    ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>());
+    press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
+    ASSERT_TRUE(press(findIn<CCLabelZD>(shown<CrossServerAlertPopUpView>(),
+                                        [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
+    ASSERT_EQ(question(), lang("200202"));
+    confirm();
+    ASSERT_TRUE(eventually([] { return !map(); }));
+    ASSERT_TRUE(eventually([] { return map() && !SceneTransition::isUnderWay(); }));
+    EXPECT_EQ(server::kingdomOf(player()), 2);
+    EXPECT_EQ(data()->playerInfo.serverId, 2);
+    EXPECT_TRUE(data()->playerInfo.isInSelfServer());
+    EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
+}
+
+TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
+    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    ASSERT_TRUE(press(findIn<Button>(shown<CityCrashView>())));
+    EXPECT_FALSE(shown<CityCrashView>());
+    EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+}
+
 TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
     world()->openMarchDeploy(nearest(FieldMonsterTile), 0, 10, MethodJoinRally, -1, "1");
     rest();
@@ -159,17 +318,7 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
 }
 
 TEST_F(WorldRoad, TheCityMovesToTappedLand) {
-    const auto isFree = [](int index) {
-        return world()->isCityCanSettle(WorldController::getPointByIndex(MoveCityPopUpView::anchorOf(index)));
-    };
-    const int home = WorldController::getIndexByPoint(world()->cityPoint);
-    int land = home + 1;
-    // What stands on a tile is known only once the map has been there.
-    do {
-        land += 2;
-        map()->gotoTilePoint(WorldController::getPointByIndex(land), false);
-        rest();
-    } while (!isFree(land) && land < home + 200);
+    const int land = findLand();
     tapTile(land);
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<MoveCityPopUpView>());

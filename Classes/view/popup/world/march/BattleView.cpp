@@ -164,9 +164,11 @@ void BattleView::generateData() {
 void BattleView::listSoldiers() {
     m_soldierIds.clear();
     for (const auto& [id, kind] : data()->armyList) {
-        if (!kind.isArmy || kind.free <= 0) continue;
+        if (!kind.isArmy) continue;
+        // Soldiers can fall at home while they are chosen here.
+        if (troops()->battleSoldiers[id] > kind.free) setChosen(id, std::max(0, kind.free));
         troops()->freeSoldiers[id] += kind.free - std::exchange(troops()->freeSnapshot[id], kind.free);
-        m_soldierIds.push_back(id);
+        if (kind.free > 0) m_soldierIds.push_back(id);
     }
     std::stable_sort(m_soldierIds.begin(), m_soldierIds.end(),
                      [](const std::string& a, const std::string& b) { return tierOf(a) > tierOf(b); });

@@ -49,15 +49,15 @@ bool MoveCityPopUpView::init(int index) {
 
 void MoveCityPopUpView::addControls() {
     const Point middle(fourTiles.width / 2, 0), move = middle + Point(buttonOffset, 0);
-    placePlate(m_moveNode, "toumingdi.png", middle + Point(0, 18), {290, 100});
+    placePlate(m_controls, "toumingdi.png", middle + Point(0, 18), {290, 100});
     m_cancelBtn = addButton("anniu_jujue.png", "230030", buttonSize, middle - Point(buttonOffset, 0));
     m_cancelBtn->addTarget(this, &MoveCityPopUpView::onCancelClick, ControlEventTouchUpInside);
     m_moveBtn = addButton("anniu_baocun.png", "200160", buttonSize, move);
     m_moveBtn->addTarget(this, &MoveCityPopUpView::onMoveCityClick, ControlEventTouchUpInside);
     const bool hasItem = getItemNum() > 0;
-    Sprite* icon = placeSprite(m_moveNode, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
+    Sprite* icon = placeSprite(m_controls, hasItem ? CCCommonUtils::getIcon(CC_ITOA(getMoveItemId())) : "coin.png", move + Point(-30, 43));
     CCCommonUtils::setSpriteMaxSize(icon, 38);
-    placeLabel(m_moveNode, CC_ITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
+    placeLabel(m_controls, CC_ITOA(hasItem ? 1 : CCCommonUtils::getGoldBuyItem(getMoveItemId())), move + Point(-8, 41), 22, WHITE, 0);
 }
 
 void MoveCityPopUpView::onEnter() {

@@ -35,6 +35,13 @@ bool PlacementView::initFrame(Size size) {
     m_moveNode->setContentSize(size);
     m_moveNode->setScale(getMapNode()->getScale());
     addChild(m_moveNode, 2);
+    // The frame shrinks with the map; its buttons stay large enough for a finger.
+    m_controls = Node::create();
+    m_controls->setContentSize(size);
+    m_controls->setAnchorPoint(0.5f, 0);
+    m_controls->setPositionX(size.width / 2);
+    m_controls->setScale(std::max(1.0f, 1 / m_moveNode->getScale()));
+    m_moveNode->addChild(m_controls, 1);
     return true;
 }
 
@@ -70,7 +77,7 @@ Button* PlacementView::addButton(const std::string& picture, const std::string& 
     button->setPreferredSize(size);
     button->setPosition(position);
     setButtonTitle(button, lang(textId));
-    m_moveNode->addChild(button);
+    m_controls->addChild(button);
     return button;
 }
 

@@ -33,7 +33,7 @@ protected:
     virtual void reDraw() = 0;
     void onCancelClick(Object*, ControlEvent) { closeSelf(); }
 
-    CCSafeObject<Node> m_moveNode, m_drawNode;
+    CCSafeObject<Node> m_moveNode, m_controls, m_drawNode;
     CCSafeObject<Button> m_cancelBtn, m_moveBtn;
     Point m_touchBeginPos;
     /// Kept free at the left and the right of the frame.

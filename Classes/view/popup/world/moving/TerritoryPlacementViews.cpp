@@ -41,7 +41,7 @@ bool TerritoryPlacementView::begin(int index, bool isLarge) {
 
 bool TerritoryPlacementView::finish() {
     const Point middle(m_moveNode->getContentSize().width / 2, m_isLarge ? -30 : -50), apart(m_isLarge ? 95 : 88, 0);
-    placePlate(m_moveNode, "technology_11.png", middle, {380, 90});
+    placePlate(m_controls, "technology_11.png", middle, {380, 90});
     m_cancelBtn = addButton("btn_yellow.png", "230030", buttonSize, middle - apart);
     m_cancelBtn->addTarget(this, &TerritoryPlacementView::onCancelClick, ControlEventTouchUpInside);
     m_moveBtn = addButton("btn_gold.png", "115302", buttonSize, middle + apart);

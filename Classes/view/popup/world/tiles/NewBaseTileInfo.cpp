@@ -12,6 +12,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -26,7 +27,7 @@ using namespace worldScreens;
 namespace {
 constexpr int iconTag = 1, iconZ = 1, buttonPriority = 3;
 constexpr Size buttonSize{122, 124};
-constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25;
+constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale = 0.7f;
 constexpr Color3 disabledTint{166, 166, 166};
 
 float drawnWidth(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
@@ -43,6 +44,7 @@ bool NewBaseTileInfo::init(bool) {
     setContentSize(m_root->getContentSize());
     showPlace();
     placeFavoriteButton();
+    takeTouches(false);
     getAnimationManager()->setAnimationCompletedCallback(this, &NewBaseTileInfo::onOpened);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeIn");
     return true;
@@ -60,6 +62,13 @@ void NewBaseTileInfo::bindLayout(LayoutBinder& layout) {
 void NewBaseTileInfo::onEnter() {
     PopupBaseView::onEnter();
     listen(this, 1, true);
+    keepSize(0);
+    schedule(&NewBaseTileInfo::keepSize, 0);
+}
+
+void NewBaseTileInfo::keepSize(float) {
+    const WorldMapView* map = WorldMapView::instance();
+    if (map && map->getTilePopup() == this) m_root->setScale(std::max(1.0f, leastScale / map->getMap()->getScale()));
 }
 
 void NewBaseTileInfo::onExit() {
@@ -109,15 +118,21 @@ void NewBaseTileInfo::addToParent() {
     if (WorldMapView* map = WorldMapView::instance()) map->addPopupView3(this);
 }
 
+void NewBaseTileInfo::takeTouches(bool takes) {
+    m_takesTouches = takes;
+    for (Button* button : m_buttons) button->setTouchEnabled(takes);
+    m_addBtn->setTouchEnabled(takes);
+}
+
 void NewBaseTileInfo::onOpened() {
+    takeTouches(true);
     getAnimationManager()->runAnimationsForSequenceNamed("Loop");
     post("guide_index_change", String::create("WL_food"));
 }
 
 void NewBaseTileInfo::closeThis() {
     if (std::exchange(m_isClosing, true)) return;
-    for (Button* button : m_buttons) button->setTouchEnabled(false);
-    m_addBtn->setTouchEnabled(false);
+    takeTouches(false);
     getAnimationManager()->setAnimationCompletedCallback(this, &NewBaseTileInfo::closeImmediately);
     getAnimationManager()->runAnimationsForSequenceNamed("FadeOut");
 }
@@ -157,7 +172,7 @@ void NewBaseTileInfo::setButtonCount(unsigned, bool) {
         Button* button = Button::create();
         button->setClickSound("");
         button->setTouchPriority(buttonPriority);
-        button->setTouchEnabled(!m_isClosing);
+        button->setTouchEnabled(m_takesTouches);
         getNode(i)->setVisible(false);
         getBtnNode(i)->removeAllChildren();
         getBtnNode(i)->addChild(button, 0, i);
@@ -193,10 +208,8 @@ void NewBaseTileInfo::setButtonState(unsigned index, TileButtonState state) {
     button->setPreferredSize(buttonSize);
     getBtnNode(index)->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(getButtonPic(state)), iconSide, true), iconZ,
                                 iconTag);
-    if (state == ButtonScout || state == ButtonAttack || state == ButtonRally)
-        getBtnNodeBg(index)->setColor({255, 150, 130});
-    else
-        getBtnNodeBg(index)->setColor(WHITE);
+    const bool isHostile = state == ButtonScout || state == ButtonAttack || state == ButtonRally;
+    getBtnNodeBg(index)->setDisplayFrame(CCLoadSprite::getSF(isHostile ? "button_bg02.png" : "button_round.png"));
 }
 
 void NewBaseTileInfo::setButtonEnable(unsigned index, bool enabled) {

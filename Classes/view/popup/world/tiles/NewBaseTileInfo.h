@@ -53,7 +53,7 @@ public:
     CCLabelZD* getNameText(unsigned index) const { return m_nameTexts[slotOf(index)]; }
     Button* getFavoriteButton() const { return m_addBtn; }
 
-    bool ccTouchBegan(Touch* touch) override { return !m_isClosing && isTouchInside(m_addBtn, touch); }
+    bool ccTouchBegan(Touch* touch) override { return m_takesTouches && isTouchInside(m_addBtn, touch); }
     void ccTouchEnded(Touch* touch) override;
 
 protected:
@@ -84,7 +84,11 @@ private:
     void showPlace();
     void placeFavoriteButton();
     bool isFavorite() const;
+    /// Not while the ring grows or shrinks: its buttons then lie under the finger that has tapped the tile.
+    void takeTouches(bool takes);
     void onOpened();
+    /// Large enough for a finger at every zoom of the map.
+    void keepSize(float seconds);
 
     CCSafeObject<Node> m_root;
     CCSafeObject<Button> m_addBtn;
@@ -93,7 +97,7 @@ private:
     std::vector<CCSafeObject<CCLabelZD>> m_nameTexts;
     std::vector<CCSafeObject<Button>> m_buttons;
     std::vector<TileButtonState> m_states;
-    bool m_isClosing = false;
+    bool m_isClosing = false, m_takesTouches = false;
 };
 
 }

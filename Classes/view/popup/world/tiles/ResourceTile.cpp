@@ -39,7 +39,6 @@ bool ResourceTile::init() {
     if (!NewBaseTileInfo::init(false)) return false;
     requestDetail();
     takeOwnGathering();
-    tile().resourceAmount = 0;
     if (tile().owner != player().name) addNameNode();
     updateView();
     addToParent();
@@ -78,6 +77,8 @@ void ResourceTile::takeOwnGathering() {
             tile().gathering = {march.q, march.sdt, march.spd, march.collected, static_cast<double>(march.changeCollectSpdTime)};
 }
 
+int ResourceTile::knownAmount() const { return m_hasDetails ? tile().resourceAmount : 0; }
+
 int ResourceTile::gathered() const {
     const WorldCityInfo& field = tile();
     const double most = std::max(0, std::min(field.gathering.load, field.resourceAmount));
@@ -86,7 +87,7 @@ int ResourceTile::gathered() const {
 }
 
 void ResourceTile::showAmount() {
-    const int amount = tile().resourceAmount;
+    const int amount = knownAmount();
     m_title->setString(amount ? CCCommonUtils::getResourceStr(amount - (m_occupant == Nobody ? 0 : gathered())) : "");
 }
 
@@ -95,7 +96,7 @@ void ResourceTile::update(float) {
     const Occupant occupant = getState();
     if (m_occupant == Player && occupant == Nobody) return closeThis();
     if (m_occupant != Nobody) showAmount();
-    const int amount = tile().resourceAmount;
+    const int amount = knownAmount();
     const bool isDone = m_occupant != Nobody && amount && gathered() >= std::min(tile().gathering.load, amount);
     // The server may see the end a moment later: once a second is often enough to ask.
     if ((occupant != m_occupant || isDone) && world()->getTime() != m_askedAt) requestDetail();
@@ -111,6 +112,7 @@ void ResourceTile::onDetailCallback(Object* answer) {
     m_isAsking = false;
     const auto* details = dynamic_cast<Dictionary*>(answer);
     if (!isAlive() || !details || !details->count() || details->has("errorCode")) return;
+    m_hasDetails = true;
     m_gathererUid = details->stringForKey("uid");
     if (m_gathererUid.empty())
         forgetGatherers();

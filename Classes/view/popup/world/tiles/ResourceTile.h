@@ -30,6 +30,8 @@ private:
     void requestDetail();
     void onDetailCallback(Object* answer);
     void forgetGatherers();
+    /// 0 until the server has told it. The record keeps its last amount, by which a march is filled.
+    int knownAmount() const;
     /// No more than the soldiers carry and the field holds.
     int gathered() const;
     void showAmount();
@@ -40,7 +42,7 @@ private:
 
     std::string m_gathererUid;
     Occupant m_occupant = Nobody;
-    bool m_isAsking = false;
+    bool m_isAsking = false, m_hasDetails = false;
     double m_askedAt = 0;
 };
 
