@@ -16,7 +16,8 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
     for (const Node* row : rows) height += row->getContentSize().height + gap;
     const bool fits = height <= m_size.height;
     // A row that is cut off tells that there are more.
-    const float view = fits ? m_size.height : m_size.height - rows.back()->getContentSize().height / 2;
+    constexpr float mostCutOff = 60;
+    const float view = fits ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);
 
     removeAllChildren();
     setViewSize(Size(m_size.width, view));

@@ -244,6 +244,8 @@ void WorldMapView::setGroundTile(Point cell, bool restore) {
     for (const Point each : block) {
         restore ? ground->revertTileGID(each) : ground->setTileGID(cityGround, each);
         restore ? plants->revertTileGID(each) : plants->setTileGID(0, each);
+        // A lake that is no longer drawn keeps no city away.
+        if (WorldCityInfo* tile = world()->findTile(DynamicTiledMap::indexOfCell(each))) tile->setOriginInfo();
     }
     if (restore)
         m_state->clearedGround.erase(key);

@@ -21,6 +21,7 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/popup/world/march/SoldierCell.h"
 #include "Classes/view/popup/world/march/TroopInfoPanel.h"
+#include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
@@ -212,7 +213,7 @@ TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     for (const auto& [id, kind] : player().army) EXPECT_EQ(data()->armyList[std::to_string(id)].free, kind.free()) << id;
 }
 
-TEST_F(WorldRoad, AMarchIsSpedUpFromItsPanel) {
+TEST_F(WorldRoad, AMarchsPanelShowsItsSoldiersAndSpeedsItUp) {
     constexpr int ridingCrop = 200261;
     const int held = player().items.at(ridingCrop);
     jumpTo({1, 331, 331});
@@ -222,6 +223,12 @@ TEST_F(WorldRoad, AMarchIsSpedUpFromItsPanel) {
     ASSERT_TRUE(setOut());
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     const double arrival = march().et;
+    ASSERT_TRUE(press(shown<BuildQueueView>()));
+    ASSERT_TRUE(shown<TroopInfoPanel>());
+    press(shown<TroopInfoPanel>()->findButton(ButtonTroops));
+    ASSERT_TRUE(shown<TroopGeneralCell>());
+    EXPECT_LT(shown<TroopGeneralCell>()->convertToWorldSpace({}).y, Director::getInstance()->getWinSize().height);
+    map()->onPopupViewClear();
     ASSERT_TRUE(press(shown<BuildQueueView>()));
     ASSERT_TRUE(shown<TroopInfoPanel>());
     press(shown<TroopInfoPanel>()->findButton(ButtonSpeedUp));
@@ -271,6 +278,16 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     EXPECT_EQ(data()->playerInfo.serverId, 2);
     EXPECT_TRUE(data()->playerInfo.isInSelfServer());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
+}
+
+TEST_F(WorldRoad, OnlyLakesThatAreDrawnBlockTheLand) {
+    jumpTo({2, 301, 301});
+    rest();
+    for (const auto& [index, tile] : world()->tiles) {
+        WorldCityInfo drawn = tile;
+        drawn.setOriginInfo();
+        ASSERT_EQ(tile.terrainType, drawn.terrainType) << index;
+    }
 }
 
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {

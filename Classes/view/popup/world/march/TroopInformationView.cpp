@@ -137,7 +137,6 @@ void TroopInformationView::initTroopInfo(const std::vector<Dictionary*>& marches
             if (!group.empty()) groups.push_back(groupOf(march, group, row == marches.front()));
     }
     RowList* list = RowList::create(listSize);
-    list->setPosition(-listSize.width / 2, -listSize.height);
     list->setRows(groups, 8);
     m_subNode->addChild(list);
     m_info0->setString(countOfMost("180017", count, mostGroups));
