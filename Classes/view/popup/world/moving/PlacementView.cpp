@@ -17,7 +17,7 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
-constexpr float lowestY = 245, headroom = 140, longestStep = 15, glideSeconds = 0.2f;
+constexpr float lowestY = 245, headroom = 140, controlsTop = 68, longestStep = 15, glideSeconds = 0.2f;
 constexpr Point quarterBases[] = {{128, 0}, {0, 72}, {128, 144}, {256, 72}};
 
 float wayInto(float value, float lowest, float highest) {
@@ -41,6 +41,7 @@ bool PlacementView::initFrame(Size size) {
     m_controls->setAnchorPoint(0.5f, 0);
     m_controls->setPositionX(size.width / 2);
     m_controls->setScale(std::max(1.0f, 1 / m_moveNode->getScale()));
+    m_controls->setPositionY(controlsTop * (1 - m_controls->getScale()));
     m_moveNode->addChild(m_controls, 1);
     return true;
 }
