@@ -268,8 +268,8 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     ASSERT_TRUE(choose(ButtonTeleport));
     ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>());
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
-    ASSERT_TRUE(press(findIn<CCLabelZD>(shown<CrossServerAlertPopUpView>(),
-                                        [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
+    ASSERT_TRUE(press(
+        findIn<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
     ASSERT_EQ(question(), lang("200202"));
     confirm();
     ASSERT_TRUE(eventually([] { return !map(); }));
