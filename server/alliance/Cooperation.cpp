@@ -68,4 +68,10 @@ int headCount(const Soldiers& soldiers) {
 
 int roomForGuards(const ExLiteUser& lord) { return int(tables::row("building", embassy + lord.citylv()).number("para3")); }
 
+std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers) {
+    std::string json;
+    for (const auto& [name, value] : numbers) json += (json.empty() ? "\"" : ", \"") + name + "\": " + std::to_string(value);
+    return json;
+}
+
 }

@@ -28,4 +28,7 @@ int headCount(const Soldiers& soldiers);
 /// How many soldiers of others this neighbour's city takes.
 int roomForGuards(const ExLiteUser& lord);
 
+/// Numbers as members of a JSON object, without its braces.
+std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers);
+
 }

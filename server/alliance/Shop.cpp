@@ -8,7 +8,7 @@
 namespace server::alliances {
 
 namespace {
-std::string field(const char* name, std::int64_t value) { return "\"" + std::string(name) + "\": " + std::to_string(value); }
+std::string field(const char* name, std::int64_t value) { return fields({{name, value}}); }
 
 std::string show(Session& session, engine::Dictionary*) {
     const kept::Cooperation& state = cooperation(session);

@@ -56,11 +56,11 @@ void raiseEffects(const ScienceItemInfo& science, int valueBefore) {
     for (int effect : numbersIn(science.para1, "|"))
         if (effect > 0) raiseEffect(effect, values[0] - valueBefore);
 }
+}
 
-bool showsError(const Dictionary* answer) {
+bool ScienceController::showsError(const Dictionary* answer) {
     if (answer->has("errorCode")) CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
     return answer->has("errorCode");
-}
 }
 
 ScienceController* ScienceController::getInstance() {

@@ -50,7 +50,7 @@ public:
     void startDonate(int id, int option);
     void startDonateRefresh(int id);
     void costCDDonate();
-    void endResearchAccSc(Dictionary*) {}
+    void endResearchAccSc(Dictionary* answer) { showsError(answer); }
     void endDonate(Dictionary* answer);
     void endCDDonate(Dictionary* answer);
     void endDonateRefresh(Dictionary* answer);
@@ -68,6 +68,7 @@ private:
     ScienceController();
     void loadAllianceSciences();
     void raiseLevel(Dictionary* answer, bool atOnce);
+    static bool showsError(const Dictionary* answer);
     static void takeTotals(Dictionary* answer);
 };
 

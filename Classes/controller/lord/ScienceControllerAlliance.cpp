@@ -95,6 +95,7 @@ void ScienceController::costCDDonate() { (new AllScienceDonateCDCommand)->sendAn
 
 void ScienceController::endDonate(Dictionary* answer) {
     GameController::getInstance()->removeWaitInterface();
+    if (showsError(answer)) return;
     for (auto& [id, science] : allianceSciences) science.clearDonations();
     take(answer, "point", alliance().point);
     take(answer, "accPoint", alliance().accPoint);
@@ -113,7 +114,7 @@ void ScienceController::endDonate(Dictionary* answer) {
 }
 
 void ScienceController::endCDDonate(Dictionary* answer) {
-    if (answer) {
+    if (answer && !showsError(answer)) {
         if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
         alliance().donateCDTime = 0;
         takeDonationPause(answer);
@@ -123,6 +124,7 @@ void ScienceController::endCDDonate(Dictionary* answer) {
 }
 
 void ScienceController::endDonateRefresh(Dictionary* answer) {
+    if (showsError(answer)) return;
     if (AllianceScienceInfo* science = findAllianceScience(answer->intForKey("scienceId"))) science->SetInfoFromServer(answer, true);
     post("msg_science_donate");
 }

@@ -243,7 +243,7 @@ void allianceWars() { send(ask(71)); }
 
 void dismissRally(const std::string& marchId) { send(onMarch(73, marchId)); }
 
-void sendRallyMemberHome(const std::string& marchId) { send(onMarch(74, marchId)); }
+void sendRallyMemberHome(const std::string& marchId, Callback* callback) { send(onMarch(74, marchId), callback); }
 
 void warResults(const std::string& allianceId, Callback* callback) { send(onAlliance(75, allianceId), callback); }
 

@@ -78,7 +78,7 @@ void readBoard(const std::string& allianceId, int language, engine::Callback* ca
 
 void allianceWars();
 void dismissRally(const std::string& marchId);
-void sendRallyMemberHome(const std::string& marchId);
+void sendRallyMemberHome(const std::string& marchId, engine::Callback* callback = nullptr);
 void warResults(const std::string& allianceId, engine::Callback* callback);
 void reinforcements(engine::Callback* callback);
 void sendReinforcementHome(const std::string& marchId, engine::Callback* callback = nullptr);

@@ -157,7 +157,7 @@ void PushAllianceNum::handleResponse(Dictionary* push) {
 }
 
 void PushAllianceUpdate::handleResponse(Dictionary* alliance) {
-    if (alliance) ownAlliance().updateAllianceInfo(alliance);
+    if (alliance) ownAlliance().updateAllianceInfo(alliance->has("params") ? alliance->dictForKey("params") : alliance);
 }
 
 // Log, affairs and shop

@@ -1,10 +1,12 @@
 // What members do together, from the screen to the server and back.
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -18,10 +20,13 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
+#include "Classes/view/popup/alliance/research/AllianceScienceView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/world/march/BattleView.h"
 #include "server/alliance/Cooperation.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
@@ -91,6 +96,13 @@ protected:
         for (const auto& [id, army] : player().army)
             if (army.free() >= 10 && order.troops.empty()) order.troops.emplace_back(id, 10);
         request::startMarch(order);
+        pass(0);
+    }
+    /// With the soldiers that the march's screen proposes.
+    void setOut() {
+        auto* screen = find<BattleView>();
+        ASSERT_TRUE(screen);
+        tap(screen->getGuideNode("attack"));
         pass(0);
     }
     static AllianceTeamInfo* rallyOf(bool isOwn) {
@@ -165,6 +177,11 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
 
     YuanJunDetailView* page = open(YuanJunDetailView::create());
     ASSERT_EQ(rows(page), 2);
+    servers.game().refuseNext("DceAllianceOpt", server::NotNow, 77);
+    press("230124");
+    confirm();
+    seconds(0.6f);
+    EXPECT_EQ(rows(page), 2);
     press("230124");
     EXPECT_EQ(rows(page), 1);
     EXPECT_EQ(kept().guards_size(), 1);
@@ -178,7 +195,13 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     ASSERT_TRUE(rallyOf(true));
     ASSERT_EQ(rallyOf(true)->member.size(), 3u);
     EXPECT_EQ(open(AllianceWarPopupView::create())->getPage(), AllianceWarPopupView::RallyPage);
-    open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+    auto* page = open(AllianceWarDetailPopupView::create(rallyOf(true), false));
+    const long listed = rows(page);
+    servers.game().refuseNext("DceAllianceOpt", server::NotNow, 74);
+    press("230124");
+    confirm();
+    seconds(0.6f);
+    EXPECT_EQ(rows(page), listed);
     press("230124");
     pass(0);
     EXPECT_EQ(rallyOf(true)->member.size(), 2u);
@@ -204,6 +227,74 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     for (int leg = 0; leg < 3; ++leg) pass(400);
     pass(400);
     EXPECT_EQ(marchesOut(), 0);
+}
+
+TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
+    WorldController::getInstance()->openMarchDeploy(foe.pos(), 1, 0, MethodRally, 2);
+    seconds(0.6f);
+    setOut();
+    EXPECT_TRUE(find<AllianceWarDetailPopupView>());
+    ASSERT_TRUE(rallyOf(true));
+    EXPECT_EQ(rallyOf(true)->waitTime - rallyOf(true)->createTime, 600);
+}
+
+TEST_F(AllianceCooperation, TheMarchScreenJoinsARally) {
+    ASSERT_TRUE(rallyOf(false));
+    open(AllianceWarDetailPopupView::create(rallyOf(false), false));
+    press("230111");
+    setOut();
+    EXPECT_EQ(rallyOf(false)->member.back()->uid, player().uid);
+}
+
+TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
+    AllianceManager::getInstance()->openYuanYunView(ally.pos());
+    pass(0);
+    press("230122");
+    setOut();
+    ASSERT_EQ(marchesOut(), 1);
+    EXPECT_EQ(player().of<kept::Marches>().march(0).wire().marchtype(), server::Reinforce);
+}
+
+TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhichRaisesItsEffect) {
+    constexpr int tools = 795100, buildingSpeed = 300;
+    ScienceController* research = ScienceController::getInstance();
+    const AllianceScienceInfo& science = research->allianceSciences[tools];
+    const std::int64_t wood = player().resources[0];
+    const int honour = ownAlliance().accPoint;
+    const float speed = CCCommonUtils::getEffectValueByNum(buildingSpeed);
+    open(AllianceScienceView::create());
+    press(science.name);
+    ASSERT_TRUE(find<AllianceScienceDonateView>());
+    tap(find<Button>([](Button* button) { return button->getTag() == 1; }));
+    pass(0);
+    EXPECT_EQ(player().resources[0], wood - 500);
+    EXPECT_EQ(ownAlliance().accPoint, honour + 20);
+    EXPECT_TRUE(label("40/200"));
+
+    const auto donate = [&](int tier) {
+        research->startDonate(tools, tier);
+        pass(0);
+    };
+    donate(3);
+    EXPECT_EQ(question(), lang("111"));
+    EXPECT_EQ(science.lowNum, 500);
+    for (const int tier : {2, 2, 3, 3}) donate(tier);
+    research->doResearchAllSc(tools);
+    pass(0);
+    EXPECT_EQ(research->findResearchingAlSc(), 0);
+
+    servers.game().changeRealm([](server::Realm& realm) {
+        const std::string uid = server::LocalServers::uid;
+        server::alliances::findMember(*server::alliances::allianceOf(realm, uid), uid)->set_alliancerank(server::alliances::Officer);
+    });
+    popups()->removeAllPopupView();
+    pass(0);
+    open(AllianceScienceView::create());
+    press("115165");
+    EXPECT_EQ(research->findResearchingAlSc(), tools);
+    pass(301);
+    EXPECT_EQ(science.level, 1);
+    EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
 }
 
 TEST_F(AllianceCooperation, TheWarListOpensWhereMostIsAtStakeAndCountsWhatWasNotSeen) {

@@ -17,6 +17,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 
 namespace game {
@@ -66,13 +67,15 @@ bool AllianceHelpView::init() {
     m_tipTxt->setString(lang("230206"));
     m_tipTxt->setVisible(false);
     m_bottomNode->setVisible(requireAlliance("220393"));
+    m_sanjiaoNode->removeFromParent();
+    m_sanjiaoNode->setPositionY(m_sanjiaoNode->getPositionY() + getExtendHeight());
     setCleanFunction([] { post("msg_popup_remove", String::create("3")); });
     return true;
 }
 
 void AllianceHelpView::bindLayout(LayoutBinder& layout) {
     AllianceListPage::bindLayout(layout);
-    layout.member("m_tipTxt", m_tipTxt).member("m_helpAll", m_helpAll);
+    layout.member("m_tipTxt", m_tipTxt).member("m_helpAll", m_helpAll).member("m_sanjiaoNode", m_sanjiaoNode);
     layout.selector("onClickHellpAll", this, &AllianceHelpView::onClickHellpAll);
 }
 
@@ -81,12 +84,19 @@ void AllianceHelpView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("230200");
     if (!data()->playerInfo.isInAlliance()) return;
+    constexpr int aboveTitle = 100000;
+    if (UIComponent::exists()) UIComponent::getInstance()->addChild(m_sanjiaoNode, aboveTitle);
     news()->addObserver(this, &AllianceHelpView::dealUpdateDisplayHelp, "msg.get.displayhelp");
     news()->addObserver(this, &AllianceHelpView::removeOneHelp, helped);
     news()->addObserver(this, &AllianceHelpView::addOneHelp, "msg_alliance_new_help");
     news()->addObserver(this, &AllianceHelpView::updateHelpData, "msg_alliance_help_one_num");
     request::helpRequests();
     addLoadingAni();
+}
+
+void AllianceHelpView::onExit() {
+    m_sanjiaoNode->removeFromParent();
+    AllianceListPage::onExit();
 }
 
 void AllianceHelpView::dealUpdateDisplayHelp(Object* object) {

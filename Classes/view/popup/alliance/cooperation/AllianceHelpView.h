@@ -24,6 +24,7 @@ public:
     static AllianceHelpView* create(bool loadsSheets);
     bool init() override;
     void onEnter() override;
+    void onExit() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_requests.size()); }
     Size cellSizeForTable(TableView*) override { return {620, 140}; }
@@ -46,6 +47,7 @@ private:
     // From the layout
     CCSafeObject<CCLabelZD> m_tipTxt;
     CCSafeObject<Button> m_helpAll;
+    CCSafeObject<Node> m_sanjiaoNode;
 };
 
 /// One request, with the button that answers it.

@@ -128,7 +128,7 @@ bool AllianceShopCell::init(long row, AllianceShopView::Tab tab, const std::vect
 }
 
 void AllianceShopCell::bindLayout(LayoutBinder& layout) {
-    layout.members("m_hintNode", m_hintNode).members("m_picNode", m_picNode);
+    layout.members("m_hintNode", m_hintNode).members("m_picNode", m_picNode).members("m_nameBGSpr", m_nameBGSpr);
     layout.members("m_nunBGSpr", m_nunBGSpr).members("m_allianceContributionSpr", m_allianceContributionSpr);
     layout.members("m_alliancePointSpr", m_alliancePointSpr).members("m_nameText", m_nameText);
     layout.members("m_numText", m_numText).members("m_priceText", m_priceText);
@@ -150,6 +150,34 @@ void AllianceShopCell::setData(long row, AllianceShopView::Tab tab, const std::v
         m_allianceContributionSpr[slot]->setVisible(m_isExchange);
         m_alliancePointSpr[slot]->setVisible(!m_isExchange);
     }
+}
+
+void AllianceShopCell::onEnter() {
+    TableViewCell::onEnter();
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
+}
+
+void AllianceShopCell::onExit() {
+    Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
+    releaseNames();
+    TableViewCell::onExit();
+}
+
+bool AllianceShopCell::ccTouchBegan(Touch* touch) {
+    for (int slot = 0; slot < slots; ++slot) {
+        if (!isTouchOnShown(m_hintNode[slot], touch)) continue;
+        m_nameBGSpr[slot]->setScale(1.2f);
+        return true;
+    }
+    return false;
+}
+
+void AllianceShopCell::ccTouchMoved(Touch* touch) {
+    if (!isTap(touch)) releaseNames();
+}
+
+void AllianceShopCell::releaseNames() {
+    for (const auto& name : m_nameBGSpr) name->setScale(1);
 }
 
 void AllianceShopCell::onClickUseBtn(int itemId) {

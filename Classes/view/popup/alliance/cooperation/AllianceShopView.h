@@ -38,15 +38,23 @@ private:
 };
 
 /// A shelf of three items.
-class AllianceShopCell : public TableViewCell, public LayoutOwner {
+class AllianceShopCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
     static AllianceShopCell* create(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
     bool init(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
     void setData(long row, AllianceShopView::Tab tab, const std::vector<int>& items);
+    void onEnter() override;
+    void onExit() override;
+    // The name of the item under the finger swells.
+    bool ccTouchBegan(Touch* touch) override;
+    void ccTouchMoved(Touch* touch) override;
+    void ccTouchEnded(Touch*) override { releaseNames(); }
+    void ccTouchCancelled(Touch*) override { releaseNames(); }
 
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
+    void releaseNames();
     static void onClickUseBtn(int itemId);
     static void onClickBuyBtn(int itemId);
 
@@ -54,7 +62,7 @@ private:
     std::vector<int> m_items;
 
     // From the layout
-    std::vector<CCSafeObject<Node>> m_hintNode, m_picNode, m_nunBGSpr, m_allianceContributionSpr, m_alliancePointSpr;
+    std::vector<CCSafeObject<Node>> m_hintNode, m_nameBGSpr, m_picNode, m_nunBGSpr, m_allianceContributionSpr, m_alliancePointSpr;
     std::vector<CCSafeObject<CCLabelZD>> m_nameText, m_numText, m_priceText;
 };
 

@@ -131,20 +131,26 @@ bool AllianceDonateRankCell::init(AllianceDonateInfo* member, long position) {
 void AllianceDonateRankCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_numText", m_numText).member("m_text1", m_text1);
     layout.member("m_text2", m_text2).member("m_text3", m_text3);
-    layout.members("m_numspr", m_numspr).member("m_sprBG4", m_sprBG4);
+    layout.members("m_numspr", m_numspr);
     layout.member("m_headNode", m_headNode).member("m_rankNode", m_rankNode);
-    layout.member("m_hintBGNode", m_hintBGNode);
+    layout.member("m_hintBGNode", m_hintBGNode).members("m_sprBG", m_sprBG);
+    layout.member("m_selfheadSpr", m_selfheadSpr).member("m_otherheadSpr", m_otherheadSpr);
 }
 
 void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) {
-    constexpr long medals = 3;
+    constexpr long medals = 3, ownGround = 4;
     m_member = member;
     const bool isOwn = cooperation::isPlayer(member->uid);
     PlayerHead::showIn(m_headNode, 60, member->pic, member->uid, member->picVer);
     showPictureIn(m_rankNode, "Alliance_R" + CC_ITOA(std::clamp<int>(member->rank, RANK_RECRUIT, RANK_LEADER)) + ".png", 36);
-    for (long medal = 0; medal < medals; ++medal) m_numspr[medal + 1]->setVisible(medal == position);
+    for (long medal = 0; medal < medals; ++medal) {
+        m_numspr[medal + 1]->setVisible(medal == position);
+        m_sprBG[medal + 1]->setVisible(medal == position && !isOwn);
+    }
     m_numText->setString(position < medals ? "" : CC_ITOA(position + 1));
-    m_sprBG4->setVisible(isOwn);
+    m_sprBG[ownGround]->setVisible(isOwn);
+    m_selfheadSpr->setVisible(isOwn);
+    m_otherheadSpr->setVisible(!isOwn);
     m_text1->setFittingString(member->name, 22, {170, 0});
     m_text2->setString(CC_CMDITOA(member->donation));
     m_text3->setString(CC_CMDITOA(member->allianceHonor));

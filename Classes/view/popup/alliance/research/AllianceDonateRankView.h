@@ -56,8 +56,8 @@ private:
 
     // From the layout
     CCSafeObject<CCLabelZD> m_numText, m_text1, m_text2, m_text3;
-    std::vector<CCSafeObject<Node>> m_numspr;
-    CCSafeObject<Node> m_sprBG4, m_headNode, m_rankNode, m_hintBGNode;
+    std::vector<CCSafeObject<Node>> m_numspr, m_sprBG;
+    CCSafeObject<Node> m_headNode, m_rankNode, m_hintBGNode, m_selfheadSpr, m_otherheadSpr;
 };
 
 }

@@ -25,6 +25,7 @@ namespace game {
 
 namespace {
 constexpr int tiers = 3;
+constexpr float starStep = 65, starSide = 50;
 /// Places in the constants "alliance_science".
 enum Constant { SecondsAsMember = 2, SecondsForOneGold = 3, LongestWait = 5 };
 constexpr Color3 red{255, 0, 0}, calm{34, 252, 255}, plain{169, 149, 101}, grey{166, 166, 166};
@@ -37,7 +38,9 @@ const EnterView<AllianceScienceDonateView> s_entry(
     "AllianceScienceDonateView",
     [] {
         const auto& sciences = ScienceController::getInstance()->allianceSciences;
-        return AllianceScienceDonateView::create(sciences.empty() ? 0 : sciences.begin()->first);
+        const int id = sciences.empty() ? 0 : sciences.begin()->first;
+        if (data()->playerInfo.isInAlliance()) ScienceController::getInstance()->startDonateRefresh(id);
+        return AllianceScienceDonateView::create(id);
     },
     true);
 }
@@ -59,7 +62,10 @@ bool AllianceScienceDonateView::init(int scienceId) {
     m_noticeLabel->setString(lang("115805"));
     m_longNode->setVisible(takesDonations);
     if (!takesDonations) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
-    for (int number = 1; number <= tiers; ++number) setButtonTitle(m_btn[number], lang("115801"));
+    for (int number = 1; number <= tiers; ++number) {
+        setButtonTitle(m_btn[number], lang("115801"));
+        m_getLabel[number]->setFittingString(lang("115832"), 18, {80, 0});
+    }
     showResearch();
     return true;
 }
@@ -76,6 +82,7 @@ void AllianceScienceDonateView::bindLayout(LayoutBinder& layout) {
     layout.member("m_coolNode", m_coolNode).members("m_resIcon", m_resIcon);
     layout.members("m_donateLabel", m_donateLabel).members("m_conLabel", m_conLabel);
     layout.members("m_proLabel", m_proLabel).members("m_btn", m_btn);
+    layout.members("m_getLabel", m_getLabel).member("m_jianTouSpr", m_jianTouSpr);
     layout.selector("onDonateClick", this, &AllianceScienceDonateView::onDonateClick);
 }
 
@@ -117,6 +124,7 @@ void AllianceScienceDonateView::showResearch() {
     }
     m_starBar = CCStarBar::createStarBar(research.donate);
     m_starNode->addChild(m_starBar);
+    m_starNode->setPositionX(m_starNode->getPositionX() - (starStep * static_cast<float>(research.donate - 1) + starSide) / 2);
 }
 
 void AllianceScienceDonateView::showTier(int number) {
@@ -129,6 +137,7 @@ void AllianceScienceDonateView::showTier(int number) {
                                                                                                           : red);
     m_conLabel[number]->setString(CC_ITOA(offer.honour));
     m_proLabel[number]->setString(CC_CMDITOA(offer.progress));
+    m_proLabel[number]->setColor(plain);
     m_resIcon[number]->removeAllChildren();
     if (offer.isOpen && !icon.empty()) showPictureIn(m_resIcon[number], icon, 44);
 }
@@ -145,6 +154,8 @@ void AllianceScienceDonateView::onRefreshData(Object*) {
     const AllianceScienceInfo& research = science();
     for (int number = 1; number <= tiers; ++number) showTier(number);
     showProgress(research.currentProgress);
+    m_jianTouSpr->setVisible(research.star > 0 && research.level != research.maxLevel);
+    m_jianTouSpr->setPositionX(starStep * static_cast<float>(research.star - 1) + starSide / 2);
     if (research.level == research.maxLevel)
         m_starBar->setProgress(research.donate, 1, true);
     else
@@ -185,7 +196,7 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
     const bool fillsStar = m_targetProgress >= science().neededProgress;
     ScienceController::getInstance()->startDonate(m_scienceId, number);
-    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)));
+    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)), 3, number == 1 ? 100 : 250);
     if (fillsStar) closeSelf();
 }
 

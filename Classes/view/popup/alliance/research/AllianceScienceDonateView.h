@@ -48,9 +48,9 @@ private:
     // From the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_curLabel, m_curNumLabel, m_nextLabel, m_nextNumLabel, m_barLabel, m_noticeLabel,
         m_coolTimeLabel;
-    CCSafeObject<Node> m_body, m_panel, m_mainNode, m_longNode, m_iconNode, m_starNode, m_bar, m_coolNode;
+    CCSafeObject<Node> m_body, m_panel, m_mainNode, m_longNode, m_iconNode, m_starNode, m_bar, m_coolNode, m_jianTouSpr;
     std::vector<CCSafeObject<Node>> m_resIcon;
-    std::vector<CCSafeObject<CCLabelZD>> m_donateLabel, m_conLabel, m_proLabel;
+    std::vector<CCSafeObject<CCLabelZD>> m_donateLabel, m_conLabel, m_proLabel, m_getLabel;
     std::vector<CCSafeObject<Button>> m_btn;
 };
 

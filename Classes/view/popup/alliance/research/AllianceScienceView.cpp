@@ -8,6 +8,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -69,9 +70,12 @@ void AllianceScienceView::updatePoint(Object*) { m_contrLabel->setString(CC_CMDI
 
 void AllianceScienceView::updateInfo(Object* foldedFloor) {
     const auto* number = dynamic_cast<Integer*>(foldedFloor);
-    for (Floor& floor : m_floors)
-        if (number && floor.number == number->getValue()) floor.isOpen = !floor.isOpen;
+    for (Floor& floor : m_floors) {
+        floor.isTurning = number && floor.number == number->getValue();
+        if (floor.isTurning) floor.isOpen = !floor.isOpen;
+    }
     reloadInPlace(m_table);
+    for (Floor& floor : m_floors) floor.isTurning = false;
 }
 
 Size AllianceScienceView::tableCellSizeForIndex(TableView*, long index) { return {600, headHeight + itemsHeight(m_floors[index])}; }
@@ -101,7 +105,9 @@ void AllScienceBigCell::setData(const AllianceScienceView::Floor& floor) {
     m_floorLabel->setString(CC_ITOA(m_floor));
     m_titleLabel->setString(floor.isLocked ? lang("115162", CC_ITOA(research()->getTotalAllScPoints()), CC_ITOA(levelsNeededFor(m_floor)))
                                            : "");
-    m_jiantouSpr->setRotation(floor.isOpen ? 90 : 0);
+    m_jiantouSpr->stopAllActions();
+    m_jiantouSpr->setRotation(floor.isOpen != floor.isTurning ? 90 : 0);
+    if (floor.isTurning) m_jiantouSpr->runAction(RotateTo::create(0.2f, floor.isOpen ? 90 : 0));
     m_mainNode->setPositionY(itemsHeight(floor));
     m_listNode->removeAllChildren();
     if (!floor.isOpen) return;
@@ -139,13 +145,15 @@ void AllScienceCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_iconNode", m_iconNode).member("m_touchNode", m_touchNode);
     layout.member("m_starNode", m_starNode).member("m_timeBarNode", m_timeBarNode);
     layout.member("m_bar", m_bar).member("m_yesTouchNode", m_yesTouchNode);
+    layout.member("m_timeRotationBGSpr1", m_timeRotationBGSpr1).member("m_timeRotationBGSpr2", m_timeRotationBGSpr2);
+    layout.member("m_particleNode", m_particleNode);
     layout.selector("onResearchClick", this, &AllScienceCell::onResearchClick);
 }
 
 void AllScienceCell::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &AllScienceCell::onRefreshData, "msg_al_science_push");
-    onUpdateInfo();
+    onUpdateInfo(false);
 }
 
 void AllScienceCell::onExit() {
@@ -156,14 +164,12 @@ void AllScienceCell::onExit() {
 const AllianceScienceInfo& AllScienceCell::science() const { return research()->allianceSciences[m_scienceId]; }
 
 void AllScienceCell::onRefreshData(Object* scienceId) {
-    if (const auto* id = dynamic_cast<Integer*>(scienceId); id && id->getValue() == m_scienceId) onUpdateInfo();
+    if (const auto* id = dynamic_cast<Integer*>(scienceId); id && id->getValue() == m_scienceId) onUpdateInfo(true);
 }
 
-void AllScienceCell::onUpdateInfo(float) {
-    constexpr float barWidth = 400;
+void AllScienceCell::onUpdateInfo(bool animated) {
     const AllianceScienceInfo& item = science();
-    const int left = item.finishTime - now();
-    const bool isMastered = item.level == item.maxLevel, isRunning = !isMastered && left > 0;
+    const bool isMastered = item.level == item.maxLevel, isRunning = !isMastered && item.finishTime > now();
     const bool isFull = item.currentProgress >= item.neededProgress && item.star == item.donate;
     if (research()->getTotalAllScPoints() >= item.points) m_isLocked = false;
     CCCommonUtils::setSpriteGray(m_picture, m_isLocked);
@@ -171,14 +177,42 @@ void AllScienceCell::onUpdateInfo(float) {
     m_masterLabel->setVisible(isMastered);
     m_starNode->setVisible(!isMastered && !isRunning);
     m_starBar->setProgress(item.star, static_cast<float>(item.currentProgress), isFull);
-    m_yesTouchNode->setVisible(isFull && !isMastered && !isRunning && ownAlliance().rank >= RANK_OFFICER);
-    m_timeBarNode->setVisible(isRunning);
-    if (!isRunning) return;
-    m_curLvLabel->setString(lang("220177", CC_ITOA(item.level)));
-    m_nextLvLabel->setString(lang("220177", CC_ITOA(item.level + 1)));
+    // A button that shrinks hides itself.
+    if (m_yesTouchNode->isEnabled()) m_yesTouchNode->setVisible(isFull && !isMastered && !isRunning && ownAlliance().rank >= RANK_OFFICER);
+    m_nameLabel->setVisible(!isRunning);
+    for (const auto& part : {m_timeBarNode, m_timeRotationBGSpr1, m_timeRotationBGSpr2}) part->setVisible(isRunning);
+    m_particleNode->removeAllChildren();
+    unschedule(&AllScienceCell::onEnterFrame);
+    if (isRunning) showResearching(animated);
+}
+
+void AllScienceCell::showResearching(bool animated) {
+    m_curLvLabel->setString(lang("220177", CC_ITOA(science().level)));
+    m_nextLvLabel->setString(lang("220177", CC_ITOA(science().level + 1)));
+    for (const char* name : {"line_vertick_1", "line_vertick_2"}) m_particleNode->addChild(ParticleController::createParticle(name));
+    schedule(&AllScienceCell::onEnterFrame, 1);
+    onEnterFrame(0);
+    if (!animated) return;
+    m_timeRotationBGSpr1->setRotation(-90);
+    m_timeRotationBGSpr1->runAction(RotateTo::create(0.3f, 0));
+    m_timeBarNode->setOpacity(0);
+    m_timeBarNode->runAction(Sequence::create(DelayTime::create(0.3f), FadeIn::create(0.2f)));
+}
+
+void AllScienceCell::onEnterFrame(float) {
+    constexpr float barWidth = 400;
+    const int left = std::max(0, science().finishTime - now());
     m_timeLabel->setString(CC_SECTOA(left));
-    cooperation::showProgress(m_bar, barWidth, cooperation::share(left, item.finishTime - item.startTime));
-    scheduleOnce(&AllScienceCell::onUpdateInfo, 1);
+    cooperation::showProgress(m_bar, barWidth, cooperation::share(left, science().finishTime - science().startTime));
+    const float middle = m_bar->getContentSize().width / 2;
+    for (Node* child : m_particleNode->getChildren()) {
+        child->setPositionX(middle);
+        static_cast<ParticleSystem*>(child)->setPosVar({middle, 0});
+    }
+    if (left > 0) return;
+    // The new level comes with the server's news.
+    unschedule(&AllScienceCell::onEnterFrame);
+    m_particleNode->removeAllChildren();
 }
 
 void AllScienceCell::onTap() {
@@ -189,7 +223,20 @@ void AllScienceCell::onTap() {
 
 void AllScienceCell::onResearchClick(Object*, ControlEvent) {
     if (m_isLocked) return cooperation::hint("115806");
-    if (research()->doResearchAllSc(m_scienceId)) m_yesTouchNode->setVisible(false);
+    if (research()->doResearchAllSc(m_scienceId)) shrinkButton();
+}
+
+void AllScienceCell::shrinkButton() {
+    constexpr int sparksOrder = 99, sparksTag = 1000;
+    m_yesTouchNode->setEnabled(false);
+    m_yesTouchNode->addChild(ParticleController::createParticle("click", {25, 25}), sparksOrder, sparksTag);
+    Callback* hide = Callback::create([button = m_yesTouchNode.get()](Object*) {
+        button->removeChildByTag(sparksTag);
+        button->setVisible(false);
+        button->setScale(1);
+        button->setEnabled(true);
+    });
+    m_yesTouchNode->runAction(Sequence::create(ScaleTo::create(0.2f, 0.1f), hide));
 }
 
 }

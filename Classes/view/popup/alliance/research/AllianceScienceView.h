@@ -15,6 +15,8 @@ public:
     struct Floor {
         int number;
         bool isOpen, isLocked;
+        /// Folded just now, so that its arrow turns.
+        bool isTurning = false;
     };
 
     static AllianceScienceView* create();
@@ -68,7 +70,10 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     const AllianceScienceInfo& science() const;
     void onRefreshData(Object* scienceId);
-    void onUpdateInfo(float = 0);
+    void onUpdateInfo(bool animated);
+    void showResearching(bool animated);
+    void onEnterFrame(float);
+    void shrinkButton();
     void onTap();
     void onResearchClick(Object* sender, ControlEvent event);
 
@@ -79,7 +84,8 @@ private:
 
     // From the layout
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_curLvLabel, m_nextLvLabel, m_timeLabel, m_masterLabel;
-    CCSafeObject<Node> m_iconNode, m_touchNode, m_starNode, m_timeBarNode, m_bar;
+    CCSafeObject<Node> m_iconNode, m_touchNode, m_starNode, m_timeBarNode, m_bar, m_particleNode;
+    CCSafeObject<Node> m_timeRotationBGSpr1, m_timeRotationBGSpr2;
     CCSafeObject<Button> m_yesTouchNode;
 };
 

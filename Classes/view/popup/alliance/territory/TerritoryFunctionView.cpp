@@ -95,8 +95,10 @@ bool TerritoryUnlockTipsView::init(const std::string& title, int territory) {
         m_node[i]->setVisible(!needed.empty());
         m_lock[i]->setString(lang(conditions[i].textId, needed));
         m_condition[i]->setString(CC_ITOA(conditions[i].reached) + "/" + needed);
-        cooperation::showProgress(m_bar[i], m_bar[i]->getContentSize().width,
-                                  cooperation::share(static_cast<double>(conditions[i].reached), text::toInt(needed)));
+        const float share = cooperation::share(static_cast<double>(conditions[i].reached), text::toInt(needed));
+        cooperation::showProgress(m_bar[i], m_bar[i]->getContentSize().width, share);
+        m_lbar[i]->setVisible(share > 0);
+        m_rbar[i]->setVisible(share > 0.99f);
         showPictureIn(m_icon[i], conditions[i].icon, 80);
     }
     if (territory <= lastWithoutResearch) m_node.back()->setVisible(false);
@@ -107,6 +109,7 @@ void TerritoryUnlockTipsView::bindLayout(LayoutBinder& layout) {
     layout.member("m_titleLabel", m_titleLabel).member("m_tipLabel", m_tipLabel);
     layout.member("m_touchNode", m_touchNode).members("m_node", m_node);
     layout.members("m_icon", m_icon).members("m_bar", m_bar);
+    layout.members("m_lbar", m_lbar).members("m_rbar", m_rbar);
     layout.members("m_lock", m_lock).members("m_condition", m_condition);
 }
 

@@ -58,7 +58,7 @@ private:
     // From the layout
     CCSafeObject<CCLabelZD> m_titleLabel, m_tipLabel;
     CCSafeObject<Node> m_touchNode;
-    std::vector<CCSafeObject<Node>> m_node, m_icon, m_bar;
+    std::vector<CCSafeObject<Node>> m_node, m_icon, m_bar, m_lbar, m_rbar;
     std::vector<CCSafeObject<CCLabelZD>> m_lock, m_condition;
 };
 

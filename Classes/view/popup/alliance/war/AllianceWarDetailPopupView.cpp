@@ -33,10 +33,8 @@ AllianceWarDetailPopupView* AllianceWarDetailPopupView::create(AllianceTeamInfo*
 
 bool AllianceWarDetailPopupView::init(AllianceTeamInfo* war) {
     if (!load("AllianceWarDetailViewEx", war)) return false;
-    for (const auto& march : isDefence() ? war->reinforce : war->member)
-        if (!isDefence() || march->uid != war->targetUid) m_members.push_back(march);
     initDetailLabels();
-    initEmptyCell();
+    listMarches();
     TapArea::addTo(m_clickNode, [this] { jumpToTile(m_war->targetId, true); });
     startCountdown();
     return true;
@@ -56,10 +54,25 @@ void AllianceWarDetailPopupView::onEnter() {
     WarDetailPage::onEnter();
     showTitle(isDefence() ? "230553" : "230552", warRecordLook);
     news()->addObserver(this, &AllianceWarDetailPopupView::onJoinTapped, warScreens::joinTapped);
+    news()->addObserver(this, &AllianceWarDetailPopupView::onWarsArrived, warScreens::listArrived);
     news()->addObserver(this, &AllianceWarDetailPopupView::openResults, "alliance_open_war_record");
 }
 
 bool AllianceWarDetailPopupView::isLeaderSelf() const { return cooperation::isPlayer(isDefence() ? m_war->targetUid : m_war->attackUid); }
+
+void AllianceWarDetailPopupView::listMarches() {
+    m_members.clear();
+    for (const auto& march : isDefence() ? m_war->reinforce : m_war->member)
+        if (!isDefence() || march->uid != m_war->targetUid) m_members.push_back(march);
+    initEmptyCell();
+}
+
+void AllianceWarDetailPopupView::onWarsArrived(Object* answer) {
+    for (const auto& war : warScreens::warsOf(answer))
+        if (war->marchId == m_war->marchId) m_war = war;
+    listMarches();
+    showList();
+}
 
 void AllianceWarDetailPopupView::initDetailLabels() {
     m_targetLabel->setString(lang("230105"));

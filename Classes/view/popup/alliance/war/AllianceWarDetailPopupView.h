@@ -24,6 +24,8 @@ public:
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
+    void listMarches();
+    void onWarsArrived(Object* answer);
     void initDetailLabels();
     void initEmptyCell();
     void showProgress(bool isGathering, float passed) override;

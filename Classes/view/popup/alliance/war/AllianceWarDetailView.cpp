@@ -1,5 +1,4 @@
 #include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
-#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -39,7 +38,7 @@ bool AllianceWarDetailView::init(AllianceTeamInfo* war) {
     if (!load("AllianceWarDetailView", war)) return false;
     m_members = getIsAttackPer() ? war->member : war->reinforce;
     const bool isAttacker = cooperation::isPlayer(war->attackUid);
-    m_bottomNode->setVisible(isOwnRally() ? isAttacker : !isAttacker && !cooperation::isPlayer(war->targetUid));
+    if (isOwnRally() ? !isAttacker : isAttacker || cooperation::isPlayer(war->targetUid)) dropButtonBar();
     for (const auto& place : {m_fireNode1, m_fireNode2}) place->addChild(ParticleFireAni::create());
     setButtonTitle(m_jieSanBtn, lang("230112"));
     setButtonTitle(m_attackBtn, lang("230555"));
@@ -74,6 +73,17 @@ void AllianceWarDetailView::onEnter() {
     news()->addObserver(this, &AllianceWarDetailView::onJoinTapped, warScreens::joinTapped);
 }
 
+/// The list takes its room.
+void AllianceWarDetailView::dropButtonBar() {
+    constexpr float barHeight = 100;
+    const Size room = m_infoList->getContentSize();
+    m_bottomNode->setVisible(false);
+    m_infoList->setPositionY(m_infoList->getPositionY() - barHeight);
+    m_infoList->setContentSize(room.width, room.height + barHeight);
+    m_table->setViewSize(m_infoList->getContentSize());
+    m_table->reloadData();
+}
+
 void AllianceWarDetailView::showSides() {
     constexpr int longestName = 12;
     const bool isAttacking = m_war->mySide == 1;
@@ -81,6 +91,7 @@ void AllianceWarDetailView::showSides() {
     m_defNode->setVisible(!isAttacking);
     m_battleTxt->setString(lang(isAttacking ? "200057" : "230553"));
     for (const auto& label : {m_battleTxt, m_txtNum1}) label->setColor(isAttacking ? Color3{244, 36, 0} : Color3{0, 162, 196});
+    m_statusTxt->setColor(isAttacking ? Color3{255, 211, 0} : Color3{117, 211, 255});
     m_progress->setSpriteFrame(CCLoadSprite::loadResource(isAttacking ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
     m_leaderTxt->setString(lang("230106") + (isAttacking ? nameWithAlliance(m_war->attackName, m_war->attackAAbb)
                                                          : nameWithAlliance(m_war->targetName, m_war->targetAAbbr)));

@@ -26,6 +26,7 @@ private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
     void showSides();
+    void dropButtonBar();
     void addFreePlaces();
     void showProgress(bool isGathering, float passed) override;
     void showCounts() override;

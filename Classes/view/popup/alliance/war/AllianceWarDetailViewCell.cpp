@@ -115,7 +115,10 @@ void AllianceWarDetailViewCell::onTap() {
 void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { allianceScreens::open(UseCDToolView::create(m_march->uuid, -1)); }
 
 void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
-    request::sendRallyMemberHome(m_march->uuid);
+    // After a refusal the march is still there, as the list will tell.
+    request::sendRallyMemberHome(m_march->uuid, Callback::create([](Object* answer) {
+        if (!answer) request::allianceWars();
+    }));
     auto& enemies = EnemyInfoController::getInstance()->enemies;
     if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid))
         enemies.erase(enemies.begin() + (seen - enemies.data()));
@@ -130,16 +133,11 @@ AllianceSoldierCell* AllianceSoldierCell::create(const std::string& armyId, int 
 }
 
 bool AllianceSoldierCell::init(const std::string& armyId, int count) {
-    if (!CCBLoadFile("AllianceSoldierCell", this, this)) return false;
+    if (!load("AllianceSoldierCell")) return false;
     m_countLabel->setString(CC_CMDITOA(std::max(0, count)));
     m_nameLabel->setFittingString(CCCommonUtils::getNameById(armyId), 20, {150, 0});
     cooperation::showTroopHead(m_picNode, armyId, 95);
     return true;
-}
-
-void AllianceSoldierCell::bindLayout(LayoutBinder& layout) {
-    layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel);
-    layout.member("m_countLabel", m_countLabel);
 }
 
 }

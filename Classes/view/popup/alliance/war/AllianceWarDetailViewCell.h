@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/YuanJunInfo.h"
+#include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
 
 namespace game {
 
@@ -36,18 +37,10 @@ private:
 };
 
 /// One kind of soldier in such a row, placed by its upper left corner.
-class AllianceSoldierCell : public Node, public LayoutOwner {
+class AllianceSoldierCell : public MailSoldierCell {
 public:
     static AllianceSoldierCell* create(const std::string& armyId, int count);
     bool init(const std::string& armyId, int count);
-
-private:
-    using Node::init;
-    void bindLayout(LayoutBinder& layout) override;
-
-    // From the layout
-    CCSafeObject<Node> m_picNode;
-    CCSafeObject<CCLabelZD> m_nameLabel, m_countLabel;
 };
 
 }

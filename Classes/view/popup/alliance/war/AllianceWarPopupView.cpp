@@ -113,7 +113,7 @@ void AllianceWarPopupView::openResults(Object*) { allianceScreens::open(Alliance
 
 void AllianceWarPopupView::refreshPage() {
     if (m_page == NoPage) jumpToPage();
-    selectTab(m_tab, m_page);
+    showTabs();
     m_pageRows.clear();
     for (const auto& war : manager()->teams)
         if (pageOf(*war) == m_page) m_pageRows.push_back(war);
@@ -123,6 +123,17 @@ void AllianceWarPopupView::refreshPage() {
         reloadInPlace(m_table);
     else
         m_table->reloadData();
+}
+
+/// The chosen one stands taller, and its badge with it.
+void AllianceWarPopupView::showTabs() {
+    constexpr float chosenHeight = 60, plainHeight = 50, badgeInset = 10;
+    selectTab(m_tab, m_page);
+    for (int page = AttackPage; page <= RallyPage; ++page) {
+        const float height = page == m_page ? chosenHeight : plainHeight;
+        m_tab[page]->setPreferredSize({m_tab[page]->getContentSize().width, height});
+        m_notifyNode[page]->setPositionY(m_tab[page]->getPositionY() + height - badgeInset);
+    }
 }
 
 void AllianceWarPopupView::jumpToPage() {

@@ -31,6 +31,7 @@ private:
     void updateInfo(Object* answer);
     void openResults(Object*);
     void refreshPage();
+    void showTabs();
     void jumpToPage();
     void refreshNotify();
     static void refreshAliWarNotifyCount();

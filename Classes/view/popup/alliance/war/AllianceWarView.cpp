@@ -33,8 +33,25 @@ enum Tab { LordsTab, MonstersTab };
 constexpr const char *freePicture = "icon_hospital.png", *monsterPicture = "tile_pop_icon21.png";
 constexpr float singleHeight = 280, teamHeight = 450;
 
-bool isTeam(const AllianceTeamInfo& war) { return war.battleType >= AllianceTeamInfo::Rally || warScreens::isSiege(war); }
+bool isTeam(const AllianceTeamInfo& war) { return war.battleType >= AllianceTeamInfo::Rally; }
 bool hasMonsters(const Ref<AllianceTeamInfo>& war) { return war->monsterCount > 0; }
+
+/// Decides the frame around its picture.
+int monsterLevel(const std::string& id) {
+    const std::string kind = CCCommonUtils::getPropById(id, "monster");
+    return kind == "heiqishi_1" ? 3 : kind == "heiqishi_2" ? 2 : 1;
+}
+
+AllianceTeamInfo* sampleSiege() {
+    AllianceTeamInfo* war = warScreens::sample(true);
+    war->battleType = AllianceTeamInfo::Attack;
+    war->territoryFlag = "true";
+    war->territoryStat = warScreens::besieged;
+    war->territoryCrashTime = war->marchTime;
+    war->territoryAlAbbr = war->targetAAbbr;
+    war->territoryName = war->targetName;
+    return war;
+}
 
 bool isOver(const Ref<AllianceTeamInfo>& war) {
     const bool isUndecided = war->territoryFlag == "true" && war->territoryStat == -1;
@@ -44,6 +61,10 @@ bool isOver(const Ref<AllianceTeamInfo>& war) {
 const EnterView<AllianceWarView> s_entry("AllianceWarView", [] { return AllianceWarView::create(LordsTab); });
 const EnterView<AllianceWarCell> s_row(
     "AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
+const EnterView<AllianceWarCell> s_single(
+    "AllianceWarCellSingle", [] { return AllianceWarCell::create(warScreens::sample(false)); }, true);
+const EnterView<AllianceWarCell> s_siege(
+    "AllianceWarCellSiege", [] { return AllianceWarCell::create(sampleSiege()); }, true);
 }
 
 AllianceWarView* AllianceWarView::create(int tab) { return initialised(new AllianceWarView, tab); }
@@ -130,6 +151,7 @@ bool AllianceWarCell::init(AllianceTeamInfo* war) {
     TapArea::addTo(m_signClick1, [this] { warScreens::blinkAndJump(m_signClick1, (isAttacking() ? attacker() : target()).tile); });
     TapArea::addTo(m_signClick3, [this] { warScreens::blinkAndJump(m_signClick3, (isAttacking() ? target() : attacker()).tile); });
     TapArea::addTo(m_posNode2, [this] { warScreens::blinkAndJump(m_posNode2, m_war->targetId); });
+    TapArea::addTo(m_tPosNode, [this] { warScreens::blinkAndJump(m_tPosNode, m_war->targetId); });
     TapArea::addTo(m_teamHeadNode1->getParent(), [this] { onTeamTapped(); });
     setData(war);
     return true;
@@ -146,7 +168,14 @@ void AllianceWarCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_sStatusTxt", m_sStatusTxt).member("m_sTxt1", m_sTxt1);
     layout.member("m_sTxt2", m_sTxt2).member("m_sTxt3", m_sTxt3);
     layout.member("m_sTxt4", m_sTxt4).member("m_targetTitle", m_targetTitle);
-    layout.member("m_teamTargetPosTxt1", m_teamTargetPosTxt1).member("m_tNumTxt", m_tNumTxt);
+    layout.member("m_teamTargetPosTxt1", m_teamTargetPosTxt1).member("m_targetNode", m_targetNode);
+    layout.member("m_teamStatusTxt", m_teamStatusTxt).member("m_teamAction1", m_teamAction1);
+    layout.member("m_territoryNode", m_territoryNode).member("m_tHeadNode2", m_tHeadNode2);
+    layout.member("m_tPosNode", m_tPosNode).member("m_tPicNode", m_tPicNode);
+    layout.member("m_tTitleTxt", m_tTitleTxt).member("m_tStatusTxt", m_tStatusTxt);
+    layout.member("m_tTimeTxt", m_tTimeTxt).member("m_tNameTxt", m_tNameTxt);
+    layout.member("m_tTargetTxt", m_tTargetTxt).member("m_tCoordTxt", m_tCoordTxt);
+    layout.member("m_tNumTxt", m_tNumTxt);
 }
 
 void AllianceWarCell::setData(AllianceTeamInfo* war) {
@@ -154,24 +183,33 @@ void AllianceWarCell::setData(AllianceTeamInfo* war) {
     m_war = war;
     setContentSize(640, heightOf(*war));
     m_bg->setContentSize(m_bg->getContentSize().width, heightOf(*war) - gap);
+    const bool isSiege = warScreens::isSiege(*war);
+    m_territoryNode->setVisible(isSiege);
+    m_topNode->setVisible(!isSiege);
+    m_targetNode->setVisible(!isSiege);
+    m_teamNode2->setVisible(!isSiege && isTeam(*war));
+    if (isSiege) return showTerritory();
     m_topNode->setPositionY(heightOf(*war) - singleHeight);
     m_titleBar->setSpriteFrame(CCLoadSprite::loadResource(isAttacking() ? "Allance_team_jindutiao01.png" : "Allance_team_jindutiao02.png"));
     m_sTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
     showSides();
-    m_teamNode2->setVisible(isTeam(*war));
-    if (isTeam(*war)) showTeam();
+    showTarget();
+    m_teamAction1->setString(!isTeam(*war) ? "" : lang(isAttacking() ? "200057" : "230553"));
+    if (isTeam(*war)) showHeads(m_teamHeadNode1);
 }
 
 void AllianceWarCell::showSides() {
     const auto show = [this](bool isAttacker, Node* head, Sprite* sign, CCLabelZD* name, CCLabelZD* place) {
         constexpr int longestName = 14;
-        Party party = isAttacker ? attacker() : target();
-        if (!isAttacker && warScreens::isSiege(*m_war)) party = {"", m_war->territoryAlAbbr, m_war->territoryName, "", 0, party.tile};
+        constexpr float side = 108, smallSide = 61;
+        const Party party = isAttacker ? attacker() : target();
+        const bool isMonster = isAttacker && m_war->monsterCount > 0;
         head->removeAllChildren();
-        if (isAttacker && m_war->monsterCount > 0)
-            showPictureIn(head, monsterPicture, 108);
+        head->setScale(isMonster ? side / smallSide : 1);
+        if (isMonster)
+            head->addChild(AllianceWarHeadCell::create(monsterPicture, "", 0, monsterLevel(party.uid)));
         else
-            PlayerHead::showIn(head, 108, party.pic, party.uid, party.picVer);
+            PlayerHead::showIn(head, side, party.pic, party.uid, party.picVer);
         sign->setDisplayFrame(
             CCLoadSprite::loadResource(isAttacker ? "icon_Allance_team_attack01.png" : "icon_Allance_team_defense02.png"));
         name->setString(cooperation::shortened(nameWithAlliance(party.name, party.abbr), longestName));
@@ -181,36 +219,53 @@ void AllianceWarCell::showSides() {
     show(!isAttacking(), m_head2, m_signSpr2, m_sTxt3, m_sTxt4);
 }
 
-void AllianceWarCell::showTeam() {
+/// Beside a rally's members, or smaller between the two sides of a single march.
+void AllianceWarCell::showTarget() {
+    constexpr Point besideMembers{540, 100}, betweenSides{320, 160};
+    m_targetNode->setPosition(isTeam(*m_war) ? besideMembers : betweenSides);
+    m_targetNode->setScale(isTeam(*m_war) ? 1 : 0.8f);
+    m_teamTargetPosTxt1->setString(cooperation::coordinatesOf(m_war->targetId));
+    warScreens::showCity(m_cityIconNode, m_war->targetCityLevel);
+}
+
+void AllianceWarCell::showTerritory() {
+    constexpr int longestName = 12;
+    m_territoryNode->setPositionY((heightOf(*m_war) - singleHeight) / 2);
+    m_tTitleTxt->setString(lang(isAttacking() ? "230552" : "230553"));
+    m_tStatusTxt->setString(lang("115311"));
+    m_tNameTxt->setString(nameWithAlliance(m_war->attackName, m_war->attackAAbb));
+    m_tTargetTxt->setString(cooperation::shortened(nameWithAlliance(m_war->territoryName, m_war->territoryAlAbbr), longestName));
+    m_tCoordTxt->setString(cooperation::coordinatesOf(m_war->targetId));
+    showPictureIn(m_tPicNode, "territory_building_lv0.png", 120);
+    m_tNumTxt->setString(lang("230107") + ": " + CC_ITOA(showHeads(m_tHeadNode2)));
+}
+
+int AllianceWarCell::showHeads(Node* row) {
     constexpr int mostHeads = 5;
     constexpr float step = 72.2f;
     const int members = static_cast<int>(m_war->member.size());
     const int heads = std::min(mostHeads, members + (members < warScreens::raisedMemberLimit()));
-    m_teamHeadNode1->removeAllChildren();
+    row->removeAllChildren();
     for (int i = 0; i < heads; ++i) {
         const YuanJunInfo* march = i < members ? m_war->member[i].get() : nullptr;
         Node* head = !march                    ? AllianceWarHeadCell::create(freePicture)
-                     : m_war->monsterCount > 0 ? AllianceWarHeadCell::create(monsterPicture, "", 0, march->rank)
+                     : m_war->monsterCount > 0 ? AllianceWarHeadCell::create(monsterPicture, "", 0, monsterLevel(march->uid))
                                                : AllianceWarHeadCell::create(march->pic, march->uid, march->picVer);
         head->setPositionX(step * static_cast<float>(i));
-        m_teamHeadNode1->addChild(head);
+        row->addChild(head);
     }
-    m_teamTargetPosTxt1->setString(cooperation::coordinatesOf(m_war->targetId));
-    if (warScreens::isSiege(*m_war))
-        showPictureIn(m_cityIconNode, "territory_building_lv0.png", 120);
-    else
-        warScreens::showCity(m_cityIconNode, m_war->targetCityLevel);
+    return std::min(heads, members);
 }
 
 void AllianceWarCell::showTime() {
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
-    m_sStatusTxt->setString(phase.kind == warScreens::Phase::Siege ? lang("115311") + " " + CC_SECTOA(phase.left) : phase.text());
+    if (warScreens::isSiege(*m_war)) return m_tTimeTxt->setString(CC_SECTOA(std::max(0, phase.left)));
+    m_sStatusTxt->setString(phase.text());
     const auto takesPart = [&](const auto& march) { return phase.kind != warScreens::Phase::Marching || !warScreens::isOnItsWay(*march); };
-    m_tNumTxt->setString(lang("230107") + ": " + CC_ITOA(std::count_if(m_war->member.begin(), m_war->member.end(), takesPart)));
+    m_teamStatusTxt->setString(lang("230107") + ": " + CC_ITOA(std::count_if(m_war->member.begin(), m_war->member.end(), takesPart)));
 }
 
 void AllianceWarCell::onTeamTapped() {
-    if (warScreens::isSiege(*m_war)) return;
     Callback* open = Callback::create([war = m_war](Object*) { allianceScreens::open(AllianceWarDetailView::create(war)); });
     m_teamNode2->stopAllActions();
     m_teamNode2->runAction(Sequence::create(ScaleTo::create(0.05f, 1, 1.2f), ScaleTo::create(0.07f, 1, 0.8f), ScaleTo::create(0.04f, 1),

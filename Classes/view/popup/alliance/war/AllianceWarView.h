@@ -52,16 +52,22 @@ private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
     void showSides();
-    void showTeam();
+    void showTarget();
+    void showTerritory();
+    /// The first members and a free place; gives how many members were drawn.
+    int showHeads(Node* row);
     void showTime() override;
     void onTeamTapped();
 
     // From the layout
     CCSafeObject<Node> m_bg, m_topNode, m_signClick1, m_signClick3, m_head1, m_head2, m_teamNode2, m_teamHeadNode1, m_posNode2,
-        m_cityIconNode;
+        m_cityIconNode, m_targetNode;
+    CCSafeObject<Node> m_territoryNode, m_tHeadNode2, m_tPosNode, m_tPicNode;
+    CCSafeObject<CCLabelZD> m_tTitleTxt, m_tStatusTxt, m_tTimeTxt, m_tNameTxt, m_tTargetTxt, m_tCoordTxt, m_tNumTxt;
     CCSafeObject<Sprite> m_signSpr1, m_signSpr2;
     CCSafeObject<NineSlice> m_titleBar;
-    CCSafeObject<CCLabelZD> m_sTitleTxt, m_sStatusTxt, m_sTxt1, m_sTxt2, m_sTxt3, m_sTxt4, m_targetTitle, m_teamTargetPosTxt1, m_tNumTxt;
+    CCSafeObject<CCLabelZD> m_sTitleTxt, m_sStatusTxt, m_sTxt1, m_sTxt2, m_sTxt3, m_sTxt4, m_targetTitle, m_teamTargetPosTxt1;
+    CCSafeObject<CCLabelZD> m_teamStatusTxt, m_teamAction1;
 };
 
 /// One face in a rally, or a place that is still free.

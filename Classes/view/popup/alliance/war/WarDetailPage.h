@@ -36,6 +36,7 @@ protected:
 
     Ref<AllianceTeamInfo> m_war;
     std::vector<Ref<YuanJunInfo>> m_members;
+    CCSafeObject<CCLabelZD> m_statusTxt;
 
 private:
     void updateTime(float);
@@ -46,7 +47,7 @@ private:
     bool m_wasGathering = false;
 
     // From the layout
-    CCSafeObject<CCLabelZD> m_statusTxt, m_targetPosTxt;
+    CCSafeObject<CCLabelZD> m_targetPosTxt;
     CCSafeObject<Node> m_cityBaseNode;
 };
 

@@ -20,7 +20,6 @@ namespace warScreens {
 std::string Phase::text() const { return kind == Over ? "" : lang(kind == Marching ? "230104" : "230103", CC_SECTOA(left)); }
 
 bool isSiege(const AllianceTeamInfo& war) {
-    constexpr int besieged = 6;
     return war.territoryFlag == "true" && war.territoryStat == besieged;
 }
 

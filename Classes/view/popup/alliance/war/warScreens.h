@@ -18,6 +18,9 @@ constexpr const char *rowTapped = "msg_alliance_war_detail_cell_click", *memberS
 /// `YuanJunInfo::index` of the rows that are no march.
 enum RowKind { JoinRow = 2, TargetRow = 3 };
 
+/// The state of a territory under attack.
+constexpr int besieged = 6;
+
 /// What a war is doing, and for how many seconds yet.
 struct Phase {
     enum Kind { Gathering, Marching, Siege, Over } kind;

@@ -16,7 +16,7 @@ public:
     bool init(const std::string& armyId, int count, bool about);
     void setBgVisible(bool visible) { m_bg9Spr->setVisible(visible); }
 
-private:
+protected:
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Node> m_picNode, m_bg9Spr;

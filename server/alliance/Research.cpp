@@ -1,0 +1,183 @@
+// The alliance's research: donations fill a level's stars, an officer starts it, and its end raises an effect.
+#include "engine/base/Dictionary.h"
+#include "server/Commands.h"
+#include "server/Constants.h"
+#include "server/Refusal.h"
+#include "server/Session.h"
+#include "server/alliance/Cooperation.h"
+
+namespace server::alliances {
+
+namespace {
+constexpr const char* table = "alliancescience";
+constexpr int progressOfFirstStar = 200, secondsALevel = 300;
+
+// k2 the pause that a donation adds, k3 the seconds of membership before the first, k4 those that one gold clears, k6 the pause that locks.
+const Constants rules("alliance_science", {"0", "600", "0", "60", "0", "7200"});
+enum Rule { PauseOfDonation = 2, SecondsForOneGold = 4, LockingPause = 6 };
+int rule(Rule which) { return int(constant("alliance_science", which)); }
+
+/// The larger ones open with the stars.
+constexpr struct Tier {
+    const char *name, *resourceName;
+    int resource, amount, honour, progress, fromStar;
+} tiers[] = {{"low", "wood", 0, 500, 20, 40, 1}, {"mid", "food", 1, 1500, 60, 100, 1}, {"high", "wood", 0, 4000, 160, 200, 2}};
+
+kept::AllianceResearch progressOf(const kept::Cooperation& state, int id) {
+    const auto found = state.research().find(id);
+    return found == state.research().end() ? kept::AllianceResearch() : found->second;
+}
+
+int neededForStar(const kept::AllianceResearch& research) { return progressOfFirstStar * (research.level() + 1); }
+
+bool isFull(const kept::AllianceResearch& research, const Row& row) {
+    return research.star() == row.number("donate") && research.progress() >= neededForStar(research);
+}
+
+std::string describe(const kept::Cooperation& state, int id) {
+    const kept::AllianceResearch research = progressOf(state, id);
+    const Row& row = tables::row(table, id);
+    return fields({{"scienceId", id},
+                   {"level", research.level()},
+                   {"star", research.star()},
+                   {"currentPro", research.progress()},
+                   {"needPro", neededForStar(research)},
+                   {"startTime", research.start()},
+                   {"finishTime", research.finish()},
+                   {"para1", row.number("effect")},
+                   {"para2", row.number("step") * research.level()},
+                   {"nextPara2", row.number("step") * (research.level() + 1)}});
+}
+
+std::string offers(const kept::AllianceResearch& research) {
+    std::string json;
+    for (const Tier& tier : tiers) {
+        const std::string name = tier.name;
+        json += (json.empty() ? "" : ", ") + fields({{name + "Res", tier.resource},
+                                                     {name + "Num", tier.amount},
+                                                     {name + "Contribute", tier.honour},
+                                                     {name + "Progress", tier.progress},
+                                                     {name + "Available", research.star() >= tier.fromStar}});
+    }
+    return json;
+}
+
+/// Granted for a research that exists, whose floor is reached and which can rise.
+int checkOpen(Session& session, int id) {
+    if (!own(session)) return InNone;
+    const Row& row = tables::row(table, id);
+    if (!row) return NoSuchItem;
+    int levels = 0;
+    for (const auto& [each, research] : cooperation(session).research()) levels += research.level();
+    if (levels < row.number("points")) return NeedsOther;
+    return progressOf(cooperation(session), id).level() < row.number("max_lv") ? Granted : HighestLevel;
+}
+
+bool isLocked(const kept::Cooperation& state) { return state.is_pause_locking() && state.pause_end() > now(); }
+
+void addProgress(kept::AllianceResearch& research, const Row& row, int progress) {
+    research.set_progress(std::min(neededForStar(research), research.progress() + progress));
+    if (research.progress() < neededForStar(research) || isFull(research, row)) return;
+    research.set_star(research.star() + 1);
+    research.set_progress(0);
+}
+
+// Commands
+
+std::string listOffers(Session& session, engine::Dictionary* params) {
+    if (!own(session)) return Command::refusal(InNone);
+    const int id = params->intForKey("scienceId");
+    return "{" + fields({{"scienceId", id}}) + ", " + offers(progressOf(cooperation(session), id)) + "}";
+}
+
+std::string donate(Session& session, engine::Dictionary* params) {
+    const int id = params->intForKey("scienceId"), option = params->intForKey("option");
+    if (const int refusal = checkOpen(session, id)) return Command::refusal(refusal);
+    if (option < 1 || option > int(std::size(tiers))) return Command::refusal(NotNow);
+    const Tier& tier = tiers[option - 1];
+    const Row& row = tables::row(table, id);
+    kept::Cooperation& state = cooperation(session);
+    kept::AllianceResearch& research = (*state.mutable_research())[id];
+    if (isLocked(state) || isFull(research, row) || research.star() < tier.fromStar) return Command::refusal(NotNow);
+    std::int64_t& stock = session.player().resources[size_t(tier.resource)];
+    if (stock < tier.amount) return Command::refusal(TooFewResources);
+
+    stock -= tier.amount;
+    addProgress(research, row, tier.progress);
+    state.set_honour(state.honour() + tier.honour);
+    state.set_points(state.points() + tier.honour);
+    state.set_pause_end(std::max(now(), state.pause_end()) + rule(PauseOfDonation));
+    state.set_is_pause_locking(state.pause_end() - now() >= rule(LockingPause));
+    const std::string donor = fields({{"point", state.honour()},
+                                      {"accPoint", state.honour()},
+                                      {"donateAvailable", !isLocked(state)},
+                                      {"donateCDTime", state.pause_end()}});
+    return "{" + describe(state, id) + ", " + donor + ", \"options\": {" + offers(research) + "}, \"resource\": {" +
+           fields({{tier.resourceName, stock}}) + "}}";
+}
+
+std::string clearPause(Session& session, engine::Dictionary*) {
+    kept::Cooperation& state = cooperation(session);
+    const int left = state.pause_end() - now(), price = left > 0 ? std::max(1, left / rule(SecondsForOneGold)) : 0;
+    if (price > session.player().gold) return Command::refusal(TooLittleGold);
+    session.player().gold -= price;
+    state.clear_pause_end();
+    return R"({"gold": ${gold}})";
+}
+
+std::string start(Session& session, engine::Dictionary* params) {
+    const int id = params->intForKey("scienceId");
+    if (const int refusal = checkRight(session, "alliancescience")) return Command::refusal(refusal);
+    if (const int refusal = checkOpen(session, id)) return Command::refusal(refusal);
+    auto& all = *cooperation(session).mutable_research();
+    const bool isBusy = std::any_of(all.begin(), all.end(), [](const auto& each) { return each.second.has_finish(); });
+    kept::AllianceResearch& research = all[id];
+    if (isBusy || !isFull(research, tables::row(table, id))) return Command::refusal(NotNow);
+    research.set_start(now());
+    research.set_finish(now() + secondsALevel * (research.level() + 1));
+    return "{}";
+}
+
+// Time and news
+
+void endResearch(Session& session) {
+    for (auto& [id, research] : *cooperation(session).mutable_research()) {
+        if (!research.has_finish() || research.finish() > now()) continue;
+        const int level = research.level() + 1;
+        research.Clear();
+        research.set_level(level);
+    }
+}
+
+/// No other message carries the research or the member's honour.
+void tellChanges(Session& session) {
+    if (!session.isReady()) return;
+    const kept::Cooperation& state = cooperation(session);
+    kept::ToldResearch& told = session.of<kept::ToldResearch>();
+    if (told.alliance() != state.alliance()) {
+        told.Clear();
+        told.set_alliance(state.alliance());
+        if (state.alliance()) session.pushNamed("push.al.update", "{" + fields({{"accPoint", state.honour()}}) + "}");
+    }
+    if (!state.alliance()) return;
+    for (const auto& [id, row] : tables::rows(table)) {
+        const std::string news = describe(state, id);
+        if (std::exchange((*told.mutable_news())[id], news) != news) session.pushNamed("push.al.science", "{" + news + "}");
+    }
+}
+
+void addEffects(const PlayerState& player, int effect, double& sum) {
+    for (const auto& [id, research] : player.of<kept::Cooperation>().research()) {
+        const Row& row = tables::row(table, id);
+        if (row.number("effect") == effect) sum += row.real("step") * research.level();
+    }
+}
+
+const Command listing("al.science.fresh", listOffers), donating("al.science.donate", donate);
+const Command clearing("al.science.donate.cd", clearPause), starting("al.science.research", start);
+const OnTick ending(endResearch);
+const OnChange telling(tellChanges);
+const OnEffect raising(addEffects);
+}
+
+}
