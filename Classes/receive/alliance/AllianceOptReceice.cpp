@@ -210,8 +210,6 @@ Object* leaderReplaced(const Reply& reply) {
 }
 
 Object* nothing(const Reply&) { return nullptr; }
-/// For callbacks that also hear of a refusal, as nothing.
-Object* done(const Reply&) { return Dictionary::create(); }
 
 const AnswerTable<Reply>& answers() {
     using namespace allianceTalk;
@@ -244,10 +242,8 @@ const AnswerTable<Reply>& answers() {
         {64, {&mayPost, "CHECK_ALLIANCE_MSG"}},
         {66, {&board}},
         {71, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
-        {74, {&done, nullptr, &nothing, true}},
         {75, {&warResults}},
         {76, {&reinforcements}},
-        {77, {&done, nullptr, &nothing, true}},
     };
     return table;
 }

@@ -87,6 +87,13 @@ protected:
         seconds(0.6f);
         settle();
     }
+    void acceptRefusal() {
+        seconds(0.6f);
+        ASSERT_TRUE(dialog());
+        tap(find<Button>());
+        seconds(0.6f);
+        ASSERT_FALSE(dialog()) << question();
+    }
     static long rows(AllianceListPage* page) { return page->numberOfCellsInTableView(page->getTable()); }
     kept::Cooperation kept() { return player().of<kept::Cooperation>(); }
     int marchesOut() { return server::countOwnMarches(player()); }
@@ -155,8 +162,7 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 0; });
     press("230505");
     EXPECT_EQ(player().resources[0], wood);
-    confirm();
-    seconds(0.6f);
+    acceptRefusal();
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.resources[1] = 900000; });
     press("230505");
     EXPECT_EQ(player().resources[0], wood - 1000);
@@ -179,8 +185,7 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     ASSERT_EQ(rows(page), 2);
     servers.game().refuseNext("DceAllianceOpt", server::NotNow, 77);
     press("230124");
-    confirm();
-    seconds(0.6f);
+    acceptRefusal();
     EXPECT_EQ(rows(page), 2);
     press("230124");
     EXPECT_EQ(rows(page), 1);
@@ -199,8 +204,7 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     const long listed = rows(page);
     servers.game().refuseNext("DceAllianceOpt", server::NotNow, 74);
     press("230124");
-    confirm();
-    seconds(0.6f);
+    acceptRefusal();
     EXPECT_EQ(rows(page), listed);
     press("230124");
     pass(0);
@@ -277,11 +281,13 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     };
     donate(3);
     EXPECT_EQ(question(), lang("111"));
+    acceptRefusal();
     EXPECT_EQ(science.lowNum, 500);
     for (const int tier : {2, 2, 3, 3}) donate(tier);
     research->doResearchAllSc(tools);
     pass(0);
     EXPECT_EQ(research->findResearchingAlSc(), 0);
+    acceptRefusal();
 
     servers.game().changeRealm([](server::Realm& realm) {
         const std::string uid = server::LocalServers::uid;
@@ -289,6 +295,7 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     });
     popups()->removeAllPopupView();
     pass(0);
+    ownAlliance().rank = server::alliances::Officer;
     open(AllianceScienceView::create());
     press("115165");
     EXPECT_EQ(research->findResearchingAlSc(), tools);

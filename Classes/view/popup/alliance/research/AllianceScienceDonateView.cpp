@@ -196,7 +196,8 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
     const bool fillsStar = m_targetProgress >= science().neededProgress;
     ScienceController::getInstance()->startDonate(m_scienceId, number);
-    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)), 3, number == 1 ? 100 : 250);
+    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)), 3,
+                           number == 1 ? 100 : 250);
     if (fillsStar) closeSelf();
 }
 

@@ -117,8 +117,8 @@ void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { alliance
 void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
     // After a refusal the march is still there, as the list will tell.
     request::sendRallyMemberHome(m_march->uuid, Callback::create([](Object* answer) {
-        if (!answer) request::allianceWars();
-    }));
+                                     if (!answer) request::allianceWars();
+                                 }));
     auto& enemies = EnemyInfoController::getInstance()->enemies;
     if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid))
         enemies.erase(enemies.begin() + (seen - enemies.data()));

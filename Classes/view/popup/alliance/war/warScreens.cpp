@@ -19,9 +19,7 @@ namespace warScreens {
 
 std::string Phase::text() const { return kind == Over ? "" : lang(kind == Marching ? "230104" : "230103", CC_SECTOA(left)); }
 
-bool isSiege(const AllianceTeamInfo& war) {
-    return war.territoryFlag == "true" && war.territoryStat == besieged;
-}
+bool isSiege(const AllianceTeamInfo& war) { return war.territoryFlag == "true" && war.territoryStat == besieged; }
 
 Phase phaseOf(const AllianceTeamInfo& war) {
     const int time = now();
