@@ -50,8 +50,10 @@ std::vector<std::string> neighbours(int count) {
     return found;
 }
 
+int tileOfNeighbour(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
+
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
-    const int kingdom = std::atoi(uid.c_str()) / kingdomStep, tile = std::atoi(uid.c_str()) % kingdomStep;
+    const int kingdom = std::atoi(uid.c_str()) / kingdomStep, tile = tileOfNeighbour(uid);
     if (!Land::isKingdom(kingdom) || !isNeighbour(kingdom, tile)) return;
     const ExLiteUser lord = lordOf(kingdom, tile);
     profile.set_userid(uid);

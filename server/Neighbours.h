@@ -12,6 +12,8 @@ namespace server {
 const std::vector<std::string>& neighbourNames();
 /// Ids of so many lords.
 std::vector<std::string> neighbours(int count);
+/// Where the lord with this id has his city.
+int tileOfNeighbour(const std::string& uid);
 /// Leaves the profile empty when nobody has this id.
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile);
 /// Whether a lord's city is known by this tile.

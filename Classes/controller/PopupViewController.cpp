@@ -66,6 +66,9 @@ int PopupViewController::addPopupView(PopupBaseView* view, bool useAnimation, bo
     if (centre) {
         view->setAnchorPoint(0.5f, 0.5f);
         view->setPosition(window.width / 2, window.height / 2);
+        // The shade covers the window also behind a dialog that is lower than that.
+        if (const float height = view->getContentSize().height; height > 0 && point == Point())
+            view->setModelLayerPosition(Point(0, (height - window.height) / 2));
     }
     view->setUseAnimation(useAnimation);
     if (!useAnimation && point != Point()) {

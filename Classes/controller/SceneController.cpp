@@ -130,7 +130,7 @@ void SceneController::clearLastScene(int targetId) {
         const Ref<Dictionary> sheets = std::move(BattleObjectManager::shared()->resDict);
         CCLoadSprite::releaseResourceBySceneId(SCENE_ID_BATTLE, sheets);
         CCLoadSprite::loadCommonResource();
-        addGUI();
+        if (!isBattle(targetId)) addGUI();
     } else if (targetId == SCENE_ID_BATTLE) {
         CCLoadSprite::releaseCommonResourceForBattle();
     }

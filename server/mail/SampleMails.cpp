@@ -168,6 +168,7 @@ void sumUp(const google::protobuf::RepeatedPtrField<ExFightUser>& side, bool win
             result.set_woundedcnt(result.woundedcnt() + troop.woundedcnt());
             result.set_killcnt(result.killcnt() + troop.killcnt());
         }
+    for (const ExFightArmy& trap : side[0].trap()) result.set_trapcost(result.trapcost() + trap.deadcnt());
     result.set_powerlost(powerOfSoldier * (result.deadcnt() + result.woundedcnt()));
 }
 
@@ -181,7 +182,7 @@ void Scribe::fillSelf(ExFightUser& fighter) const {
 
 void Scribe::fillLord(ExFightUser& fighter, int number) const {
     const ExMail lord = letterFrom(m_lords[size_t(number)]);
-    fighter.set_pos(tileNear(number + 1));
+    fighter.set_pos(tileOfNeighbour(lord.senderid()));
     fighter.mutable_user()->set_userid(lord.senderid());
     fighter.mutable_user()->set_nickname(lord.sendername());
     fighter.mutable_user()->set_level(4 + number);

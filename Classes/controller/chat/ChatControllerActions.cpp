@@ -148,6 +148,8 @@ void ChatController::viewDetectReport(const std::string& senderUid, int mailId) 
 }
 
 void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId) {
+    // The scouts' own screen shares under the same kind of line as battles.
+    if (CCCommonUtils::castDict(answer)->intForKey("type") == MailInfo::Scouting) return viewDetectReportSuccess(answer, senderUid, mailId);
     const Dictionary* report = reportIn(answer, "161207");
     if (!report) return;
     const int type = report->intForKey("type");

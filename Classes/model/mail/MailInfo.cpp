@@ -287,6 +287,7 @@ void MailInfo::parseBattleMail(const Dictionary* report) {
     take(report, "createTime", createTime);
     take(report, "ifwin", ifWin);
     take(report, "ifattack", ifAttack);
+    situationTwo = report->intForKey("situation") == 2;
 }
 
 }

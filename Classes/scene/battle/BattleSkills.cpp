@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/scene/battle/BattleSoldier.h"
 
@@ -47,6 +48,17 @@ void addLoop(Node* parent, const std::string& prefix, Point position, float scal
     const auto start = [sprite, prefix](Object*) { CCCommonUtils::makeEffectSpr(sprite, prefix + "%d.png", statusFrames, 0.1f); };
     sprite->runAction(Sequence::create(DelayTime::create(delay), Callback::create(start)));
 }
+
+template <class Status>
+Node* sampleOf() {
+    Node* field = Node::create();
+    field->setContentSize(200, 150);
+    field->addChild(Status::create(field, field, 0));
+    return field;
+}
+
+const EnterView<BlueCircleStatus> s_frost("BlueCircleStatus", sampleOf<BlueCircleStatus>);
+const EnterView<JuRenStatus> s_giant("JuRenStatus", sampleOf<JuRenStatus>);
 }
 
 float longerSide(Point way) { return std::floor(std::max(std::abs(way.x), std::abs(way.y))); }

@@ -3,9 +3,11 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
@@ -51,7 +53,7 @@ T* findShown(Node* node, const std::function<bool(T*)>& fits) {
 
 struct Reports : PlayStage {
     // The title block's buttons, by their x
-    enum Place { SaveButton = 520, DeleteButton = 592 };
+    enum Place { ShareButton = 448, SaveButton = 520, DeleteButton = 592 };
 
     void SetUp() override { ASSERT_TRUE(enterCity()); }
     static PopupViewController* popups() { return PopupViewController::getInstance(); }
@@ -119,6 +121,42 @@ TEST_F(Reports, ABattleIsReadSavedLeafedThroughAndDeleted) {
     rest();
     EXPECT_FALSE(player().mails.count(id));
     EXPECT_TRUE(dynamic_cast<MailPopUpView*>(top()));
+}
+
+TEST_F(Reports, LeafingPassesOverKindsWithAViewOfTheirOwn) {
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Battle; });
+    MailInfo* passed = box()->ifHasOtherEmail(shown()->uid, false);
+    passed->type = MailInfo::Exploration;
+    const MailInfo* reached = box()->ifHasOtherEmail(passed->uid, false);
+    drag(Point(600, 400), Point(100, 400));
+    rest();
+    EXPECT_EQ(shown(), reached);
+}
+
+TEST_F(Reports, ASharedReportOpensFromItsChatLine) {
+    request::joinAlliance("100001");
+    rest();
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Scouting; });
+    const Ref<MailInfo> own = shown();
+    press(ShareButton);
+    ChatController* chat = ChatController::getInstance();
+    const auto& lines = chat->lines(ChatInfo::Alliance);
+    const auto line = std::find_if(lines.begin(), lines.end(), [](const ChatInfo& each) { return each.post == ChatInfo::ScoutReport; });
+    ASSERT_NE(line, lines.end());
+    const std::string sharer = line->senderUid;
+    const int id = text::toInt(line->detectReportUid);
+
+    // Scouts' reports travel under both kinds of line.
+    for (const auto open : {&ChatController::viewDetectReport, &ChatController::viewBattleReport}) {
+        popups()->removeAllPopupView();
+        own->status = 0;
+        (chat->*open)(sharer, id);
+        rest();
+        ASSERT_TRUE(shown());
+        EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({lang("160800"), std::string("18.4K")}));
+        EXPECT_FALSE(findShown<Button>(top(), [](Button*) { return true; })) << "nothing to save, delete, share or leaf through";
+        EXPECT_TRUE(own->isUnread()) << "a held mail of the same id is not the one that was read";
+    }
 }
 
 TEST_F(Reports, ANoticeIsKeptUntilItsRewardIsTaken) {

@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -89,6 +90,18 @@ TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {
     EXPECT_TRUE(UIComponent::getInstance()->isShown());
 }
 
+TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(eventually([] { return ViewTable::goToScene(SCENE_ID_WORLD); }));
+    data()->battleSpeed = 0.125f;
+    BattleManager::shared()->requestBattleInfo(0, 0, 0);
+    ASSERT_TRUE(runUntil([] { return result(); }, 1000));
+    EXPECT_TRUE(scene<BattleScene>()->getUnitByIndex(1, 0)->getSoldiers()[0]->checkSoldierDie());
+    result()->onBackClick();
+    ASSERT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+    EXPECT_EQ(UIComponent::getInstance()->m_marchCntTTF->getString(), "Marches:0/1");
+}
+
 TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {
     ASSERT_TRUE(enterCity());
     Node* street = Node::create();
@@ -105,6 +118,7 @@ struct ActsHeard : Object {
 
 TEST_F(BattleReplay, TheSiegeTellsTheEndOfEachActAndLeadsToTheCity) {
     ASSERT_TRUE(enterCity());
+    BattleManager::shared()->goToBattle();  // leaving a replay usually brings the HUD back
     SceneController::getInstance()->gotoSceneById(SCENE_ID_BATTLEFIELD, false, true, 1);
     EXPECT_FALSE(UIComponent::exists() && UIComponent::getInstance()->isRunning());
     ActsHeard heard;

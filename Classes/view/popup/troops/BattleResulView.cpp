@@ -10,6 +10,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/troops/BattleObjectManager.h"
+#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -26,7 +27,8 @@ bool BattleResulView::init() {
     Node* root = PopupBaseView::init() ? CCBLoadFile("BattleResult", this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
-    stretchToWindow({m_viewBg});
+    root->setPositionY(root->getPositionY() - getExtendHeight() / 2);
+    m_viewBg->setContentSize(Director::getInstance()->getWinSize());
     const BattleObjectManager* battle = BattleObjectManager::shared();
     if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
     if (battle->defender) m_defTxt->setString(battle->defender->playername);
@@ -51,6 +53,8 @@ void BattleResulView::onReplayClick(Object*, ControlEvent) {
 
 void BattleResulView::onBackClick(Object*, ControlEvent) {
     SceneController::getInstance()->addGUI();
+    // The HUD is a new one, and the world map does not fill its list of marches.
+    UIComponent::getInstance()->createCropSceneUI();
     SceneController::getInstance()->gotoSceneById(BattleManager::shared()->getReturnSceneId());
 }
 

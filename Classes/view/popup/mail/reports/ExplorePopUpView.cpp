@@ -45,9 +45,12 @@ void ExplorePopUpView::bindLayout(LayoutBinder& layout) {
 
 void ExplorePopUpView::addSections() {
     constexpr float bottomMargin = 80;
+    constexpr int longestMessage = 100;
     const Point tile = WorldController::getPointByIndex(m_mail->explorePoint);
     const std::string place = lang("108655") + CC_ITOA(tile.x) + ", " + CC_ITOA(tile.y);
-    m_contentText->setString(lang("105561", CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place));
+    const std::string journey = lang("105561", CCCommonUtils::timeLeftToCountDown(m_mail->exploredTime), place);
+    // A report may come as a mere message, without time and place.
+    m_contentText->setString(m_mail->exploredTime || m_mail->explorePoint ? journey : shortened(m_mail->showContent, longestMessage));
     addGet();
     addLost();
     m_cursorY -= bottomMargin;

@@ -199,6 +199,12 @@ namespace {
 using namespace sampleReports;
 constexpr bool dialog = true;
 
+MailInfo* shieldedBattle() {
+    MailInfo* mail = battle();
+    mail->isResourceShieldState = true;
+    return mail;
+}
+
 const EnterView<MailContentView> s_contents[] = {
     {"MailContentView", [] { return MailContentView::create(battle()); }},
     {"MailContentView.scouting", [] { return MailContentView::create(scouting()); }},
@@ -210,6 +216,7 @@ const EnterView<MailContentView> s_contents[] = {
 };
 const EnterView<BattleReportMailPopUpView> s_battles[] = {
     {"BattleReportMailPopUpView", [] { return BattleReportMailPopUpView::create(battle()); }},
+    {"BattleReportMailPopUpView.shield", [] { return BattleReportMailPopUpView::create(shieldedBattle()); }},
     {"BattleReportMailPopUpView.siege", [] { return BattleReportMailPopUpView::create(siege()); }},
 };
 const EnterView<DetectMailPopUpView> s_scouts[] = {

@@ -17,7 +17,12 @@ namespace {
 constexpr int reportHud = 9, beforeAllButtons = -2;
 constexpr Color3 greyedOut{100, 100, 100};
 
-MailInfo* neighbourOf(const MailInfo& mail, bool previous) { return MailController::getInstance()->ifHasOtherEmail(mail.uid, previous); }
+/// Passes over the kinds that have a view of their own: here they would be an empty page.
+MailInfo* neighbourOf(const MailInfo& mail, bool previous) {
+    MailInfo* neighbour = MailController::getInstance()->ifHasOtherEmail(mail.uid, previous);
+    if (!neighbour || (neighbour->type >= MailInfo::System && neighbour->type <= MailInfo::ResourceHelp)) return neighbour;
+    return neighbourOf(*neighbour, previous);
+}
 }
 
 bool MailContentView::init(MailInfo* mail) {

@@ -154,6 +154,8 @@ void MailTitleCell::refresh(Object*) {
 // The mail's state
 
 void MailTitleCell::updateMailToRead() {
+    // Its id counts in the sharer's mailbox; here it may be that of another mail.
+    if (m_mail->fromChat) return;
     MailController* box = MailController::getInstance();
     const int type = m_mail->type;
     const bool isUnread = m_mail->isGrouped() ? m_mail->unread > 0 : m_mail->isUnread();
