@@ -51,10 +51,10 @@ void addLoop(Node* parent, const std::string& prefix, Point position, float scal
 
 template <class Status>
 Node* sampleOf() {
-    Node* field = Node::create();
-    field->setContentSize(200, 150);
-    field->addChild(Status::create(field, field, 0));
-    return field;
+    Node* effects = Node::create();
+    Status* status = Status::create(nullptr, effects, 0);
+    status->addChild(effects);
+    return status;
 }
 
 const EnterView<BlueCircleStatus> s_frost("BlueCircleStatus", sampleOf<BlueCircleStatus>);
