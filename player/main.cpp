@@ -12,6 +12,7 @@
 #include "player/Player.h"
 #include "player/TrialDevice.h"
 #include "server/LocalServers.h"
+#include "server/kingdom/Court.h"
 #include "server/store/Purchases.h"
 
 int main(int count, char** arguments) {
@@ -51,6 +52,7 @@ int main(int count, char** arguments) {
         }
         servers.serveNamedCommands();
         if (!options.isTrial()) servers.game().changeRealm(server::advertiseOffers);
+        if (options.gameMaster) servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
         if (options.updates) servers.offerDownloads();

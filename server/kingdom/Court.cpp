@@ -68,7 +68,7 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     const int offices[] = {216001, 216002, 216004, 216009};
     kept::Court court;
     court.set_is_seated(true);
-    seat(court, kingsOffice, presentKing(kingdom));
+    seat(court, kingsOffice, firstKing(kingdom));
     const auto lords = neighbours(int(std::size(offices)));
     for (size_t i = 0; i < lords.size(); ++i) seat(court, offices[i], lordWithId(realm, lords[i]));
     kept::KingsGift& gift = *court.add_gifts();
@@ -223,6 +223,7 @@ std::string give(Session& session, Dictionary* params) {
     const Package* package = findPackage(params->intForKey("presentId"));
     const ExLiteUser receiver = lordWithId(session.realm(), params->stringForKey("toUserId"));
     if (!package || givenOf(court, package->id) >= package->total || receiver.nickname().empty()) return Command::refusal(NotPossible);
+    if (receiver.userid() == session.player().uid) return Command::refusal(NotPossible);
     for (const kept::KingsGift& gift : court.gifts())
         if (gift.receiver().userid() == receiver.userid()) return Command::refusal(HasGift);
     kept::KingsGift& gift = *court.add_gifts();
@@ -261,6 +262,23 @@ const Command nameCheck("kingdom.check.name", [](Session&, Dictionary* params) -
 const Command gifts("Get.King.Present.Info", tellPackages);
 const Command giving("Send.King.Present", give);
 const Command given("Get.King.Present.Record", tellGifts);
+}
+
+const kept::Holder* crownedKing(Realm& realm, int kingdom) {
+    if (kingdom != home) return nullptr;
+    for (const kept::Holder& holder : realm.of<kept::Court>().holders())
+        if (holder.office() == kingsOffice && holder.lord().userid() != firstKing(kingdom).userid()) return &holder;
+    return nullptr;
+}
+
+void enthrone(Realm& realm, const std::string& uid) {
+    if (!realm.players.count(uid) || officeOf(realm, uid) == kingsOffice) return;
+    kept::Court& court = homeCourt(realm);
+    auto& holders = *court.mutable_holders();
+    const auto makesWay = [&uid](const kept::Holder& holder) { return holder.office() == kingsOffice || holder.lord().userid() == uid; };
+    holders.erase(std::remove_if(holders.begin(), holders.end(), makesWay), holders.end());
+    seat(court, kingsOffice, lordWithId(realm, uid));
+    court.clear_gifts();
 }
 
 void crown(Session& session, const ExLiteUser& lord) {

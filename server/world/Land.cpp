@@ -135,7 +135,7 @@ ExWorldPoint Land::anchoredAt(int tile) const {
     if (const PlayerState* player = playerOver(tile)) {
         if (player->gridId == tile) fillHome(*player, point);
     } else if (tile == throne) {
-        fillThrone(m_kingdom, point);
+        fillThrone(m_session.realm(), m_kingdom, point);
     } else if (isTile(tile) && stepsToThrone(tile) >= throneLand) {
         point = grownAt(tile);
     }

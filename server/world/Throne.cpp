@@ -5,7 +5,9 @@
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/kingdom/Court.h"
+#include "server/kingdom/Court.pb.h"
 #include "server/world/Battle.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
@@ -22,7 +24,7 @@ constexpr int kingsLevel = 8;
 
 int warStart() { return worldTime() / week * week; }
 
-/// 0 is the present one.
+/// The neighbours who have reigned; 0 is the last of them.
 ExLiteUser kingOf(int kingdom, int reignsAgo) {
     int tile = Land::throne + 20 * Land::width * (reignsAgo + 1);
     while (!isNeighbour(kingdom, tile)) ++tile;
@@ -30,6 +32,24 @@ ExLiteUser kingOf(int kingdom, int reignsAgo) {
     fillNeighbourCity(kingdom, tile, city);
     city.mutable_user()->set_citylv(kingsLevel);
     return city.user();
+}
+
+ExLiteUser presentKing(Realm& realm, int kingdom) {
+    const kept::Holder* crowned = crownedKing(realm, kingdom);
+    if (!crowned) return kingOf(kingdom, 0);
+    ExLiteUser king = crowned->lord();
+    if (realm.players.count(king.userid())) king = alliances::lordOf(realm.players.at(king.userid()));
+    king.set_citylv(kingsLevel);
+    return king;
+}
+
+void addReign(DseWorldOpt& reply, const ExLiteUser& king, int number, int since) {
+    ExHistoryKingData& reign = *reply.add_kinghistory();
+    reign.set_time(since);
+    reign.set_idx(number);
+    reign.set_userid(king.userid());
+    reign.set_nickname(king.nickname());
+    reign.set_pic(king.pic());
 }
 
 int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
@@ -45,16 +65,17 @@ int listBattles(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
 }
 
 int listKings(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
-    reply.set_totalpage((reigns + pageSize - 1) / pageSize);
+    const int kingdom = kingdomOf(session.player());
+    const kept::Holder* crowned = crownedKing(session.realm(), kingdom);
+    const int rows = reigns + (crowned ? 1 : 0);
+    reply.set_totalpage((rows + pageSize - 1) / pageSize);
     if (request.page() < 0 || request.page() >= reply.totalpage()) return Granted;
-    for (int ago = request.page() * pageSize; ago < std::min(reigns, (request.page() + 1) * pageSize); ++ago) {
-        const ExLiteUser king = kingOf(kingdomOf(session.player()), ago);
-        ExHistoryKingData& reign = *reply.add_kinghistory();
-        reign.set_time(warStart() - ago * week);
-        reign.set_idx(reigns - ago);
-        reign.set_userid(king.userid());
-        reign.set_nickname(king.nickname());
-        reign.set_pic(king.pic());
+    for (int row = request.page() * pageSize; row < std::min(rows, (request.page() + 1) * pageSize); ++row) {
+        const int number = rows - row, ago = reigns - number;
+        if (number > reigns)
+            addReign(reply, presentKing(session.realm(), kingdom), number, crowned->since());
+        else
+            addReign(reply, kingOf(kingdom, ago), number, warStart() - ago * week);
     }
     return Granted;
 }
@@ -65,7 +86,7 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
         if (march.wire().tartype() == ThronePoint && march.wire().marchstate() == AtTarget) *reply.add_march() = march.wire();
     if (!reply.march_size()) {
         ExWorldMarch& guard = *reply.add_march();
-        *guard.mutable_user() = kingOf(kingdomOf(session.player()), 0);
+        *guard.mutable_user() = presentKing(session.realm(), kingdomOf(session.player()));
         *guard.mutable_army() = garrisonOf(kingsLevel);
         guard.set_targridid(Land::throne);
         guard.set_tartype(ThronePoint);
@@ -81,13 +102,14 @@ const Operations<DceWorldOpt, DseWorldOpt> kings({PastKings}, listKings);
 const Operations<DceWorldOpt, DseWorldOpt> garrison({Garrison}, listGarrison);
 }
 
-ExLiteUser presentKing(int kingdom) { return kingOf(kingdom, 0); }
+ExLiteUser firstKing(int kingdom) { return kingOf(kingdom, 0); }
 
-void fillThrone(int kingdom, ExWorldPoint& point) {
+void fillThrone(Realm& realm, int kingdom, ExWorldPoint& point) {
     point.set_pttype(ThronePoint);
-    *point.mutable_user() = kingOf(kingdom, 0);
+    *point.mutable_user() = presentKing(realm, kingdom);
     ExWPThrone& throne = *point.mutable_throne();
-    throne.set_isfighting(true);
+    // Nobody contests a king who came to the throne without a battle.
+    throne.set_isfighting(!crownedKing(realm, kingdom) || realm.of<kept::Land>().throne_battles_size());
     throne.set_curbtlstarttm(warStart());
     throne.set_curbtlfinishtm(warStart() + week);
     throne.set_nextbtltm(warStart() + week);

@@ -8,6 +8,8 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
+#include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
 #include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
@@ -16,8 +18,11 @@
 #include "Classes/view/popup/kingdom/rankings/AllianceRankView.h"
 #include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
 #include "DseSimpleRank.pb.h"
+#include "DseWorldOpt.pb.h"
 #include "server/Neighbours.h"
+#include "server/kingdom/Court.h"
 #include "server/kingdom/Court.pb.h"
+#include "server/world/Throne.h"
 #include "tests/support/PopupStage.h"
 
 using namespace game;
@@ -96,6 +101,31 @@ TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
     press(lang("110942"));
     agree();
     EXPECT_EQ(court().holders_size(), 1);
+}
+
+TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
+    servers.game().changeRealm([](server::Realm& realm) {
+        server::enthrone(realm, server::LocalServers::uid);
+        ExWorldPoint throne;
+        server::fillThrone(realm, 1, throne);
+        EXPECT_EQ(throne.user().userid(), server::LocalServers::uid);
+    });
+    data()->playerInfo.officer = std::to_string(OfficeInfo::king);
+    const int seated = court().holders_size();
+    open(ManagerKingdomView::create());
+    press(lang("110941"));
+    press(lang("110926"));
+    agree();
+    EXPECT_EQ(court().holders_size(), seated - 1);
+    press(lang("110941"));
+    press(lang("110069"));
+    EXPECT_TRUE(top<AllianceInviteView>()) << "the vacant office asks for a lord";
+
+    popups()->removeAllPopupView();
+    open(ManagerKingdomView::create());
+    press(lang("180020"));
+    press(lang("110116"));
+    EXPECT_TRUE(labelled(lang("110130", lang("110931"))));
 }
 
 TEST_F(KingdomRoad, NobodyElseAppoints) {

@@ -15,7 +15,9 @@
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/answerOf.h"
 #include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/GiftGiveHistoryView.h"
+#include "Classes/view/popup/kingdom/playerRules.h"
 
 namespace game {
 
@@ -47,6 +49,8 @@ KingsGiftCell* KingsGiftCell::create() { return initialised(new KingsGiftCell); 
 bool KingsGiftCell::init() {
     if (!TableViewCell::init() || !CCBLoadFile("KingsGiftCell", this, this)) return false;
     m_numText->setString(lang("110920"));
+    CCCommonUtils::setButtonTitle(m_giftBtn, lang("110116"));
+    m_giftBtn->setVisible(playerRules());
     TapArea::addTo(
         m_bg0, [this] { post("OPEN_GIFT_CELL", String::create(m_id)); }, 10);
     return true;
@@ -54,6 +58,8 @@ bool KingsGiftCell::init() {
 
 void KingsGiftCell::setData(const KingsGiftInfo& gift) {
     m_id = gift.id;
+    m_nameId = gift.nameId;
+    m_giftBtn->setEnabled(gift.usedCount < gift.total);
     m_nameText->setString(lang(gift.nameId));
     m_numText1->setString(std::to_string(gift.total - gift.usedCount) + "/" + std::to_string(gift.total));
     m_titleNode->setPositionY(gift.rowHeight() - closedHeight);
@@ -70,10 +76,15 @@ void KingsGiftCell::setData(const KingsGiftInfo& gift) {
     }
 }
 
+void KingsGiftCell::onGiftClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupInView(AllianceInviteView::create(0, PickPurpose::KingsPresent, m_id, m_nameId));
+}
+
 void KingsGiftCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_bg", m_bg).member("m_iconContainer", m_iconContainer).member("m_titleNode", m_titleNode);
     layout.member("m_bg0", m_bg0).member("m_nameText", m_nameText).member("m_numText", m_numText);
-    layout.member("m_numText1", m_numText1);
+    layout.member("m_numText1", m_numText1).member("m_giftBtn", m_giftBtn);
+    layout.selector("onGiftClick", this, &KingsGiftCell::onGiftClick);
 }
 
 KingsGiftView* KingsGiftView::create() { return initialised(new KingsGiftView); }

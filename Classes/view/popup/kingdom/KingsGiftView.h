@@ -32,12 +32,14 @@ public:
     void setData(const KingsGiftInfo& gift);
 
 private:
+    void onGiftClick(Object*, ControlEvent);
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<NineSlice> m_bg, m_bg0;
     CCSafeObject<Node> m_iconContainer, m_titleNode;
     CCSafeObject<CCLabelZD> m_nameText, m_numText, m_numText1;
-    std::string m_id;
+    CCSafeObject<Button> m_giftBtn;
+    std::string m_id, m_nameId;
 };
 
 /// The king's gift packages, and how many of each are left.

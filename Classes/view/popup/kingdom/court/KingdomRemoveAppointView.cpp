@@ -11,6 +11,7 @@
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
 
@@ -38,6 +39,8 @@ bool KingdomRemoveAppointView::init(OfficeInfo* office, bool mayAct) {
     showWelfare();
     m_goBtn->setVisible(mayAct && !office->isHeld());
     CCCommonUtils::setButtonTitle(m_goBtn, lang("110069"));
+    m_removeBtn->setVisible(mayAct && office->isHeld());
+    CCCommonUtils::setButtonTitle(m_removeBtn, lang("110926"));
     return true;
 }
 
@@ -62,6 +65,10 @@ void KingdomRemoveAppointView::onGoWorldClick(Object*, ControlEvent) {
     PopupViewController::getInstance()->addPopupInView(AllianceInviteView::create(m_office->id, PickPurpose::Office, "", ""));
 }
 
+void KingdomRemoveAppointView::onRemoveClick(Object*, ControlEvent) {
+    YesNoDialog::show(lang("110923", m_office->name, m_office->officeName), Callback::create(this, &KingdomRemoveAppointView::removeAppointedFun));
+}
+
 void KingdomRemoveAppointView::removeSuccess(Object*) {
     m_office->vacate();
     post("remove_appoint_officer", Integer::create(m_office->id));
@@ -71,7 +78,8 @@ void KingdomRemoveAppointView::removeSuccess(Object*) {
 void KingdomRemoveAppointView::bindLayout(LayoutBinder& layout) {
     layout.members("m_txt", m_txts).members("m_tipNode", m_tipNodes).member("m_clickArea", m_clickArea);
     layout.member("m_titleTxt", m_titleTxt).member("m_iconNode", m_iconNode).member("m_roleNode", m_roleNode);
-    layout.member("m_nameTxt", m_nameTxt).member("m_goBtn", m_goBtn);
+    layout.member("m_nameTxt", m_nameTxt).member("m_goBtn", m_goBtn).member("m_removeBtn", m_removeBtn);
+    layout.selector("onRemoveClick", this, &KingdomRemoveAppointView::onRemoveClick);
     layout.selector("onCloseClick", this, &KingdomRemoveAppointView::onCloseClick);
     layout.selector("onGoWorldClick", this, &KingdomRemoveAppointView::onGoWorldClick);
 }

@@ -21,6 +21,7 @@ private:
     using PopupBaseView::init;
     void showWelfare();
     void onGoWorldClick(Object*, ControlEvent);
+    void onRemoveClick(Object*, ControlEvent);
     void removeSuccess(Object*);
     void bindLayout(LayoutBinder& layout) override;
 
@@ -29,7 +30,7 @@ private:
     CCSafeObject<Node> m_clickArea, m_iconNode, m_roleNode;
     CCSafeObject<CCLabelZD> m_titleTxt;
     CCSafeObject<CCLabelZDTTF> m_nameTxt;
-    CCSafeObject<Button> m_goBtn;
+    CCSafeObject<Button> m_goBtn, m_removeBtn;
     CCSafeObject<OfficeInfo> m_office;
 };
 

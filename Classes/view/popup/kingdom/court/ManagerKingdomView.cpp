@@ -8,11 +8,14 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/popup/kingdom/KingsGiftView.h"
 #include "Classes/view/popup/kingdom/court/OfficeTiles.h"
+#include "Classes/view/popup/kingdom/playerRules.h"
 #include "Classes/view/popup/world/mapViews.h"
 
 namespace game {
@@ -31,7 +34,7 @@ ManagerKingdomView* ManagerKingdomView::create() { return initialised(new Manage
 bool ManagerKingdomView::init() {
     if (!initWithLayout("ManagerKingdomView")) return false;
     showCourt(m_scNode, &KingdomOfficalsCell::create, &KingdomServantCell::create);
-    m_funBtnNode->setVisible(data()->playerInfo.officer == std::to_string(OfficeInfo::king));
+    m_funBtnNode->setVisible(playerRules());
     CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
     CCCommonUtils::setButtonTitle(m_giftBtn, lang("180020"));
@@ -101,7 +104,7 @@ void ManagerKingdomView::refreshKingdomName(Object*) { m_changeNameBtn->setEnabl
 
 void ManagerKingdomView::onChangeNameClick(Object*, ControlEvent) { showComingSoon(); }
 
-void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { showComingSoon(); }
+void ManagerKingdomView::onGiftClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupInView(KingsGiftView::create()); }
 
 void ManagerKingdomView::bindLayout(LayoutBinder& layout) {
     CourtView::bindLayout(layout);

@@ -8,14 +8,19 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
+#include "Classes/view/popup/kingdom/court/KingdomRemoveAppointView.h"
+#include "Classes/view/popup/kingdom/playerRules.h"
 
 namespace game {
 
 namespace {
 constexpr float pictureSide = 75;
+
+void manage(OfficeInfo& office) { PopupViewController::getInstance()->addPopupView(KingdomRemoveAppointView::create(&office, true)); }
 }
 
 void OfficeTile::showPicture(Node* slot, const OfficeInfo& office) {
@@ -84,13 +89,19 @@ KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office) {
     return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office);
 }
 
-void KingdomOfficalsCell::tapped(const OfficeInfo&) { CCCommonUtils::flyHint("", "", lang("180060")); }
+void KingdomOfficalsCell::tapped(OfficeInfo& office) {
+    if (playerRules()) return manage(office);
+    CCCommonUtils::flyHint("", "", lang("180060"));
+}
 
 KingdomServantCell* KingdomServantCell::create(OfficeInfo* office) {
     return initialised(new KingdomServantCell, "KingdomServantCell", office);
 }
 
-void KingdomServantCell::tapped(const OfficeInfo&) { SoundController::sharedSound()->playEffects("ui_confirm"); }
+void KingdomServantCell::tapped(OfficeInfo& office) {
+    SoundController::sharedSound()->playEffects("ui_confirm");
+    if (playerRules()) manage(office);
+}
 
 KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office) {
     return initialised(new KingdomAppointCell, "KingdomAppointCell", office);
@@ -98,6 +109,6 @@ KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office) {
 
 int KingdomAppointCell::longestName() const { return 14; }
 
-void KingdomAppointCell::tapped(const OfficeInfo& office) { post("click_officals_cell_event", Integer::create(office.id)); }
+void KingdomAppointCell::tapped(OfficeInfo& office) { post("click_officals_cell_event", Integer::create(office.id)); }
 
 }

@@ -28,7 +28,7 @@ public:
 private:
     using Node::init;
     virtual int longestName() const;
-    virtual void tapped(const OfficeInfo& office) = 0;
+    virtual void tapped(OfficeInfo& office) = 0;
     void refresh(Object* officeId);
     void bindLayout(LayoutBinder& layout) override;
 
@@ -45,7 +45,7 @@ public:
     static KingdomOfficalsCell* create(OfficeInfo* office);
 
 private:
-    void tapped(const OfficeInfo&) override;
+    void tapped(OfficeInfo& office) override;
 };
 
 /// A servant of the court.
@@ -54,7 +54,7 @@ public:
     static KingdomServantCell* create(OfficeInfo* office);
 
 private:
-    void tapped(const OfficeInfo&) override;
+    void tapped(OfficeInfo& office) override;
 };
 
 /// An office that the king can choose to give.
@@ -64,7 +64,7 @@ public:
 
 private:
     int longestName() const override;
-    void tapped(const OfficeInfo& office) override;
+    void tapped(OfficeInfo& office) override;
 };
 
 }

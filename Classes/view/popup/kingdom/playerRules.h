@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
+
+namespace game {
+
+/// Whether the player is king of the kingdom on view.
+inline bool playerRules() {
+    const PlayerInfo& player = data()->playerInfo;
+    return player.officer == std::to_string(OfficeInfo::king) && player.isInSelfServer();
+}
+
+}
