@@ -52,7 +52,8 @@ int main(int count, char** arguments) {
         }
         servers.serveNamedCommands();
         if (!options.isTrial()) servers.game().changeRealm(server::advertiseOffers);
-        if (options.gameMaster) servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
+        if (options.gameMaster)
+            servers.game().changeRealm([](server::Realm& realm) { server::enthrone(realm, server::LocalServers::uid); });
         game::Settings::set("web", servers.web().address());
         game::Settings::set("token", servers.token());
         if (options.updates) servers.offerDownloads();

@@ -77,14 +77,14 @@ std::string AllianceInviteView::caption() const {
         case PickPurpose::MailRecipient: return lang("101380");
         case PickPurpose::GiftPack: return lang("101000");
         default:
-            return m_purpose.officeId ? lang("110064") + ":" + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
+            return m_purpose.officeId ? lang("110064") + ": " + CCCommonUtils::getNameById(CC_ITOA(m_purpose.officeId)) : lang("230251");
     }
 }
 
 void AllianceInviteView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
-    setTitleName(m_purpose.mode == PickPurpose::KingsPresent ? caption() : lang("230251"));
+    setTitleName(isKingsChoice() ? caption() : lang("230251"));
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
     news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");
@@ -104,6 +104,8 @@ void AllianceInviteView::onExit() {
 
 void AllianceInviteView::loadFirst() {
     if (!isKingsChoice() && !isGift()) return requestPage(1, false);
+    // A king without an alliance has no members to begin with.
+    if (isKingsChoice() && !data()->playerInfo.isInAlliance()) return requestPage(1, true);
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceInviteView::getAllianceMemberData, "GET_ALLIANCE_MEMBERS");
     request::allianceMembers(data()->playerInfo.getAllianceId());

@@ -66,7 +66,8 @@ void KingdomRemoveAppointView::onGoWorldClick(Object*, ControlEvent) {
 }
 
 void KingdomRemoveAppointView::onRemoveClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("110923", m_office->name, m_office->officeName), Callback::create(this, &KingdomRemoveAppointView::removeAppointedFun));
+    YesNoDialog::show(lang("110923", m_office->name, m_office->officeName),
+                      Callback::create(this, &KingdomRemoveAppointView::removeAppointedFun));
 }
 
 void KingdomRemoveAppointView::removeSuccess(Object*) {
