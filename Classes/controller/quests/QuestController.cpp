@@ -159,11 +159,12 @@ void QuestController::setQuestReward(const std::string& questId, Array* rewards)
 
 void QuestController::resetGettingRewardFlag(float) {
     scheduler()->unschedule(this, &QuestController::resetGettingRewardFlag);
-    m_isGettingReward = false;
+    // A claim that came to nothing: the screen's button is still waiting.
+    if (std::exchange(m_isGettingReward, false)) post("questStateUpdate");
 }
 
 void QuestController::getRewardSuccessHandle(const std::string& questId) {
-    resetGettingRewardFlag();
+    m_isGettingReward = false;
     currentQuests.erase(questId);
     if (questId == lastTutorialQuest) {
         if (UIComponent::exists() && !popups()->getCurrViewCount()) UIComponent::getInstance()->CheckGuideUIShow();

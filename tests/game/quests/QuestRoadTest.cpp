@@ -1,8 +1,11 @@
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/quests/AffairCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/AffairsController.h"
 #include "Classes/controller/quests/AchievementController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -56,6 +59,43 @@ TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     EXPECT_FALSE(screen());
 }
 
+TEST_F(QuestRoad, ARefusedClaimCanBeMadeAgain) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        for (auto& [id, building] : there.buildings)
+            if (building.type() == 417000) building.set_level(4);
+    });
+    ASSERT_TRUE(enterCity());
+    seconds(1);
+    const int gold = data()->playerInfo.gold;
+    openScreen();
+    ASSERT_TRUE(screen());
+    const Ref<Node> claim = screen()->getGuideNode("AC_reward");
+    servers.game().refuseNext("DceTaskReward", 7);
+    tap(claim);
+    ASSERT_TRUE(eventually([this] { return dialog(); }));
+    seconds(0.5f);
+    confirm();
+    seconds(5);
+    EXPECT_EQ(data()->playerInfo.gold, gold);
+    tap(claim);
+    settle();
+    EXPECT_EQ(data()->playerInfo.gold, gold + 20);
+}
+
+TEST_F(QuestRoad, AFinishedQuestsLessonWaitsForThePopups) {
+    QuestInfo* quest = quests()->getRecommendQuest(false);
+    quest->guide = "3070830";
+    openScreen();
+    Array* finished = Array::create();
+    finished->addObject(rowOf({{"id", quest->id}, {"state", 2}}));
+    quests()->updateTask(finished);
+    seconds(0.5f);
+    EXPECT_FALSE(GuideController::share()->isInTutorial());
+    PopupViewController::getInstance()->removeAllPopupView();
+    seconds(0.5f);
+    EXPECT_EQ(GuideController::share()->getCurrentId(), "3070830");
+}
+
 TEST_F(QuestRoad, TargetsLeadToTheMapAndBack) {
     quests()->goToQuestTarget(quests()->findQuest("2200206"));
     ASSERT_TRUE(eventually([] { return quests()->arrowTileIndex > 0; }));
@@ -105,6 +145,22 @@ TEST_F(QuestRoad, DailyTasksAreOrderedAndABoxOpensOnce) {
     settle();
     EXPECT_EQ(data()->playerInfo.gold, gold + 10);
     EXPECT_FALSE(daily->canGetReward());
+}
+
+TEST_F(QuestRoad, AnAffairIsAnsweredAndThenPickedUp) {
+    const auto answer = [](CommandBase* command, const char* name, Dictionary* params) {
+        EXPECT_TRUE(adopt(command)->handleRecieve(rowOf({{"cmd", name}, {"params", params}})));
+    };
+    AffairsController* affairs = AffairsController::getInstance();
+    affairs->addAffairs(rowOf({{"uid", "7"}, {"type", 1}}));
+    answer(new AffairDealCommand(1, "7"), "affair.deal", rowOf({{"rewardTime", (now() + 60) * 1000LL}, {"people", 40}}));
+    EXPECT_FALSE(affairs->canDealAffairs(AffairsController::OwnPanel));
+    EXPECT_EQ(affairs->getPeoPle(), 40);
+
+    answer(new AffairRewardCommand("7", 1), "affair.reward", rowOf({{"errorCode", "7"}}));
+    EXPECT_EQ(affairs->getAffairListByType(AffairsController::OwnPanel).count("7"), 1u);
+    answer(new AffairRewardCommand("7", 1), "affair.reward", Dictionary::create());
+    EXPECT_EQ(affairs->getAffairListByType(AffairsController::OwnPanel).count("7"), 0u);
 }
 
 TEST_F(QuestRoad, TheReelsHoldTouchesBackUntilTheyStandOrLeave) {

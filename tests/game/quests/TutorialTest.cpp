@@ -1,7 +1,13 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/view/guide/GuideView.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -63,6 +69,22 @@ TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {
     enter();
     EXPECT_FALSE(guide()->isInTutorial());
     EXPECT_FALSE(guide()->getGView());
+}
+
+TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
+    const auto showsLevelUp = [] { return ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "UserUpgradeView"); };
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.exp = there.expMax() - 1;
+        there.guideStep = 3075000;
+    });
+    enter();
+    follow([&] { EXPECT_FALSE(showsLevelUp()) << guide()->getCurrentId(); });
+    ASSERT_EQ(data()->playerInfo.level, 2);
+    ASSERT_TRUE(showsLevelUp());
+    seconds(1);
+    tap(Point(10, 10));
+    settle();
+    EXPECT_EQ(player().rewardedLevel, 2);
 }
 
 TEST_F(Tutorial, TapsElsewhereAndTheBackKeyDoNoHarm) {

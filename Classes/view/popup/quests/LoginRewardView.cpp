@@ -59,7 +59,7 @@ bool LotteryItem::init(int type, int color) {
 }
 
 std::string LotteryItem::kindText() const {
-    const char* const textIds[] = {"102351", "220217", "220218", "220219"};
+    const char* const textIds[] = {"102351", "108212", "220218", "108213"};
     return " " + lang(textIds[m_type]);
 }
 
@@ -77,8 +77,8 @@ LoginRewardView* LoginRewardView::create() { return initialised(new LoginRewardV
 
 bool LoginRewardView::init() {
     if (!CCBLoadFile("LoginRewardView", this, this)) return false;
-    m_title->setString(lang("102350"));
-    CCCommonUtils::setButtonTitle(m_btnLottery, lang("220220"));
+    m_title->setString(lang("108211"));
+    CCCommonUtils::setButtonTitle(m_btnLottery, lang("108214"));
     initItemArray();
     TouchDispatcher::markView(this);
     Director::getInstance()->getRunningScene()->addChild(this, 0, viewTag);
@@ -214,7 +214,7 @@ void LoginRewardView::setSpinning(bool spins) {
 
 void LoginRewardView::lotteryFinish() {
     setSpinning(false);
-    CCCommonUtils::setButtonTitle(m_btnLottery, lang("220221"));
+    CCCommonUtils::setButtonTitle(m_btnLottery, lang("108215"));
 }
 
 void LoginRewardView::floatText(const std::string& text) {
