@@ -7,6 +7,7 @@
 #include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
@@ -75,6 +76,12 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
         EXPECT_TRUE(eventually([&, text = shown] { return labelled(text) && data()->playerRankList.empty(); })) << place;
     }
     EXPECT_FALSE(labelled("4")) << "an empty board has no rows";
+}
+
+TEST_F(KingdomRoad, ARowLeadsToItsLord) {
+    open(PlayerRankListView::create(PlayerRankListView::Power));
+    press("4");
+    EXPECT_TRUE(top<PlayerInfoBtnPopUpView>());
 }
 
 TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
