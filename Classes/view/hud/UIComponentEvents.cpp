@@ -148,7 +148,8 @@ void UIComponent::resetKingsGiftNodePos() {
     const char* king = "1800";
     const Node* below = m_watchNode->isVisible() ? m_watchNode : m_fireNode;
     m_kingsGiftNode->setPositionY(below->getPositionY() + (below->isVisible() ? height : 0));
-    m_kingsGiftNode->setVisible(player().officer == king);
+    // In another kingdom its place belongs to the way home.
+    m_kingsGiftNode->setVisible(player().officer == king && player().isInSelfServer());
 }
 
 void UIComponent::showFrameEff(Object*) {
