@@ -245,6 +245,10 @@ void FunBuildController::retSetData(Dictionary* news) {
         const auto building =
             entry ? buildings().find(getBuildKey(entry->intForKey("itemId"), entry->intForKey("pos"))) : buildings().end();
         if (building == buildings().end() || !building->second.awaitingServer) continue;
+        // The job has ended there meanwhile; left in its queue here, it would raise a second level.
+        QueueController* queues = QueueController::getInstance();
+        const int qid = queues->getQueueQidByKey(std::to_string(building->first));
+        if (entry->intForKey("level") > building->second.level) queues->startFinishQueue(qid);
         const int power = building->second.power;
         takeRecord(building->first, entry);
         data()->playerInfo.buildingPower += building->second.power - power;

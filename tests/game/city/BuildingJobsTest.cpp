@@ -140,6 +140,20 @@ TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
     expectSameCity();
 }
 
+TEST_F(BuildingJobs, FinishingForFreeAtTheLastMomentRaisesOneLevel) {
+    const int level = building(farm).level;
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    engine::clock::advance(building(farm).updateTime - now() + 1);
+    settle();
+    ASSERT_TRUE(buildings->costCD(farm, "", 0));
+    settle();
+    cityTick();
+    settle();
+    EXPECT_EQ(building(farm).level, level + 1);
+    EXPECT_TRUE(queue().isFree());
+}
+
 TEST_F(BuildingJobs, ALinkLostBeforeTheAnswerLeavesNoTraceAndTheNextLogInTellsTheTruth) {
     const int wood = amount(ResourceType::Wood);
     servers.game().closeInsteadOfAnswering("DceBaseModify", 14);
