@@ -46,6 +46,8 @@ bool LoadingScene::init() {
     ParticleController::initParticle();
     if (!Layer::init()) return false;
     GlobalData::shared()->publishChannel = CCDevice::getPublishChannelId();
+    // The shell has one name for both. Without it, a lack of gold would never lead to the gold store.
+    GlobalData::shared()->analyticID = GlobalData::shared()->publishChannel;
     CCLabelZD::initFont();
     logStep("init");
     if (defaults()->getBoolForKey("played_open_view")) {

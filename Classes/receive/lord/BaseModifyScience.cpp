@@ -12,7 +12,7 @@ enum Operation { Research = 41, ResearchAtOnce, Researched };
 
 Dictionary* levelOf(const DseBaseModify& reply) { return rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}}); }
 
-void researchStarted(const DseBaseModify& reply) {
+void buildScienceUpgrade(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply, true);
     Dictionary* answer = Dictionary::create();
     if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) {
@@ -22,16 +22,16 @@ void researchStarted(const DseBaseModify& reply) {
     ScienceController::getInstance()->doRetResearchScience(answer);
 }
 
-void researchedAtOnce(const DseBaseModify& reply) {
+void buildScienceUpgradeGold(const DseBaseModify& reply) {
     BaseModifyReceive::dealResultDict(reply, true);
     ScienceController::getInstance()->doRetDirResearchScience(levelOf(reply));
 }
 
-void researched(const DseBaseModify& reply) { ScienceController::getInstance()->doRetFinishScience(levelOf(reply)); }
+void buildScienceFinish(const DseBaseModify& reply) { ScienceController::getInstance()->doRetFinishScience(levelOf(reply)); }
 
-const EnterCityAnswer s_starting({Research}, &researchStarted);
-const EnterCityAnswer s_buying({ResearchAtOnce}, &researchedAtOnce);
-const EnterCityAnswer s_ending({Researched}, &researched);
+const EnterCityAnswer s_starting({Research}, &buildScienceUpgrade);
+const EnterCityAnswer s_buying({ResearchAtOnce}, &buildScienceUpgradeGold);
+const EnterCityAnswer s_ending({Researched}, &buildScienceFinish);
 }
 
 }

@@ -20,6 +20,8 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/net/request/research.h"
 #include "Classes/scene/cropscene/Animal.h"
 #include "Classes/scene/cropscene/CityAir.h"
 #include "Classes/scene/cropscene/FunBuild.h"
@@ -239,10 +241,16 @@ void ImperialScene::buildingCallBack() {
 
 void ImperialScene::askAfterEntry() {
     QuestController::getInstance()->resumeInCity();
+    getScienceData();
+    GameController::getInstance()->enableQueryHistoryPurchase();
+}
+
+void ImperialScene::getScienceData() {
+    // The log-in has asked already, but its answer may have been lost.
+    if (!data()->scienceInfo.isStateKnown) request::researchStates();
     ActivityController::getInstance()->loginEventData();
     recordGaid();
     GameController::getInstance()->recordPushData();
-    GameController::getInstance()->enableQueryHistoryPurchase();
 }
 
 /// When the device has not told its advertising id yet, it is marked as missed, so that it is sent once it comes.

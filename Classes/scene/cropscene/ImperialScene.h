@@ -104,6 +104,7 @@ private:
     void showFirst();
     void startGuide(float seconds = 0);
     void askAfterEntry();
+    void getScienceData();
     void recordGaid();
     void initBgTree();
     void saveCamera();

@@ -168,6 +168,8 @@ void UIComponent::dressGoldButton(const std::string& frameName) {
 }
 
 void UIComponent::showPopupViewByType(int mode) {
+    // The player has gone on to something else than the gold store.
+    if (!m_return.enabled) m_return = {};
     resetForPopup();
     switch (mode) {
         case 0: showTitleBar(); break;

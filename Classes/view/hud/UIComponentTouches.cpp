@@ -5,10 +5,14 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/AchievementController.h"
+#include "Classes/controller/troops/BattleManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -20,31 +24,28 @@
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/Joinalliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
 #include "Classes/view/popup/chat/ChatView.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
+#include "Classes/view/popup/events/repay/RepayView.h"
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
 #include "Classes/view/popup/kingdom/court/ManagerKingdomView.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
+#include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "Classes/view/popup/quests/GCMRewardView.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
+#include "Classes/view/popup/store/gold/GoldExchangeView.h"
+#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/store/vip/VipDetailView.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
-
-// What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
-#include "Classes/controller/mail/MailController.h"
-#include "Classes/controller/quests/AchievementController.h"
-#include "Classes/controller/troops/BattleManager.h"
-#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
-#include "Classes/view/popup/events/repay/RepayView.h"
-#include "Classes/view/popup/lord/GeneralsPopupView.h"
-#include "Classes/view/popup/lord/research/ScienceListView.h"
-#include "Classes/view/popup/mail/MailPopUpView.h"
-#include "Classes/view/popup/store/gold/GoldExchangeView.h"
-#include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 #include "Classes/view/popup/world/favorites/MoveToView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+
+// What the player touches on the main HUD. Most of it are plain pictures: the HUD itself takes the touch.
 
 namespace game {
 
@@ -300,7 +301,11 @@ void UIComponent::onCloseBtnClick(Object*, ControlEvent) {
     popups()->removeAllPopupView();
 }
 
-void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) { popups()->addPopupInView(MailWritePopUpView::create()); }
+void UIComponent::onWriteMailBtnClick(Object*, ControlEvent) {
+    constexpr int screenUse = 2, mailScreen = 8, writeButton = 1;
+    popups()->addPopupInView(MailWritePopUpView::create());
+    (new DataRecordCommand(screenUse, numbersOf(std::vector{mailScreen}), numbersOf(std::vector{writeButton})))->sendAndRelease();
+}
 
 // Other buttons
 

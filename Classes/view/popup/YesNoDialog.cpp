@@ -290,8 +290,10 @@ YesNoDialog* YesNoDialog::gotoMailDialog(const std::string& title, const std::st
 
 YesNoDialog* YesNoDialog::gotoPayTips() {
     if (GlobalData::shared()->analyticID == "common") return showYesDialog(lang("E100000"));
-    auto toStore = [](Object*) {
-        if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(true);
+    // With nothing open, the way back that the HUD holds is that of a dialog long gone.
+    const bool hasWayBack = PopupViewController::getInstance()->getCurrViewCount() > 0;
+    auto toStore = [hasWayBack](Object*) {
+        if (UIComponent::exists()) UIComponent::getInstance()->setReturnPopEnable(hasWayBack);
         PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true, false);
     };
     return showVariableTitle(lang("240016"), Callback::create(toStore), lang("240035"));

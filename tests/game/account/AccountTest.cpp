@@ -89,8 +89,11 @@ TEST_F(Account, NothingIsSentForACancelledLogInOrAStranger) {
 }
 
 TEST_F(Account, AMissingSocialLogInEndsTheActionAtOnce) {
+    const auto hasHint = [] { return engine::living::report().find("FlyHint") != std::string::npos; };
     Shell::clearFunctions();
+    ASSERT_FALSE(hasHint());
     accounts()->callJniForSDK(BindManager::Bind, facebook);
+    EXPECT_TRUE(hasHint()) << "the player hears why nothing happens";
     EXPECT_EQ(accounts()->getAction(), BindManager::None);
     EXPECT_EQ(m_ends->last, "removed");
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
@@ -12,6 +13,7 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/account/InitReceive.h"
 #include "DseInit.pb.h"
+#include "server/Constants.h"
 #include "server/Hooks.h"
 #include "tests/support/GameStage.h"
 
@@ -22,6 +24,8 @@ std::vector<int> s_steps;
 const EnterInitStep s_first(0, [](Dictionary*) { s_steps.push_back(0); });
 const EnterInitStep s_middle(20, [](Dictionary*) { s_steps.push_back(20); });
 const EnterInitStep s_last(48, [](Dictionary*) { s_steps.push_back(48); });
+
+const server::Constants s_allianceNews("alliance_tips_refreshtime", {"90"});
 
 class LogInState : public GameStage {
 protected:
@@ -53,6 +57,9 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
     // The state has travelled for some frames.
     EXPECT_NEAR(GlobalData::shared()->getWorldTime(), engine::clock::seconds(), 3);
     EXPECT_EQ(GlobalData::shared()->buildingFreeTime, 300);
+    EXPECT_EQ(AllianceManager::getInstance()->getAllianceRefresh(), 90);
+    EXPECT_EQ(AllianceManager::getInstance()->getLimitForR4(), 10);
+    EXPECT_TRUE(eventually([] { return !GlobalData::shared()->playerInfo.serverName.empty(); })) << "the kingdoms are asked for";
 
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         there.gold += 50;

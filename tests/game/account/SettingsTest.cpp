@@ -1,3 +1,4 @@
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
@@ -6,6 +7,7 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/SettingPopUpView.h"
 #include "tests/support/PlayStage.h"
@@ -115,6 +117,7 @@ TEST_F(Settings, NewLanguageStartsWithANewLogIn) {
     ASSERT_TRUE(eventually([this] { return isInCity(); }));
     EXPECT_EQ(lang("E100016"), "Abbrechen");
     EXPECT_TRUE(eventually([] { return !ChatController::getInstance()->countryChats.empty(); }));
+    EXPECT_NE(UIComponent::getInstance()->m_messageText->getString(), lang("100106")) << "the chat bar shows the last line";
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(lang("E100016"), "Abbrechen");
 }

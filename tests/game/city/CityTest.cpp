@@ -6,8 +6,12 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
@@ -143,6 +147,37 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
     EXPECT_EQ(info(stable).level, level + 1);
     EXPECT_TRUE(eventually([&] { return player().buildings.at(6).level() == level + 1; }));
     EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
+}
+
+TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
+    GlobalData::shared()->buildingFreeTime = 0;
+    GlobalData::shared()->playerInfo.setAllianceId("1");
+    ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
+    settle();
+    seconds(1.1f);
+    ASSERT_TRUE(QueueController::find(QueueController::builders)->canHelp);
+    node(stable)->onClickThis();
+    EXPECT_FALSE(QueueController::find(QueueController::builders)->canHelp);
+}
+
+TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
+    constexpr int well = 428000017;
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        ExBuilding& building = there.buildings[999];
+        building.set_id(999);
+        building.set_type(428000);
+        building.set_level(1);
+        building.set_pos(17);
+    });
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    GlobalData::shared()->isInitFinish = false;
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
+    enter();
+    const int wishes = GlobalData::shared()->sacrificeInfo.prayCountFree;
+    ASSERT_TRUE(buildings->startUpFunBuild(well, buildings->upgradeJob(well).goldAtOnce, false));
+    ASSERT_TRUE(eventually([&] { return info(well).level == 2; }));
+    EXPECT_EQ(GlobalData::shared()->sacrificeInfo.prayCountFree, wishes + 1);
 }
 
 TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
@@ -282,6 +317,14 @@ TEST_F(City, ABuildingThatOnlyCountsForTheRulesNeverTakesAPlot) {
     seconds(2);
     EXPECT_FALSE(node(unseen));
     EXPECT_TRUE(node(plot));
+}
+
+TEST_F(City, ComingBackAsksForResearchThatNeverArrived) {
+    settle();
+    GlobalData::shared()->scienceInfo.isStateKnown = false;
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    enter();
+    EXPECT_TRUE(eventually([] { return GlobalData::shared()->scienceInfo.isStateKnown; }));
 }
 
 TEST_F(City, ComingBackBuildsItAnewWithoutDoubles) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -14,6 +15,7 @@
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "server/Refusal.h"
 #include "tests/support/PlayStage.h"
 
@@ -58,6 +60,14 @@ protected:
         if (building && building->getId() == id) return building;
         for (Node* child : node->getChildren())
             if (FunBuild* found = findBuilding(child, id)) return found;
+        return nullptr;
+    }
+    /// The tab that is shown is the one that takes no tap.
+    static const Node* chosenTab(const Node* node) {
+        if (!node || !node->isVisible()) return nullptr;
+        if (auto* button = dynamic_cast<const Button*>(node); button && !button->isEnabled()) return button->getParent();
+        for (const Node* child : node->getChildren())
+            if (const Node* found = chosenTab(child)) return found;
         return nullptr;
     }
     void startUpgrade() {
@@ -119,6 +129,10 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
     tap(findBuilding(scene(), castle)->getTouchNode());
     seconds(0.7f);
     EXPECT_TRUE(shows("Details"));
+
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    frames(2);
+    EXPECT_FALSE(shows("Details")) << "no ring stays under the question whether to leave";
 }
 
 TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
@@ -136,6 +150,57 @@ TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
     ASSERT_TRUE(eventually([&] { return findBuilding(scene(), FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
     EXPECT_FALSE(shows(lang("220225")));
     EXPECT_FALSE(buildings().isMoving);
+}
+
+TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
+    constexpr int stable = 424000008;
+    PopupViewController* popups = PopupViewController::getInstance();
+    GlobalData::shared()->playerInfo.gold = 0;
+    popups->addPopupView(BuildUpgradeView::create(stable));
+    seconds(0.7f);
+    press(lang("220125"));
+    confirm();
+    ASSERT_EQ(question(), lang("240016"));
+    confirm();
+    seconds(0.7f);
+    ASSERT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "GoldExchangeView"));
+
+    tap(UIComponent::getInstance()->m_popupReturnBtn);
+    seconds(0.7f);
+    ASSERT_TRUE(dynamic_cast<BuildUpgradeView*>(popups->getCurrentPopupView()));
+    EXPECT_EQ(popups->getCurrViewCount(), 1);
+    EXPECT_TRUE(findText(popups->getCurrentPopupView(), lang(buildings().getFunbuildById(stable).name)));
+
+    // A later lack of gold has nothing to do with that building.
+    for (const bool isOnAnotherPage : {false, true}) {
+        UIComponent::getInstance()->setReturnPopType(1);
+        UIComponent::getInstance()->setReturnPopParam(stable, 0);
+        popups->removeAllPopupView();
+        if (isOnAnotherPage) ViewTable::open("SettingPopUpView");
+        YesNoDialog::gotoPayTips();
+        frames(2);
+        confirm();
+        seconds(0.7f);
+        tap(UIComponent::getInstance()->m_popupReturnBtn);
+        seconds(0.7f);
+        EXPECT_EQ(popups->getCurrViewCount(), isOnAnotherPage ? 1 : 0);
+        EXPECT_FALSE(dynamic_cast<BuildUpgradeView*>(popups->getCurrentPopupView()));
+    }
+}
+
+TEST_F(Road, EachResourceBarOffersItsOwnSupplies) {
+    const UIComponent* hud = UIComponent::getInstance();
+    const std::pair<ResourceType, Node*> bars[] = {{ResourceType::Wood, hud->m_woodBarNode},
+                                                   {ResourceType::Food, hud->m_foodBarNode},
+                                                   {ResourceType::Iron, hud->m_ironBarNode},
+                                                   {ResourceType::Stone, hud->m_stoneBarNode}};
+    for (const auto& [type, bar] : bars) {
+        tap(bar);
+        const std::string held = CC_ITOA_K(GlobalData::shared()->resourceInfo.amount(type));
+        EXPECT_TRUE(findText(chosenTab(PopupViewController::getInstance()->getCurrentPopupView()), held)) << held;
+        PopupViewController::getInstance()->removeAllPopupView();
+        seconds(0.5f);
+    }
 }
 
 TEST_F(Road, TheLastGoldThatWasSpentElsewhereGoesWithTheBuildingList) {

@@ -111,6 +111,22 @@ TEST_F(LordRoad, GoldEndsARunningResearch) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
+    const float before = effect(buildingSpeed);
+    auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
+    rest();
+    touch(academy->getGuideNode("SC2", std::to_string(masonry)));
+    ASSERT_TRUE(top<SciencePopupNewView>());
+    touch(findButton(top<PopupBaseView>(), lang("220109")));
+    confirm();
+    rest();
+    seconds(3);
+    EXPECT_EQ(level(masonry), 1);
+    EXPECT_FLOAT_EQ(effect(buildingSpeed), before + 2);
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", 43), 0) << "nothing is left to finish";
+    expectSameAsServer();
+}
+
 TEST_F(LordRoad, ACancelledResearchFreesTheAcademyAndBringsNoLevel) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     QueueController::getInstance()->startCancelQueue(ScienceController::getQueueId(masonry));

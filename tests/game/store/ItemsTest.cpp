@@ -56,11 +56,11 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
 TEST_F(Items, StayWhenTheServerRefuses) {
     servers.game().refuseNext("DceBuyItem", server::PriceChanged);
     servers.game().refuseNext("DceUseItem", server::NotNow);
-    bool isBought = false;
-    items->buyTool(1, 1101, 1, Callback::create([&](Object* answer) { isBought = answer; }));
+    std::vector<bool> bought;
+    items->buyTool(1, 1101, 1, Callback::create([&](Object* answer) { bought.push_back(answer != nullptr); }));
     items->useTool(woodItem, 1);
     settle();
-    EXPECT_FALSE(isBought);
+    EXPECT_EQ(bought, std::vector{false}) << "whoever waits hears of the refusal";
     expectSameBag();
 }
 

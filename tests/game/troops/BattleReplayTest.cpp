@@ -67,6 +67,8 @@ TEST_F(BattleReplay, AHitLandsOnItsStepAndTheUnitFallsAfterItsLastRound) {
         EXPECT_EQ(unit->bhero->currForces, forces);
         EXPECT_EQ(unit->getSoldiers()[0]->checkSoldierDie(), forces == 0);
     }
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    EXPECT_TRUE(eventually([this] { return isInCity(); })) << "the back key ends a replay";
 }
 
 TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {

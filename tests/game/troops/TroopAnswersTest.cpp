@@ -1,5 +1,7 @@
 #include <google/protobuf/text_format.h>
 
+#include "Classes/Ext/LocalController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -7,6 +9,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "DseBaseModify.pb.h"
 #include "tests/support/GameStage.h"
 
@@ -67,6 +70,20 @@ TEST_F(TroopAnswers, ChangeNumbersAndPowerTogether) {
         answer(each.answer);
         EXPECT_EQ(numbers(), each.numbers) << each.answer;
     }
+}
+
+TEST_F(TroopAnswers, RefusedHealingIsToldOnceWhateverItsCode) {
+    PopupViewController* popups = PopupViewController::getInstance();
+    for (const std::string type : {"6", "22", "51", "52", "53"})
+        for (const std::string code : {"111", "220172"}) {
+            answer("type: " + type + " ret: " + code);
+            frames(2);
+            const auto* notice = dynamic_cast<YesNoDialog*>(popups->getCurrentPopupView());
+            ASSERT_TRUE(notice) << type << " " << code;
+            EXPECT_EQ(notice->getMessage(), lang(code));
+            EXPECT_EQ(popups->getCurrViewCount(), 1) << type << " " << code;
+            popups->removeAllPopupView();
+        }
 }
 
 TEST_F(TroopAnswers, StartBatchesInTheirQueues) {
