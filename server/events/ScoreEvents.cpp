@@ -1,6 +1,8 @@
 // The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
 // A player takes part in a phase from his first look into the hall; points are the power that he gains from then on.
+// Steps and places are paid by mail.
 #include <algorithm>
+#include <set>
 
 #include "DceActivityRank.pb.h"
 #include "DseActivityRank.pb.h"
@@ -24,6 +26,7 @@ namespace {
 enum Operation { List = 1, Details, History };
 constexpr int day = 86400, phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221, stageMailTitle = 260204, stageMailText = 260205;
+constexpr int placeMailTitle = 260206, phaseMailText = 260207, runMailText = 260208;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
 constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
 
@@ -94,6 +97,41 @@ int rank(const PlayerState& player, int firstDay, int days, int& score, google::
     return ownPlace || !score ? ownPlace : listed + 1;
 }
 
+/// For one of `lastPlaces`, in a ranking of so many days.
+ExReward rewardOfBracket(int bracket, int days) {
+    constexpr int goldOfShare = 50, speedUp = 200203;
+    const int share = int(std::size(lastPlaces)) - bracket;
+    ExReward reward;
+    reward.add_money(goldOfShare * days * share);
+    addItem(reward, speedUp, share);
+    return reward;
+}
+
+void payPlace(Session& session, int firstDay, int days) {
+    google::protobuf::RepeatedPtrField<ExRankData> list;
+    int score = 0;
+    const int place = rank(session.player(), firstDay, days, score, list);
+    if (!place) return;
+    const int bracket = int(std::lower_bound(std::begin(lastPlaces), std::end(lastPlaces), place) - std::begin(lastPlaces));
+    ExMail mail = noticeOf(placeMailTitle, days == phases ? runMailText : phaseMailText);
+    *mail.mutable_reward() = rewardOfBracket(bracket, days);
+    deliverMail(session, mail);
+}
+
+/// For each phase and each run that has ended since the last time.
+void payPlaces(Session& session) {
+    kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
+    const int paidUntil = state.paiduntil();
+    if (paidUntil >= today()) return;
+    state.set_paiduntil(today());
+    std::set<int> runs;
+    for (const auto& [played, phase] : state.phases()) {
+        if (played >= paidUntil && played < today()) payPlace(session, played, 1);
+        if (played / phases >= paidUntil / phases && played / phases < today() / phases) runs.insert(played / phases);
+    }
+    for (const int run : runs) payPlace(session, run * phases, phases);
+}
+
 // Telling
 
 void describeDays(const PlayerState& player, int firstDay, int days, ExActivity& event) {
@@ -102,12 +140,9 @@ void describeDays(const PlayerState& player, int firstDay, int days, ExActivity&
     int score = 0;
     event.set_rank(rank(player, firstDay, days, score, *event.mutable_ranklst()));
     event.set_score(score);
-    int share = int(std::size(lastPlaces));
-    for (const int place : lastPlaces) {
-        event.add_rewardlstrank(place);
-        ExReward& reward = *event.add_rewardlst();
-        reward.add_money(50 * days * share);
-        addItem(reward, 200203, share--);
+    for (int bracket = 0; bracket < int(std::size(lastPlaces)); ++bracket) {
+        event.add_rewardlstrank(lastPlaces[bracket]);
+        *event.add_rewardlst() = rewardOfBracket(bracket, days);
     }
 }
 
@@ -163,6 +198,7 @@ void announceFeast(Session& session) {
 
 int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank& reply) {
     join(session.player());
+    countPoints(session);
     *reply.mutable_back() = request;
     const int present = today() / phases;
     for (int run = present - 1; run <= present + 1; ++run) {
@@ -178,6 +214,7 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
 
 const Operations<DceActivityRank, DseActivityRank> events({List, Details, History}, tellEvents);
 const OnReady announcing(announceFeast);
+const OnTick paying(payPlaces);
 const OnChange scoring(countPoints);
 const Constants hallButton("func_switch", 1, "1");
 }

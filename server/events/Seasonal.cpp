@@ -1,4 +1,4 @@
-// Christmas, April Fool's Day and the port's chests. Christmas is always on: socks on even days, snowballs on odd ones.
+// Christmas, April Fool's Day and the port's gifts. Christmas is always on: socks on even days, snowballs on odd ones.
 #include "server/events/Seasonal.pb.h"
 
 #include "engine/base/Dictionary.h"
@@ -16,7 +16,8 @@ using std::to_string;
 constexpr int secondsOfDay = 86400, loginDays = 14, levels = 5, socks = 209000, bells = 209174;
 constexpr int wood = 0, food = 1, gold = 5, itemType = 7, firstItemId = 1000, firstSpeedUp = 200201;
 constexpr int throwsOfDay = 20, throwWood = 500, throwGold = 30, ballGold = 10, ballsOfGoldThrow = 3;
-constexpr int notNow = 101334, lackOfItems = 220173, lackOfResources = 220172;
+constexpr int signInDays = 7, cargoSeconds = 600;
+constexpr int notNow = 101334, cargoNotHere = 111094, lackOfItems = 220173, lackOfResources = 220172;
 
 /// Pairs of a resource code or item id, and an amount.
 using Gift = std::vector<std::pair<int, int>>;
@@ -44,6 +45,8 @@ kept::Seasonal& stateOf(Session& session) {
     kept::Seasonal fresh;
     fresh.set_daystaken(state.daystaken());
     fresh.set_lastdaytaken(state.lastdaytaken());
+    fresh.set_signins(state.signins() % signInDays);
+    fresh.set_cargotime(state.cargotime());
     fresh.set_day(today());
     fresh.set_onlinesince(engine::clock::seconds());
     return state = fresh;
@@ -195,6 +198,37 @@ std::string openChest(Session& session, Dictionary* params) {
     return Command::refusal(notNow);
 }
 
+Gift giftOfSignIn(int day, bool vip) { return {{firstSpeedUp + day % 3, vip ? 2 : 1}, {vip ? gold : food, (vip ? 5 : 1000) * day}}; }
+
+std::string listSignIns(Session& session, Dictionary*) {
+    std::vector<std::string> days;
+    for (int day = 1; day <= signInDays; ++day)
+        days.push_back(object({field("day", day), field("showDay", day), field("reward", rewardList(giftOfSignIn(day, false))),
+                               field("vipReward", rewardList(giftOfSignIn(day, true)))}));
+    const kept::Seasonal& state = stateOf(session);
+    return object({field("currentDay", state.signins()), field("isValid", state.issignedin()), field("isVipValid", state.isvipsignedin()),
+                   field("loginReward", array(days))});
+}
+
+/// Whichever of a day's two gifts is taken first counts the day.
+std::string signIn(Session& session, Dictionary* params) {
+    kept::Seasonal& state = stateOf(session);
+    const bool vip = params->boolForKey("vip");
+    if (vip ? state.isvipsignedin() : state.issignedin()) return Command::refusal(notNow);
+    if (!state.issignedin() && !state.isvipsignedin()) state.set_signins(state.signins() + 1);
+    vip ? state.set_isvipsignedin(true) : state.set_issignedin(true);
+    return object({field("day", state.signins()), field("reward", rewardList(giftOfSignIn(state.signins(), vip), &session.player()))});
+}
+
+std::string unloadCargo(Session& session, Dictionary*) {
+    kept::Seasonal& state = stateOf(session);
+    if (engine::clock::seconds() < state.cargotime()) return Command::refusal(cargoNotHere);
+    state.set_cargotime(engine::clock::seconds() + cargoSeconds);
+    const std::string goods = object({field("itemId", firstSpeedUp), field("count", ++session.player().items[firstSpeedUp])});
+    return object({field("cargo", object({field("rewardTime", state.cargotime() * 1000)})),
+                   field("reward", object({field("goods", array({goods}))}))});
+}
+
 const Constants chestMinutes("online_reward", {"1", "5", "15", "30", "60"});
 const Command commands[] = {
     {"christmas.tree", phases},
@@ -207,6 +241,9 @@ const Command commands[] = {
     {"snowball.get", snowState},
     {"snowball.throw", throwBall},
     {"snowball.buy", buyBall},
+    {"signIn.info", listSignIns},
+    {"signIn.reward", signIn},
+    {"cargo.reward", unloadCargo},
     {"online.info", listChests},
     {"online.reward", openChest}};
 }

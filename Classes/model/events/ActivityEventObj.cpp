@@ -13,8 +13,10 @@ void takeList(const Dictionary* data, const std::string& key, Ref<Array>& list) 
     if (Array* present = data->arrayForKey(key)) list = present;
 }
 
+/// The answer with the past rankings names no pictures: those that were told stay.
 void takePicture(const Dictionary* data, const std::string& key, const char* usual, std::string& picture) {
-    picture = data->has(key) ? data->stringForKey(key) : usual;
+    take(data, key, picture);
+    if (picture.empty()) picture = usual;
 }
 }
 

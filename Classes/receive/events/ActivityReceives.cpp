@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/quests/TaskReceive.h"
@@ -40,7 +41,20 @@ Array* stagesOf(const ExActivity& event) {
     return stages;
 }
 
-void parseEvent(const ExActivity& event, Dictionary* row) {
+/// For each run its end, then its ranking.
+Array* historyOf(const ExActHistory& history) {
+    Array* runs = Array::create();
+    for (const ExActHistoryOne& run : history.lst()) {
+        Array* places = listOf(run.ranklst(), &parsePlace);
+        places->insertObject(rowOf({{"time", run.rewardtime()}}), 0);
+        runs->addObject(places);
+    }
+    return runs;
+}
+}
+
+void ActivityRankReceive::parseActivityMsg(const ExActivity& event, Dictionary* row) {
+    if (!row) return;
     std::string lastPlaces;
     for (const int place : event.rewardlstrank()) lastPlaces += std::to_string(place) + "|";
     fill(row, {{"id", event.id()},
@@ -56,7 +70,7 @@ void parseEvent(const ExActivity& event, Dictionary* row) {
                {"rewardLst", listOf(event.rewardlst(), &parseReward)},
                {"rewardRank", lastPlaces},
                {"rankLst", listOf(event.ranklst(), &parsePlace)},
-               {"listAct", listOf(event.listact(), &parseEvent)}});
+               {"listAct", listOf(event.listact(), &parseActivityMsg)}});
     const std::pair<const char*, const std::string&> pictures[] = {
         {"actIcon", event.icon()}, {"actPopImage", event.image()}, {"actBgPic", event.pic()}};
     // Without a picture the record takes the usual one.
@@ -64,36 +78,30 @@ void parseEvent(const ExActivity& event, Dictionary* row) {
         if (!picture.empty()) fill(row, {{key, picture}});
 }
 
-/// For each run its end, then its ranking.
-Array* historyOf(const ExActHistory& history) {
-    Array* runs = Array::create();
-    for (const ExActHistoryOne& run : history.lst()) {
-        Array* places = listOf(run.ranklst(), &parsePlace);
-        places->insertObject(rowOf({{"time", run.rewardtime()}}), 0);
-        runs->addObject(places);
-    }
-    return runs;
-}
-}
-
 void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
     enum Operation { List = 1, Details = 2, History = 3 };
-    ActivityController* events = ActivityController::getInstance();
-    if (reply.type() == History) {
-        Array* one = Array::create();
-        one->addObject(rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}}));
-        events->addEventObjToArray(one);
-        return ReceiveUtil::tell("activityHistoryDataGet");
-    }
+    if (reply.type() == List) handleActivityRankList(reply);
+    if (reply.type() == Details) handleActivityRankDetail(reply);
+    if (reply.type() == History) handleActivityGeneralReward(reply);
+}
+
+void ActivityRankReceive::handleActivityRankList(const DseActivityRank& reply) {
     if (!reply.activity_size()) return;
-    Array* list = listOf(reply.activity(), &parseEvent);
-    if (reply.type() == List) {
-        events->paraseEventObj(list);
-        ReceiveUtil::tell("activityListGetRefresh");
-    } else if (reply.type() == Details) {
-        events->addEventObjToArray(list);
-        ReceiveUtil::tell("activityDetailInfoRefresh", String::create(std::to_string(reply.activity().rbegin()->id())));
-    }
+    ActivityController::getInstance()->paraseEventObj(listOf(reply.activity(), &parseActivityMsg));
+    ReceiveUtil::tell("activityListGetRefresh");
+}
+
+void ActivityRankReceive::handleActivityRankDetail(const DseActivityRank& reply) {
+    if (!reply.activity_size()) return;
+    ActivityController::getInstance()->addEventObjToArray(listOf(reply.activity(), &parseActivityMsg));
+    ReceiveUtil::tell("activityDetailInfoRefresh", String::create(std::to_string(reply.activity().rbegin()->id())));
+}
+
+void ActivityRankReceive::handleActivityGeneralReward(const DseActivityRank& reply) {
+    Array* one = Array::create();
+    one->addObject(rowOf({{"id", reply.back().id()}, {"rankLstData", historyOf(reply.acthistory())}}));
+    ActivityController::getInstance()->addEventObjToArray(one);
+    ReceiveUtil::tell("activityHistoryDataGet");
 }
 
 // The first days
@@ -110,7 +118,7 @@ void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply)
     ReceiveUtil::tell("msg_activity_lastwishes_update");
     if (reply.ret() != 1) return;
     TaskReceive::grant(reply.reward());
-    ReceiveUtil::tell("questStateUpdate");
+    QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
     ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
 }
 

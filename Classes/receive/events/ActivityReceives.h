@@ -2,6 +2,7 @@
 
 class DseActivityRank;
 class DseActivityThreeDays;
+class ExActivity;
 class ExThreeDays;
 
 namespace engine {
@@ -14,6 +15,13 @@ namespace game {
 class ActivityRankReceive {
 public:
     static void handleResponse(const DseActivityRank& reply);
+    static void parseActivityMsg(const ExActivity& event, engine::Dictionary* row);
+
+private:
+    static void handleActivityRankList(const DseActivityRank& reply);
+    static void handleActivityRankDetail(const DseActivityRank& reply);
+    /// The rankings of past runs.
+    static void handleActivityGeneralReward(const DseActivityRank& reply);
 };
 
 /// The goals of a new player's first days, and what a reached one brought.

@@ -40,7 +40,7 @@ std::vector<Offer> offersOfTavern() {
 
 SpeBuildBtnsView* SpeBuildBtnsView::create() { return initialised(new SpeBuildBtnsView); }
 
-bool SpeBuildBtnsView::hasLottery() { return LotteryController::shared()->getOpenFlag() == 1 && data()->publishChannel != "common"; }
+bool SpeBuildBtnsView::hasLottery() { return LotteryController::shared()->getOpenFlag2() == 1 && data()->publishChannel != "common"; }
 
 bool SpeBuildBtnsView::init() {
     if (!CCBLoadFile("BuildBtnViewNew", this, this)) return false;

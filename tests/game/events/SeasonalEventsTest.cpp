@@ -105,6 +105,23 @@ TEST_F(Seasonal, ThePortCountsStepsUpToTheFirstGapAndCapsItsDay) {
     EXPECT_EQ(std::pair(port->cargoTime, socks()), std::pair(5, 4));
 }
 
+TEST_F(Seasonal, ThePortsGiftsAreEachTakenOnce) {
+    ASSERT_TRUE(enterCity());
+    PortActController* port = PortActController::getInstance();
+    const auto held = [] { return toolInfo(200201).getCNT() + toolInfo(200202).getCNT(); };
+    const int before = held();
+    port->startGetDailyRwdData();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        for (const bool vip : {false, true}) port->startGetCheckInRwd(vip, 0, 0, 0);
+        port->startTimeRwd();
+        settle();
+        EXPECT_EQ(held(), before + 4);
+    }
+    EXPECT_EQ(port->currentDay, 1);
+    EXPECT_GT(port->cargoTime, now());
+    EXPECT_EQ(data()->playerInfo.gold, player().gold);
+}
+
 TEST_F(Seasonal, AprilFoolItemsComeBackWhenTheServerHasNone) {
     ASSERT_TRUE(logIn());
     AprilFoolActController* event = AprilFoolActController::shared();

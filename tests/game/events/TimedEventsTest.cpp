@@ -21,6 +21,7 @@
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+#include "engine/run/Clock.h"
 #include "tests/support/PlayStage.h"
 
 namespace game {
@@ -94,7 +95,9 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     EXPECT_TRUE(label(lang("260099", "4-10")));
     popups()->removeLastPopupView();
 
+    const std::string picture = running->actBgPic;
     press(label(lang("260117")));
+    EXPECT_EQ(running->actBgPic, picture);
     ASSERT_TRUE(top<ActivityHistoryView>());
     EXPECT_TRUE(label(lang("260115")));
     Button* older = shown<Button>(top<ActivityHistoryView>())[1];
@@ -104,6 +107,24 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     }
     EXPECT_FALSE(older->isEnabled());
     EXPECT_FALSE(label(lang("260115")));
+}
+
+TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRun) {
+    const auto look = [this] {
+        request::events();
+        settle();
+    };
+    look();
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
+    });
+    look();
+    const std::size_t mails = player().mails.size();
+    for (int day = 0; day < 4; ++day) {
+        clock::advance(86400);
+        look();
+    }
+    EXPECT_EQ(player().mails.size(), mails + 2);
 }
 
 TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {

@@ -26,6 +26,8 @@ Christmas* christmas() { return Christmas::getInstance(); }
 
 const EnterView<ChristmasAndNewYearView> s_entry("ChristmasAndNewYearView",
                                                  [] { return ChristmasAndNewYearView::create(Christmas::Socks); });
+const EnterView<ChristmasAndNewYearView> s_snowEntry("ChristmasAndNewYearViewSnow",
+                                                     [] { return ChristmasAndNewYearView::create(Christmas::Snow); });
 const EnterView<ChristmasActTimerView> s_timerEntry(
     "ChristmasActTimerView",
     [] {
@@ -42,17 +44,6 @@ Node* createTab(int kind) {
 }
 
 ChristmasAndNewYearView* ChristmasAndNewYearView::create(int phase) { return initialised(new ChristmasAndNewYearView, phase); }
-
-void ChristmasAndNewYearView::openForPhase() {
-    if (christmas()->phaseTimes.empty()) return christmas()->startGetActTime();
-    const int phase = christmas()->checkActState();
-    if (phase == Christmas::Unannounced || phase == Christmas::Over)
-        CCCommonUtils::flyHint("", "", lang(phase == Christmas::Over ? "101336" : "101327"));
-    else if (phase == Christmas::Announced)
-        PopupViewController::getInstance()->addPopupView(ChristmasActTimerView::create(phase));
-    else
-        PopupViewController::getInstance()->addPopupInView(create(phase));
-}
 
 bool ChristmasAndNewYearView::init(int phase) {
     Node* root = PopupBaseView::init() ? CCBLoadFile("ChristmasAndNewYearActView", this, this) : nullptr;

@@ -12,8 +12,6 @@ class WaitInterface;
 class ChristmasAndNewYearView : public PopupBaseView, public LayoutOwner {
 public:
     static ChristmasAndNewYearView* create(int phase);
-    /// What a tap on the Christmas tree does: hub, countdown or hint; or only the question for the event's times.
-    static void openForPhase();
     bool init(int phase);
     void onEnter() override;
     void onExit() override;
