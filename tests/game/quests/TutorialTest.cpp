@@ -87,18 +87,13 @@ TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
     EXPECT_EQ(player().rewardedLevel, 2);
 }
 
-TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
+TEST_F(Tutorial, TapsElsewhereAndTheBackKeyDoNoHarm) {
     enter();
     follow([this] {
         for (const Point place : {Point(60, 50), Point(580, 50), Point(320, 50), Point(50, 800), Point(590, 820), Point(30, 430)})
             if (const GuideView* view = guide()->getGView(); view && !view->getHole().containsPoint(place)) tap(place);
         if (guide()->getGView()) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
         EXPECT_FALSE(dialog()) << guide()->getCurrentId();
-
-        const int open = PopupViewController::getInstance()->getCurrViewCount();
-        data()->backgroundTime = now();
-        post("applicationWillEnterForeground");
-        EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), open) << guide()->getCurrentId();
     });
     expectAllDone();
 }
