@@ -172,7 +172,8 @@ void WorldMapView::doWhatWaited() {
             PopupViewController::getInstance()->addPopupView(move);
             alliance->pendingMoveInvite = 0;
         } else {
-            doTilePanelOpen(index);
+            // A city is known by the point between its four tiles, which has no record.
+            doTilePanelOpen(world()->findTile(index) ? index : labelTileOf(index));
         }
         alliance->pendingMoveInviteMailId.clear();
     }

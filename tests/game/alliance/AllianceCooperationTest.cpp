@@ -14,6 +14,7 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/net/request/world.h"
+#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
@@ -27,6 +28,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/world/march/BattleView.h"
+#include "Classes/view/transition/SceneTransition.h"
 #include "server/alliance/Cooperation.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
@@ -248,6 +250,15 @@ TEST_F(AllianceCooperation, TheMarchScreenJoinsARally) {
     press("230111");
     setOut();
     EXPECT_EQ(rallyOf(false)->member.back()->uid, player().uid);
+}
+
+TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
+    ASSERT_TRUE(rallyOf(false));
+    open(AllianceWarDetailPopupView::create(rallyOf(false), false));
+    press("230105");
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    EXPECT_TRUE(WorldMapView::instance()->getTilePopup());
 }
 
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
