@@ -57,7 +57,7 @@ void installDesktopShell() {
     answer(device, "getLanguage", engine::Application::getCurrentLanguage());
     answer(device, "getVersionName", "1.0.0");
     answer(device, "getVersionCode", "1");
-    answer(services, "getPublishChannelId", "21102");
+    Shell::setFunction(services, "getPublishChannelId", [](const Arguments&) { return game::Settings::get("channel", "21102"); });
     Shell::setFunction(device, "getUid", [](const Arguments&) { return deviceId(); });
     Shell::setFunction(device, "hasEnoughSpace", [](const Arguments&) { return true; });
     Shell::setFunction(device, "showWebView", openPage);

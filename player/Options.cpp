@@ -17,7 +17,8 @@ const char* Options::usage() {
            "  --master           shows the settings of a game master, with gift codes and the lists of servers,\n"
            "                     and makes the player king; in a saved game he stays king\n"
            "  --updates          lets the local servers offer newer data, a picture pack and the script package\n"
-           "  --photo FILE       what the device answers when the game asks for a head picture\n"
+           "  --photo FILE       offers to upload a head picture among the portraits; the device answers with this file\n"
+           "  --channel NAME     the store that the game came from; nstore asks to accept the terms\n"
            "  --screen NAME      opens this screen as soon as the city is there; with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
@@ -68,6 +69,7 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
              return read;
          }},
         {"--photo", [&](const std::string& value) { return !(options.photo = value).empty(); }},
+        {"--channel", [&](const std::string& value) { return !(options.channel = value).empty(); }},
         {"--web", [&](const std::string& value) { return !(options.web = value).empty(); }},
         {"--token",
          [&](const std::string& value) {

@@ -16,7 +16,7 @@ struct Options {
     std::string shot;
     int frames = 0;  // 0: until the picture has settled
     std::vector<Tap> taps;
-    std::string web, token, photo;
+    std::string web, token, photo, channel;
     bool gameMaster = false;
     bool updates = false;
     bool serverOnly = false, noServer = false;

@@ -61,6 +61,10 @@ int main(int count, char** arguments) {
     if (!options.web.empty()) game::Settings::set("web", options.web);
     if (!options.token.empty()) game::Settings::set("token", options.token);
     if (options.gameMaster) game::Settings::set("gameMaster", "1");
-    if (!options.photo.empty()) game::Settings::set("photo", std::filesystem::absolute(options.photo));
+    if (!options.channel.empty()) game::Settings::set("channel", options.channel);
+    if (!options.photo.empty()) {
+        game::Settings::set("photo", std::filesystem::absolute(options.photo));
+        game::Settings::set("ownPictures", "1");
+    }
     return Player(options).run();
 }

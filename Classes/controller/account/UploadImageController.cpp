@@ -7,6 +7,7 @@
 #include "Classes/app/Settings.h"
 #include "Classes/command/account/ProfileCommands.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/HFHttpClient.h"
 #include "engine/device/Files.h"
@@ -19,6 +20,10 @@ constexpr const char* photoPicked = "MSG_GetHeadImgUrl";
 /// What lies above tells the state of the picture, not its number.
 constexpr int versionsInRound = 1000000;
 constexpr int accepted = 1;
+
+/// No message switches the players' own pictures on, so developers have a setting for it.
+const EnterInitStep s_switch(43,
+                             [](Dictionary*) { UploadImageController::shared()->setUploadImageFlag(Settings::get("ownPictures") == "1"); });
 }
 
 UploadImageController* UploadImageController::shared() {

@@ -14,6 +14,8 @@
 namespace game {
 
 namespace {
+Dictionary* paramsOf(Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
+
 const EnterPush s_entries[] = {
     {"init", &PushInit::handleResponse},
     {"init.error", &PushInitError::handleResponse},
@@ -22,13 +24,11 @@ const EnterPush s_entries[] = {
     {"push.user.gm.off", &PushUserGmOff::handleResponse},
     {"push.bs", &EmailConfirmPush::handleResponse},
     {"push.picVer.update", &CustomPicPush::handleResponse},
+    {"push.user.update", [](Dictionary* push) { UserDataUpdatePush::handleResponse(paramsOf(push)); }},
     {"player.info", &PlayerInfoPush::handleResponse},
-    {"push.user.update", [](Dictionary* push) { UserDataUpdatePush::handleResponse(push->dictForKey("params")); }},
 };
 
 constexpr int lastVersionInReview = 3000000;
-
-Dictionary* paramsOf(Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 void endGame(const std::string& message, const std::string& button) {
     Director::getInstance()->pause();

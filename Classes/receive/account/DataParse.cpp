@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -39,6 +40,8 @@ void DataParse::resetData() {
     data()->playerInfo.setAllianceId("");
     ChatController::purgeData();
     MailController::purgeData();
+    PortActController::getInstance()->signInRows.clear();
+    PortActController::getInstance()->exchangeRows.clear();
     UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
 }
 

@@ -1,11 +1,13 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/net/PushBase.h"
 #include "Classes/net/request/player.h"
 #include "Classes/receive/account/PlayerReceives.h"
 #include "DsePlayerModify.pb.h"
@@ -124,6 +126,15 @@ TEST_F(PlayerChanges, TheLordsNewLevel) {
     EXPECT_EQ(lord.level, data->playerInfo.level);
     EXPECT_EQ(lord.defence, 12);
     EXPECT_EQ(lord.att, attack) << "the news says nothing of it";
+}
+
+TEST_F(PlayerChanges, TheLordsNewLevelAsANamedPush) {
+    const int level = data->playerInfo.level + 1;
+    PushBase::handleResponse(rowOf({{"cmd", "push.user.update"}, {"params", rowOf({{"level", level}, {"exp", 77}})}}));
+    EXPECT_EQ(data->playerInfo.level, level);
+    EXPECT_EQ(data->playerInfo.exp, 77);
+    PushBase::handleResponse(rowOf({{"cmd", "push.user.update"}}));
+    EXPECT_EQ(count("PlayerLevelup"), 1);
 }
 
 TEST_F(PlayerChanges, TheWarForTheThroneIsAnnounced) {

@@ -246,6 +246,16 @@ TEST_F(ProfileRoad, UploadTellsHowItWent) {
     takeErrors();
 }
 
+TEST_F(ProfileRoad, TheSettingOffersTheUpload) {
+    Settings::set("ownPictures", "1");
+    const bool entered = enterCity();
+    Settings::set("ownPictures", "");
+    ASSERT_TRUE(entered);
+    open("ChangePicPopupView");
+    press(lang("4100000"));
+    EXPECT_TRUE(isOpen("GeneralCustomPicView"));
+}
+
 TEST(UploadCommand, IsSignedAndTakesOnlyNumbersAsIds) {
     Settings::set("uploadSalt", "salt");
     std::string key = MD5("saltdata0commandNameuser/UploadPhotoparams0gameuid123photo_seq6").toString();
