@@ -55,11 +55,22 @@ public:
     }
 
     /// Waits for the next frame and runs it; returns the main thread's work in seconds.
-    double frame() {
-        const float seconds = m_rhythm.wait();
+    double frame() { return frameOf(m_rhythm.wait()); }
+
+    /// The same without the wait.
+    double frameOf(float seconds) {
         const double before = workSeconds();
         engine::Director::getInstance()->mainLoop(seconds);
         return workSeconds() - before;
+    }
+
+    /// One frame that is really drawn, so that the graphics side holds its pictures as in play.
+    void draw() {
+        engine::Renderer* renderer = engine::Director::getInstance()->getRenderer();
+        renderer->setSubmitting(true);
+        frameOf(0);
+        m_window->swap();
+        renderer->setSubmitting(false);
     }
 
 private:

@@ -1,5 +1,5 @@
-// Opens every entry of the view table twice and names the slowest. The first round reads the pictures; in the second no
-// screen may take more than 20 ms of the main thread in one frame, and the memory held must not grow.
+// Visits every entry of the view table in three rounds and names the slowest. Once its pictures are read, no screen may take
+// more than 20 ms of the main thread in one frame; the game holds under 400 MB, and later rounds add nothing.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -11,7 +11,8 @@
 using namespace game;
 
 namespace {
-constexpr int framesOpen = 12, framesClosed = 4, longestWay = 2000, named = 12;
+constexpr int framesWaited = 2, framesOpen = 10, framesClosed = 4, longestWay = 2000, named = 5;
+constexpr float frameTime = 1.0f / 48;
 
 double megabytesHeld() {
     long pages = 0, resident = 0;
@@ -25,12 +26,24 @@ double visit(RunningGame& game, const ViewTable::Entry& entry) {
     const double start = RunningGame::workSeconds();
     const Ref<Node> view = ViewTable::open(entry.name);
     double slowest = RunningGame::workSeconds() - start;
-    slowest += game.frame();
-    for (int frame = 1; frame < framesOpen; ++frame) slowest = std::max(slowest, game.frame());
+    slowest += game.frameOf(frameTime);
+    // At the game's own pace, for the server's answer.
+    for (int frame = 0; frame < framesWaited; ++frame) slowest = std::max(slowest, game.frame());
+    for (int frame = 0; frame < framesOpen; ++frame) slowest = std::max(slowest, game.frameOf(frameTime));
+    game.draw();
     PopupViewController::getInstance()->removeAllPopupView();
     if (view && !entry.isScene) view->removeFromParent();
-    for (int frame = 0; frame < framesClosed; ++frame) game.frame();
+    for (int frame = 0; frame < framesClosed; ++frame) game.frameOf(frameTime);
     return slowest;
+}
+
+using Times = std::multimap<double, std::string, std::greater<>>;
+
+std::string slowestOf(const Times& times) {
+    std::string text;
+    for (auto each = times.begin(); each != times.end() && std::distance(times.begin(), each) < named; ++each)
+        text += " " + each->second + " " + std::to_string(std::lround(each->first)) + " ms;";
+    return text;
 }
 
 void everyScreen(benchmark::State& state) {
@@ -38,19 +51,24 @@ void everyScreen(benchmark::State& state) {
     if (!game.prepare() || !game.launch()) return state.SkipWithError("the city did not open");
     std::vector<const ViewTable::Entry*> entries = ViewTable::all();
     std::stable_sort(entries.begin(), entries.end(), [](auto* a, auto* b) { return a->sceneId < b->sceneId; });
-    std::multimap<double, std::string, std::greater<>> times;
+    Times reading, ready;
     for (auto _ : state) {
-        for (const char* held : {"first_round_mb", "second_round_mb"}) {
-            times.clear();
-            for (const ViewTable::Entry* entry : entries) times.emplace(visit(game, *entry) * 1000, entry->name);
-            state.counters[held] = megabytesHeld();
+        for (const std::string round : {"first", "second", "third"}) {
+            reading.clear();
+            ready.clear();
+            double most = 0;
+            for (const ViewTable::Entry* entry : entries) {
+                // Every change of scene lets go of sheets, so the visit that reads them comes right before.
+                reading.emplace(visit(game, *entry) * 1000, entry->name);
+                ready.emplace(visit(game, *entry) * 1000, entry->name);
+                most = std::max(most, megabytesHeld());
+            }
+            state.counters[round + "_round_mb"] = megabytesHeld();
+            state.counters[round + "_round_most_mb"] = most;
         }
     }
-    std::string slowest;
-    for (auto each = times.begin(); each != times.end() && std::distance(times.begin(), each) < named; ++each)
-        slowest += each->second + " " + std::to_string(std::lround(each->first)) + " ms, ";
-    state.counters["screens"] = static_cast<double>(times.size());
-    state.SetLabel(slowest);
+    state.counters["screens"] = static_cast<double>(ready.size());
+    state.SetLabel("slowest:" + slowestOf(ready) + " with the reading of their pictures:" + slowestOf(reading));
 }
 BENCHMARK(everyScreen)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
 }

@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <cstring>
 
@@ -9,7 +10,18 @@
 
 namespace engine {
 
+namespace {
+/// Pictures come and go in blocks of megabytes. Left to itself, the allocator soon cuts them from its heap, where the holes
+/// that they leave never go back to the system.
+void keepLargeBlocksApart() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
+}
+
 std::unique_ptr<Window> Window::open(const std::string& title, int width, int height, bool hidden) {
+    keepLargeBlocksApart();
     if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         log::error("No screen: %s", SDL_GetError());
