@@ -12,6 +12,7 @@
 #include "server/Answers.h"
 #include "server/Commands.h"
 #include "server/Hooks.h"
+#include "server/Promised.h"
 #include "server/city/City.h"
 #include "server/quests/Quests.h"
 
@@ -131,6 +132,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
         reply.reset(answer->reply->New());
         set(*reply, "type", operation);
     }
+    keepPromised(*reply, operation);
     // A reply that tells success by another number than 0 has set it itself.
     const auto* ret = reply->GetDescriptor()->FindFieldByName("ret");
     if (!ret || !reply->GetReflection()->HasField(*reply, ret)) set(*reply, "ret", result);

@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
@@ -40,7 +41,15 @@ void PopupViewController::purgeData() {
     s_instance = nullptr;
 }
 
-PopupViewController::PopupViewController() { news()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event"); }
+PopupViewController::PopupViewController() {
+    news()->addObserver(this, &PopupViewController::popupCloseEvent, "msg_popup_close_event");
+    // The views that still wait were meant for the player who leaves.
+    static const PurgeAtLogOut forgetWaiting([] {
+        if (!s_instance) return;
+        s_instance->m_queue.clear();
+        s_instance->m_queueEnabled = true;
+    });
+}
 
 PopupViewController::~PopupViewController() {
     news()->removeObserver(this, "msg_popup_close_event");

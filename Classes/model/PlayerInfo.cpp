@@ -83,7 +83,10 @@ void PlayerInfo::updateInfo(Dictionary* data) {
     take(data, "regCountry", regCountry);
     take(data, "pic", pic);
     pic = pictureOr44(pic);
-    if (data->has("userGenerals")) parseGenerals(data->arrayForKey("userGenerals"));
+    if (data->has("userGenerals")) {
+        m_generals = Array::create();
+        parseGenerals(data->arrayForKey("userGenerals"));
+    }
     take(data, "picVer", picVer);
     take(data, "lastUpdateTime", lastUpdateTime);
     take(data, "totalPower", power);

@@ -9,7 +9,6 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
 #include "DseHeartbeat.pb.h"
-#include "DseLoad.pb.h"
 
 namespace game {
 
@@ -33,9 +32,8 @@ std::map<int, Entry>& table() {
 }
 }
 
-// Answers in which there is nothing to handle.
+// An answer in which there is nothing to handle.
 static EnterReply<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
-static EnterReply<DseLoad> s_load([](const DseLoad&) {});
 
 void DataManager::enter(const google::protobuf::Message& (*kind)(), Handler handler) { entered().push_back({kind, std::move(handler)}); }
 

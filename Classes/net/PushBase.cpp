@@ -18,17 +18,17 @@ bool isWelcome(const std::string& name) {
     if (!data->isPushReady && name != "init" && name != "init.error") return false;
     return name.rfind("push.territory.turret.", 0) != 0 || data->functionOn3K7 == 1;
 }
-}
 
-void PushBase::enter(const char* name, Handler handler) { table()[name] = handler; }
-
-void PushBase::handOver(const std::string& name, Dictionary* event) {
+void handOver(const std::string& name, Dictionary* push) {
     const auto found = table().find(name);
     if (found == table().end())
         log::warning("Nobody handles %s", name.c_str());
     else
-        found->second(event);
+        found->second(push);
 }
+}
+
+void PushBase::enter(const char* name, Handler handler) { table()[name] = handler; }
 
 void PushBase::handleResponse(Dictionary* push) {
     if (!push) return;

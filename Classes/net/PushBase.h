@@ -14,8 +14,6 @@ public:
     using Handler = void (*)(engine::Dictionary* push);
 
     static void handleResponse(engine::Dictionary* push);
-    /// An event that came as a message, already decoded: whoever entered for its name gets it as it is.
-    static void handOver(const std::string& name, engine::Dictionary* event);
     /// See EnterPush.
     static void enter(const char* name, Handler handler);
 };

@@ -239,6 +239,7 @@ int heal(Session& session, const Request& request, Reply& reply) {
     }
     startJob(*queue, request.optarmy(0).id(), healingSeconds(player));
     *reply.mutable_queue() = *queue;
+    reply.mutable_queue()->set_endtm(queue->updatetm());
     for (const ExOptArmy& chosen : request.optarmy()) *reply.add_curearmy() = player.army[chosen.id()];
     return Granted;
 }

@@ -69,7 +69,7 @@ const Case cases[] = {
     {[] { speedUpForGold(1, 12); },
      "DceBaseModify type: 34 bldID: 0 bldType: 0 armyType: 0 count: 0 pos: 0 gold: 12 itemID: 0 itemCount: 1 scienceID: 0 queueID: 1"},
     {[] { allBuildings(); }, "DceBaseModify type: 81"},
-    {[] { saveTutorialStep("3070010"); }, "DceBaseModify type: 82 guideStep: 3070010"},
+    {[] { saveGuideStep(3070010); }, "DceBaseModify type: 82 guideStep: 3070010"},
     {[] { startResearch(221000, 4, Finish::InTime); },
      "DceBaseModify type: 41 bldID: 0 bldType: 0 armyType: 0 count: 0 pos: 0 gold: 4 itemID: 0 itemCount: 0 scienceID: 221000 queueID: 0"},
     {[] { researchStates(); }, "DceScienceLst"},
@@ -129,7 +129,6 @@ TEST_F(Requests, CarryTheFieldsOfTheirOperationAndNoOther) {
     ASSERT_TRUE(runUntil([&] { return link->isConnected(); }, 1000000));
 
     // Nothing to say, nothing to send.
-    saveTutorialStep("");
     deleteMails({});
     blockInChat("");
     for (const Case& c : cases) {

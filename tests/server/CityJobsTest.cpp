@@ -48,6 +48,15 @@ TEST_F(CityJobs, anUpgradeCostsTakesItsTimeAndGivesPower) {
     EXPECT_EQ(0, player().queues[builders].itemid());
 }
 
+TEST_F(CityJobs, repliesBringOnlyWhatTheirOperationPromises) {
+    const int farm = buildingOn(102);
+    ASSERT_TRUE(ask(request(14, farm, builders)).has_queue());
+    const DseBaseModify collected = ask(request(21, farm));
+    EXPECT_TRUE(collected.has_building() && collected.res_size());
+    EXPECT_FALSE(collected.has_queue() || collected.money_size());
+    EXPECT_EQ("type: 82 ret: 0", ask(request(82)).ShortDebugString());
+}
+
 TEST_F(CityJobs, refusalsChangeNothing) {
     auto build = [&](int type, int plot, int queue = builders, int gold = 0) {
         DceBaseModify made = request(11, 0, queue);

@@ -1,5 +1,6 @@
 #include "Classes/controller/account/LogOut.h"
 
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
@@ -37,6 +38,8 @@ bool s_isLeaving = false;
 void leave() {
     s_isLeaving = false;
     NetManager::getInstance()->CloseConnect();
+    // Closing the open views must not bring up those that wait.
+    PopupViewController::getInstance()->setCanPush(false);
     // The city's nodes point into the model, so they go first; the loading scene writes to the model, so it comes last.
     SceneController* scenes = SceneController::getInstance();
     scenes->clearLastScene(SCENE_ID_LOADING);

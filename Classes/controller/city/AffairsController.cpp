@@ -24,9 +24,7 @@ void takeAffairs(Dictionary* state) {
     // The state may be another player's.
     affairs->removeAllAffairs(AffairsController::OwnPanel);
     affairs->removeAllAffairs(AffairsController::AlliancePanel);
-    const Array* list = state->arrayForKey("affairs");
-    if (!list) return;
-    affairs->addAffairs(list);
+    if (const Array* list = state->arrayForKey("affairs")) affairs->addAffairs(list);
     const Dictionary* values = CCCommonUtils::castDict(state->objectForKey("affairsValue"));
     affairs->reward = values->stringForKey("reward");
     affairs->setPeople(values->intForKey("people"));

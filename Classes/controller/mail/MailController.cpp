@@ -1,5 +1,7 @@
 #include "Classes/controller/mail/MailController.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
@@ -12,6 +14,10 @@ namespace game {
 namespace {
 Ref<MailController> s_instance;
 const PurgeAtLogOut s_purge(&MailController::purgeData);
+const EnterInitStep s_rooms(19, [](Dictionary* state) {
+    const Dictionary* switches = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("function_on3");
+    if (switches && !switches->stringForKey("k5").empty()) MailController::getInstance()->setChatRoomEnable(true);
+});
 
 MailInfo* createRecord(int type) {
     switch (type) {

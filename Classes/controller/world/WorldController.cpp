@@ -32,7 +32,6 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    if (const Dictionary* config = state->dictForKey("dataConfig")) controller->isCrossOpen = config->boolForKey("cross_open");
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // After a lost link: what became of the others' marches, and of the land, has not been heard.
@@ -43,10 +42,18 @@ void takeWorld(Dictionary* state) {
     data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
 }
 
+void takeConstants(Dictionary* state) {
+    const Dictionary* config = CCCommonUtils::castDict(state->objectForKey("dataConfig"));
+    WorldController* controller = WorldController::getInstance();
+    controller->isCrossOpen = config->boolForKey("cross_open");
+    controller->territoryValue = CCCommonUtils::castDict(config->objectForKey("alliance_territory"))->intForKey("k3");
+}
+
 const EnterInitStep s_world(8, &takeWorld);
 const EnterInitStep s_lord(10, [](Dictionary* state) {
     if (const Dictionary* lord = state->dictForKey("lord")) WorldController::getInstance()->monsterLevel = lord->intForKey("pveLevel");
 });
+const EnterInitStep s_constants(19, &takeConstants);
 const EnterInitStep s_kingdoms(44, [](Dictionary*) {
     if (CCCommonUtils::isServerCrossOpen()) WorldController::getServerList();
 });

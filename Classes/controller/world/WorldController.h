@@ -172,6 +172,7 @@ public:
     // Kept for the screens of the map
     bool isOccupying = false, allianceWarDirty = false, isCrossOpen = false;
     bool isTerritoryStale = false, isTerritoryDetailStale = false, isSuperMineStale = false, isTurretStale = false;
+    int territoryValue = 0;  // a constant of the server
     /// The coordinates that were typed last.
     int typedX = -1, typedY = -1, typedServerId = -1;
 

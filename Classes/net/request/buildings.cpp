@@ -155,13 +155,6 @@ void makeWish(int resource, int amount, int gold, Callback* callback) {
     send(message, callback);
 }
 
-void saveTutorialStep(const std::string& step) {
-    if (step.empty()) return;
-    DceBaseModify message = sparse(82);
-    message.set_guidestep(text::toInt(step));
-    send(message);
-}
-
 void saveGuideStep(int step) {
     DceBaseModify message = sparse(82);
     message.set_guidestep(step);

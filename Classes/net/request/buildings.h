@@ -44,9 +44,6 @@ void askAllianceForHelp(int queueId, int queueType, int itemId);
 void wishes(Callback* callback = nullptr);
 void makeWish(int resource, int amount, int gold, Callback* callback = nullptr);
 
-/// Nothing is sent for an empty step.
-void saveTutorialStep(const std::string& step);
-
 /// Where the tutorial is taken up at the next log-in.
 void saveGuideStep(int step);
 

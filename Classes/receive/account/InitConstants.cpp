@@ -16,6 +16,7 @@ namespace game {
 
 namespace {
 const EnterInitStep::Order Model = EnterInitStep::Model;
+constexpr int valuesInSet = 12;
 
 /// An unset value is an empty text.
 std::string value(const Dictionary* config, const std::string& set, int number) {
@@ -28,6 +29,28 @@ std::vector<std::string> valuesOf(const Dictionary* config, const std::string& s
     std::vector<std::string> values;
     for (std::string next; !(next = value(config, set, static_cast<int>(values.size()) + 1)).empty();) values.push_back(next);
     return values;
+}
+
+/// Every value that is set, by its number.
+std::map<int, std::string> numberedValuesOf(const Dictionary* config, const std::string& set) {
+    std::map<int, std::string> values;
+    for (int number = 1; number <= valuesInSet; ++number)
+        if (const std::string each = value(config, set, number); !each.empty()) values[number] = each;
+    return values;
+}
+
+std::vector<int> firstFourOf(const Dictionary* config, const std::string& set) {
+    std::vector<int> values;
+    for (int number = 1; number <= 4; ++number) values.push_back(text::toInt(value(config, set, number)));
+    return values;
+}
+
+template <class T>
+T numberIn(const std::string& value) {
+    if constexpr (std::is_integral_v<T>)
+        return text::toInt(value);
+    else
+        return static_cast<T>(text::toDouble(value));
 }
 
 /// Where values of a set go, in the order of the members.
@@ -44,14 +67,13 @@ void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {
         if (!config->dictForKey(each.set)) continue;
         for (std::size_t i = 0; i < each.values.size(); ++i)
-            each.members[i] = static_cast<T>(text::toDouble(value(config, each.set, each.values[i])));
+            each.members[i] = numberIn<T>(value(config, each.set, each.values[i]));
     }
 }
 
 void takePlayerConstants(const Dictionary* config, GlobalData* data) {
     place<int>(config, {
                            {"account", {1}, &data->accountParam},
-                           {"func_switch", {1}, &data->funcSwitch},
                            {"alliance_cost", {1, 2, 3, 4, 5, 6, 7, 10, 11, 12}, data->allianceCost},
                            {"alliance_science", {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}, data->allianceScienceParams},
                            {"resources_weight", {1, 2, 3, 4, 5, 6, 7}, data->resourcesWeight},
@@ -67,10 +89,12 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
                            {"ranking", {3}, &data->rankingParam},
                            {"king", {3}, &data->kingParam},
                            {"essence", {1, 2, 3}, data->essenceParams},
-                           {"function_on", {2}, &data->functionOnK2},
-                           {"function_on3", {7}, &data->functionOn3K7},
                            {"wb_fire", {1}, &data->worldBossFire},
                        });
+    // A switch that the server no longer sends is off.
+    data->funcSwitch = text::toInt(value(config, "func_switch", 1));
+    data->functionOnK2 = text::toInt(value(config, "function_on", 2));
+    data->functionOn3K7 = text::toInt(value(config, "function_on3", 7));
     if (config->has("function_on")) data->functionOnK5 = text::toBool(value(config, "function_on", 5));
     data->showCountryFlag = text::toBool(value(config, "function_on3", 4));
     data->quickEndBattle = config->intForKey("quickEndBattle");
@@ -89,8 +113,7 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
             data->languageMarks[i] = i < marks.size() ? text::toInt(marks[i]) : 1;
     }
     data->physicalBug.clear();
-    const std::vector<std::string> bugs = valuesOf(config, "physical_bug");
-    for (std::size_t i = 0; i < bugs.size(); ++i) data->physicalBug["k" + std::to_string(i + 1)] = text::toInt(bugs[i]);
+    for (const auto& [number, each] : numberedValuesOf(config, "physical_bug")) data->physicalBug["k" + std::to_string(number)] = text::toInt(each);
 }
 
 void takePrices(const Dictionary* config, GlobalData* data) {
@@ -141,14 +164,11 @@ void takeWorldConstants(const Dictionary* config, GlobalData* data) {
         world.monsterInterval[0] = text::toInt(interval[1]);
         world.monsterInterval[1] = text::toInt(interval[0]);
     }
-    world.worldmapTimes.clear();
-    for (const std::string& each : valuesOf(config, "worldmap_time")) world.worldmapTimes.push_back(text::toInt(each));
-    world.worldmapMaps.clear();
-    for (const std::string& each : valuesOf(config, "worldmap_map")) world.worldmapMaps.push_back(text::toInt(each));
+    if (config->has("worldmap_time")) world.worldmapTimes = firstFourOf(config, "worldmap_time");
+    if (config->has("worldmap_map")) world.worldmapMaps = firstFourOf(config, "worldmap_map");
     if (config->has("worldmap_city")) world.city = value(config, "worldmap_city", 4);
     world.pveNumbers.clear();
-    for (int i = 1; i <= 12; ++i)
-        if (const std::string number = value(config, "worldmap_pvenum", i); !number.empty()) world.pveNumbers[i] = text::toInt(number);
+    for (const auto& [number, each] : numberedValuesOf(config, "worldmap_pvenum")) world.pveNumbers[number] = text::toInt(each);
 }
 
 void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
@@ -166,7 +186,7 @@ void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
                              {"ability_cost", {1, 2, 3}, generals.abilityCost},
                          });
     generals.fightNumbers.clear();
-    for (const std::string& each : valuesOf(config, "fight_number")) {
+    for (const auto& [number, each] : numberedValuesOf(config, "fight_number")) {
         const std::vector<std::string> pair = CCCommonUtils::splitString(each, "|");
         if (pair.size() == 2) generals.fightNumbers[text::toInt(pair[0])] = text::toInt(pair[1]);
     }

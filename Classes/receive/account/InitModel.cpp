@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/SceneController.h"
@@ -21,8 +22,8 @@
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
-#include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/request/player.h"
+#include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // The short steps of the log-in state, in their order. A state may come again: lists are built anew.
@@ -124,7 +125,7 @@ void initExchange(Dictionary* state) {
 
 void initServerStopTime(Dictionary* state) {
     const int time = state->intForKey("serverStoptime"), secondsLeft = time - data()->getWorldTime();
-    if (secondsLeft > 0) ConnectionDialogs::shared()->announceStop(time, secondsLeft / 60);
+    if (secondsLeft > 0) CCCommonUtils::flySystemUpdateHint(time, true, lang("105324", std::to_string(secondsLeft / 60)), FLY_HINT_SERVER_STOP, "");
 }
 
 void initFBShare(Dictionary* state) {
@@ -132,14 +133,18 @@ void initFBShare(Dictionary* state) {
     forEach(state->arrayForKey("fbShare"), [](Dictionary* entry) { data()->fbShares[entry->stringForKey("id")] = entry; });
 }
 
-void doWhenInitComplete(Dictionary* state) {
+void tellPlatformOfLogIn(const Dictionary* state) {
+    if (data()->isGoogle()) PayController::getInstance()->initGoogle();
     if (state->has("first_login")) AppLibHelper::fbEventCompletedRegistration();
     if (state->has("two_days_login")) AppLibHelper::sendAdjustTrack("two_days_login");
+}
+
+void doWhenInitComplete(Dictionary* state) {
     data()->isInitFinish = true;
     data()->isPushReady = true;
     data()->isReInit = false;
     const bool isFirst = SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING;
-    if (isFirst && data()->isGoogle()) PayController::getInstance()->initGoogle();
+    if (isFirst) tellPlatformOfLogIn(state);
     post(isFirst ? "InitFinish" : "city_resources_update");
     if (!isFirst && UIComponent::exists()) UIComponent::getInstance()->refreshUIComponent();
     UIComponent::upLoadRoleInfo();

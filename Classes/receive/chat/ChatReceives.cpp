@@ -28,7 +28,7 @@ void ChatReceive::handleResponse(const DsePushChat& push) {
 void ChatRecordReceive::handleResponse(const DseChatRecord& reply) {
     if (reply.ret() != 0 || reply.infos().empty()) return ChatController::getInstance()->receiveNoMessage();
     Dictionary* page = rowOf({{"msg", listOf(reply.infos(), &ReceiveUtil::parseChatInfo)}});
-    if (reply.has_type()) fill(page, {{"type", reply.type()}});
+    if (reply.infos(0).has_type()) fill(page, {{"type", reply.infos(0).type()}});
     ChatController::getInstance()->retRequestChat(page);
 }
 

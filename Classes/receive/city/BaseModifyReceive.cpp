@@ -89,7 +89,7 @@ void buildResourceCollect(const DseBaseModify& reply) {
 }
 
 void buildProductSpeedUp(const DseBaseModify& reply) {
-    if (!reply.has_building()) return;
+    if (!reply.has_building()) return BaseModifyReceive::dealResultDict(reply, true);
     const int id = FunBuildController::getBuildKey(reply.building().type(), reply.building().pos());
     // What was made so far was made without the boost, so the reckoning starts anew from here.
     FunBuildInfo& building = buildings()->getFunbuildById(id);

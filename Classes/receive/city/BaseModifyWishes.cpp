@@ -21,10 +21,10 @@ void takeWishes(const ExPray& pray) {
                                 {"isFirstFree", isFirstFree},
                                 {"isSteelOpen", pray.issteelopen()}});
     static const std::string names[] = {"wood", "food", "iron", "silver", "steel"};
-    for (int i = 0; i < 5; ++i) {
-        if (pray.res_size() >= 5) fill(wishes, {{names[i], pray.res(i)}});
-        if (i < pray.goldres_size()) fill(wishes, {{"gold" + names[i], pray.goldres(i)}});
-    }
+    constexpr int kinds = std::size(names);
+    // An amount without its price would look free.
+    if (pray.res_size() >= kinds && pray.goldres_size() >= kinds)
+        for (int i = 0; i < kinds; ++i) fill(wishes, {{names[i], pray.res(i)}, {"gold" + names[i], pray.goldres(i)}});
     GlobalData::shared()->sacrificeInfo.parse(wishes);
 }
 

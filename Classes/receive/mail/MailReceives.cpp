@@ -282,9 +282,8 @@ void MailPushReceive::handleResponse(const DseMailPush& push) {
     const ExMail& mail = push.mail();
     ReceiveUtil::parseMailUnReadCount(push.unread(), true);
     Dictionary* row = rowOfMail(mail, isGrouped(mail));
-    if (mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) {
-        const auto& lines = mail.chatmail().content();
-        if (lines.empty()) return;
+    const auto& lines = mail.chatmail().content();
+    if ((mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) && !lines.empty()) {
         ReceiveUtil::parseMailLine(mail, *lines.rbegin(), row);
         fill(row, {{"fromName", mail.sendername()}});
     }

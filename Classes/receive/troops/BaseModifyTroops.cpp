@@ -118,9 +118,18 @@ void takeHealed(const std::string& command, const Reply& reply) {
     TreatResultParser::parseResult(command, result);
 }
 
+/// This answer tells the job's end where others tell the end of a queue's rent.
+void takeHealingQueue(const Reply& reply, int end) {
+    Dictionary* queue = BaseModifyReceive::queueOf(reply);
+    if (!queue) return;
+    fill(queue, {{"updateTime", end}, {"endTime", 0}, {"itemObj", rowOf({{"itemId", reply.queue().itemid()}, {"type", reply.queue().type()}})}});
+    QueueController::getInstance()->addQueueInfo(queue);
+}
+
 /// Nobody is well yet, so this answer does not go the way of the others.
 void buildingCureNormal(const Reply& reply) {
-    if (reply.queue().id()) armies()->setTreatFinishTime(reply.queue().endtm() ? reply.queue().endtm() : reply.queue().updatetm());
+    const int end = reply.queue().endtm() ? reply.queue().endtm() : reply.queue().updatetm();
+    if (reply.queue().id()) armies()->setTreatFinishTime(end);
     BaseModifyReceive::dealResultDict(reply);
     for (const ExArmy& kind : reply.curearmy()) {
         TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind.id()));
@@ -129,7 +138,7 @@ void buildingCureNormal(const Reply& reply) {
         // Right whether or not the server still counts those being healed among the hurt.
         wounded->dead = std::max(0, std::min(kind.hurt(), wounded->dead - kind.cure()));
     }
-    takeQueue(reply, reply.queue().itemid());
+    takeHealingQueue(reply, end);
     postAll({"armyNumChange", "msg_troops_change", "go.to.healthing"});
 }
 

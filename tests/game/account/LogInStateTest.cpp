@@ -1,5 +1,11 @@
 #include <sstream>
 
+#include "Classes/model/ServerConfigs.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -111,6 +117,38 @@ TEST_F(LogInState, LogOutForgetsThePlayerAndKeepsTheDevice) {
             EXPECT_LE(livingObjects(), living) << engine::living::report();
         }
     }
+}
+
+TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
+    ASSERT_TRUE(logIn());
+    PopupViewController* popups = PopupViewController::getInstance();
+    CCCommonUtils::flyText("open");
+    for (int i = 0; i < 3; ++i) popups->pushPop(initialised(new PopupBaseView), true);
+    logOut();
+    frames(2);
+    popups->showPushPop();
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
+    EXPECT_TRUE(popups->pushPop(initialised(new PopupBaseView))) << "the next player's views need not wait";
+}
+
+TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
+    constexpr int constantsStep = 19;
+    const auto tell = [](Dictionary* sets) { CCCommonUtils::initOperation(constantsStep, rowOf({{"dataConfig", sets}})); };
+    EXPECT_FALSE(MailController::getInstance()->getChatRoomEnable());
+    tell(rowOf({{"function_on3", rowOf({{"k5", "0"}, {"k7", 1}})},
+                {"alliance_territory", rowOf({{"k3", 12}})},
+                {"invite_cost", rowOf({{"k1", "2e30"}})},
+                {"worldmap_time", rowOf({{"k1", 5}, {"k3", 7}, {"k5", 9}})},
+                {"fight_number", rowOf({{"k1", "1|2"}, {"k3", "3|4"}})}}));
+    EXPECT_TRUE(MailController::getInstance()->getChatRoomEnable());
+    EXPECT_EQ(WorldController::getInstance()->territoryValue, 12);
+    EXPECT_EQ(data()->functionOn3K7, 1);
+    EXPECT_EQ(data()->inviteCost, 2);
+    EXPECT_EQ(data()->worldConfig.worldmapTimes, (std::vector<int>{5, 0, 7, 0}));
+    EXPECT_EQ(data()->generalConfig.fightNumbers, (std::map<int, int>{{1, 2}, {3, 4}}));
+
+    tell(Dictionary::create());
+    EXPECT_EQ(data()->functionOn3K7, 0);
 }
 
 TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {

@@ -59,8 +59,8 @@ TEST_F(ChatAnswers, HistoryGoesOnBehindABlockedPlayer) {
 TEST_F(ChatAnswers, APageGoesToItsOwnChannel) {
     chat->sendRequestChat(ChatInfo::Country);
     chat->sendRequestChat(ChatInfo::Alliance);
-    feed<DseChatRecord>("type: 0 " + page(9, 3));
-    EXPECT_EQ(chat->countryChats.size(), 3u);
+    feed<DseChatRecord>("infos { type: 0 content: '9' } infos { type: 0 content: '8' }");
+    EXPECT_EQ(chat->countryChats.size(), 2u);
     EXPECT_TRUE(chat->allianceChats.empty());
 }
 
