@@ -2,10 +2,10 @@
 
 #include <climits>
 
-#include "Classes/controller/account/LogOut.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"

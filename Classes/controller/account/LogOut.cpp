@@ -1,7 +1,7 @@
 #include "Classes/controller/account/LogOut.h"
 
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"

@@ -1,11 +1,11 @@
 #include "Classes/controller/mail/MailController.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/model/InitSteps.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/popup/YesNoDialog.h"
 

@@ -66,8 +66,7 @@ template <class T>
 void place(const Dictionary* config, const std::vector<Place<T>>& places) {
     for (const Place<T>& each : places) {
         if (!config->dictForKey(each.set)) continue;
-        for (std::size_t i = 0; i < each.values.size(); ++i)
-            each.members[i] = numberIn<T>(value(config, each.set, each.values[i]));
+        for (std::size_t i = 0; i < each.values.size(); ++i) each.members[i] = numberIn<T>(value(config, each.set, each.values[i]));
     }
 }
 
@@ -113,7 +112,8 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
             data->languageMarks[i] = i < marks.size() ? text::toInt(marks[i]) : 1;
     }
     data->physicalBug.clear();
-    for (const auto& [number, each] : numberedValuesOf(config, "physical_bug")) data->physicalBug["k" + std::to_string(number)] = text::toInt(each);
+    for (const auto& [number, each] : numberedValuesOf(config, "physical_bug"))
+        data->physicalBug["k" + std::to_string(number)] = text::toInt(each);
 }
 
 void takePrices(const Dictionary* config, GlobalData* data) {

@@ -125,7 +125,8 @@ void initExchange(Dictionary* state) {
 
 void initServerStopTime(Dictionary* state) {
     const int time = state->intForKey("serverStoptime"), secondsLeft = time - data()->getWorldTime();
-    if (secondsLeft > 0) CCCommonUtils::flySystemUpdateHint(time, true, lang("105324", std::to_string(secondsLeft / 60)), FLY_HINT_SERVER_STOP, "");
+    if (secondsLeft > 0)
+        CCCommonUtils::flySystemUpdateHint(time, true, lang("105324", std::to_string(secondsLeft / 60)), FLY_HINT_SERVER_STOP, "");
 }
 
 void initFBShare(Dictionary* state) {

@@ -16,6 +16,12 @@ static EnterReply<DseAlliancePush> s_entry(&AlliancePushReceive::handleResponse)
 namespace {
 enum Event { Joined = 1, SentAway = 2, Dissolved = 3, Changed = 4, HasNews = 5, HelpAsked = 11, HelpGiven = 12, NewLeader = 21 };
 
+Dictionary* rowOfJoining(const ExUserAlliance& own) {
+    Dictionary* row = AllianceOptReceice::rowOfOwn(own);
+    fill(row, {{"isfirstJoin", own.isfirstjoin()}});
+    return row;
+}
+
 Dictionary* rowOfHelp(const ExAlnHelp& help) {
     return rowOf({{"itemId", help.itemid()},
                   {"buildType", help.bldtype()},
@@ -36,7 +42,7 @@ Dictionary* rowOfHelp(const ExAlnHelp& help) {
 void AlliancePushReceive::handleResponse(const DseAlliancePush& push) {
     const ExUserAlliance& own = push.alliance();
     switch (push.type()) {
-        case Joined: return AllianceJoinPush::handleResponse(AllianceOptReceice::rowOfOwn(own));
+        case Joined: return AllianceJoinPush::handleResponse(rowOfJoining(own));
         case SentAway: return AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
         case Dissolved: return AllianceDismissPush::handleResponse(Dictionary::create());
         case Changed: return ownAlliance().updateAllianceInfo(AllianceOptReceice::rowOfOwn(own));

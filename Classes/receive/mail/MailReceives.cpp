@@ -282,8 +282,9 @@ void MailPushReceive::handleResponse(const DseMailPush& push) {
     const ExMail& mail = push.mail();
     ReceiveUtil::parseMailUnReadCount(push.unread(), true);
     Dictionary* row = rowOfMail(mail, isGrouped(mail));
-    const auto& lines = mail.chatmail().content();
-    if ((mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) && !lines.empty()) {
+    if (mail.type() == MailInfo::Letter || mail.type() == MailInfo::AllianceLetter) {
+        const auto& lines = mail.chatmail().content();
+        if (lines.empty()) return;
         ReceiveUtil::parseMailLine(mail, *lines.rbegin(), row);
         fill(row, {{"fromName", mail.sendername()}});
     }

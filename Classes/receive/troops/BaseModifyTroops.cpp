@@ -122,7 +122,8 @@ void takeHealed(const std::string& command, const Reply& reply) {
 void takeHealingQueue(const Reply& reply, int end) {
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
-    fill(queue, {{"updateTime", end}, {"endTime", 0}, {"itemObj", rowOf({{"itemId", reply.queue().itemid()}, {"type", reply.queue().type()}})}});
+    fill(queue,
+         {{"updateTime", end}, {"endTime", 0}, {"itemObj", rowOf({{"itemId", reply.queue().itemid()}, {"type", reply.queue().type()}})}});
     QueueController::getInstance()->addQueueInfo(queue);
 }
 

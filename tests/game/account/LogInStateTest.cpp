@@ -1,23 +1,23 @@
 #include <sstream>
 
-#include "Classes/model/ServerConfigs.h"
-#include "Classes/Ext/Shorthand.h"
-#include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/controller/world/WorldController.h"
-#include "Classes/controller/mail/MailController.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/ServerConfigs.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/account/InitReceive.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "DseInit.pb.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
@@ -134,7 +134,7 @@ TEST_F(LogInState, ViewsThatWaitAreNotShownToTheNextPlayer) {
 TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     constexpr int constantsStep = 19;
     const auto tell = [](Dictionary* sets) { CCCommonUtils::initOperation(constantsStep, rowOf({{"dataConfig", sets}})); };
-    EXPECT_FALSE(MailController::getInstance()->getChatRoomEnable());
+    MailController::getInstance()->setChatRoomEnable(false);
     tell(rowOf({{"function_on3", rowOf({{"k5", "0"}, {"k7", 1}})},
                 {"alliance_territory", rowOf({{"k3", 12}})},
                 {"invite_cost", rowOf({{"k1", "2e30"}})},
