@@ -82,7 +82,7 @@ TEST_F(CityJobs, refusalsChangeNothing) {
         {build(413000, 110), NoSuchPlot},
         {build(413000, -5), NoSuchPlot},
         {build(423000, 11), HighestLevel},
-        {build(426000, 11), NeedsOther},
+        {build(429000, 7), NeedsOther},
         {build(413003, 109), NoSuchBuilding},
         {build(0, 109), NoSuchBuilding},
         {request(21, buildingOn(0)), NoSuchBuilding},

@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -102,7 +103,7 @@ bool ScienceController::doDirResearchScience(int typeId, int gold) {
 }
 
 bool ScienceController::doFinishScience(int typeId, const std::string& queueUuid) {
-    request::reportResearched(typeId, text::toInt(queueUuid));
+    request::reportResearched(typeId, text::toInt(queueUuid), askForStateIfRefused(queueUuid));
     return true;
 }
 

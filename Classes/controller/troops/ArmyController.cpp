@@ -7,6 +7,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/refusedEnd.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -298,11 +299,11 @@ void ArmyController::startFinishFort(const std::string& id, const std::string& q
     request::collectTraps(text::toInt(id), text::toInt(queueUuid), afterCollecting(id, queueUuid));
 }
 
-void ArmyController::startFinishHospital(const std::string&) {
+void ArmyController::startFinishHospital(const std::string& queueUuid) {
     request::Troops troops;
     for (const auto& [id, wounded] : data()->treatList)
         if (wounded.heal > 0) troops.emplace_back(text::toInt(id), wounded.heal);
-    request::collectHealed(troops);
+    request::collectHealed(troops, askForStateIfRefused(queueUuid));
     treatFinishTime = 0;
 }
 

@@ -15,11 +15,11 @@ void startResearch(int researchId, int gold, Finish finish) {
     send(message);
 }
 
-void reportResearched(int researchId, int queueId) {
+void reportResearched(int researchId, int queueId, engine::Callback* callback) {
     DceBaseModify message = cityOperation(43);
     message.set_scienceid(researchId);
     message.set_queueid(queueId);
-    send(message);
+    send(message, callback);
 }
 
 }

@@ -8,6 +8,6 @@ namespace game::request {
 void researchStates();
 void startResearch(int researchId, int gold, Finish finish);
 /// A research has run its time.
-void reportResearched(int researchId, int queueId);
+void reportResearched(int researchId, int queueId, engine::Callback* callback = nullptr);
 
 }

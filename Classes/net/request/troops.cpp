@@ -80,7 +80,7 @@ void healWounded(const Troops& troops, int gold, Finish finish) {
     send(message);
 }
 
-void collectHealed(const Troops& troops) { send(onWounded(53, troops)); }
+void collectHealed(const Troops& troops, engine::Callback* callback) { send(onWounded(53, troops), callback); }
 
 void troopsAndResources(engine::Callback* callback) { send(DceSynUserData(), callback); }
 

@@ -32,7 +32,7 @@ void dismissTraps(int kind, int count);
 using Troops = std::vector<std::pair<int, int>>;
 void dismissWounded(int kind, int count);
 void healWounded(const Troops& troops, int gold, Finish finish);
-void collectHealed(const Troops& troops);
+void collectHealed(const Troops& troops, engine::Callback* callback = nullptr);
 
 /// The player's present soldiers and resources.
 void troopsAndResources(engine::Callback* callback = nullptr);

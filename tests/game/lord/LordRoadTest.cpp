@@ -7,10 +7,12 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/lord/TalentController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
@@ -97,6 +99,25 @@ TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
 
     touch(UIComponent::getInstance()->m_popupReturnBtn);
     EXPECT_FALSE(top<PopupBaseView>());
+}
+
+TEST_F(LordRoad, AResearchWhoseEndWasRefusedEndsOnTheServersWord) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 43);
+    frames(1, 3600);
+    ASSERT_TRUE(eventually([] { return level(masonry) == 1; }));
+    confirm();
+    rest();
+    EXPECT_TRUE(top<ScienceListView>());
+    expectSameAsServer();
+}
+
+TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
+    ASSERT_NO_FATAL_FAILURE(startMasonry());
+    for (int i = 0; i < 5; ++i) servers.game().refuseNext("DceBaseModify", server::NotNow, 43);
+    frames(1, 3600);
+    for (int i = 0; i < 10; ++i) rest();
+    EXPECT_EQ(servers.game().requestCount("DceBaseModify", 43), 2);
 }
 
 TEST_F(LordRoad, GoldEndsARunningResearch) {
@@ -197,6 +218,23 @@ TEST_F(LordRoad, AnUnansweredSkillGivesItsPointBack) {
     tap(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
     ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
+}
+
+TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
+    const auto takeNextPortrait = [this] {
+        ViewTable::open("ChangePicPopupView");
+        rest();
+        drag({450, 450}, {200, 450});
+        rest();
+        touch(findButton(top<PopupBaseView>(), lang("120019")));
+    };
+    servers.game().refuseNext("DcePlayerModify", server::NotNow, 2);
+    takeNextPortrait();
+    confirm();
+    EXPECT_EQ(toolInfo(itemIds::portrait).getCNT(), 1);
+    takeNextPortrait();
+    EXPECT_EQ(data()->playerInfo.pic, "g024");
+    EXPECT_EQ(toolInfo(itemIds::portrait).getCNT(), 0);
 }
 
 TEST_F(LordRoad, ANewLevelBringsItsPowerAndItsPoint) {

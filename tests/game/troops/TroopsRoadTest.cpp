@@ -1,6 +1,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -112,17 +113,11 @@ TEST_F(TroopsRoad, SoldiersAreTrainedSpedUpAndCollected) {
 }
 
 TEST_F(TroopsRoad, EachOfTheFourBuildingsTrainsItsOwnSoldiers) {
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& player) {
-        const int id = player.buildings.rbegin()->first + 1;
-        ExBuilding& workshop = player.buildings[id];
-        workshop.set_id(id);
-        workshop.set_type(426000);
-        workshop.set_pos(7);
-        workshop.set_level(1);
-    });
-    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(FunBuildController::getInstance()->startOpenFunBuild(426000, 11, 0, false));
+    settle();
+    wait(60);
     std::set<std::string> trained;
-    for (const int building : {barracks, 424000008, 425000009, 426000007}) {
+    for (const int building : {barracks, 424000008, 425000009, 426000011}) {
         SCOPED_TRACE(building);
         popups()->addPopupInView(ProductionSoldiersView::create(building));
         seconds(0.5f);
@@ -270,6 +265,16 @@ TEST_F(TroopsRoad, TheWoundedAreHealedInTimeForGoldAndDismissed) {
     press(Point(320, 290));
     sayYes();
     EXPECT_EQ(woundedMilitia().dead, 25);
+    expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, AHealingWhoseEndWasRefusedEndsOnTheServersWord) {
+    open("BuildingHospitalPopUpView");
+    press(inTimeButton);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 53);
+    wait(3600);
+    ASSERT_TRUE(eventually([] { return militia().free == 720; }));
+    settle();
     expectAsOnServer();
 }
 

@@ -36,6 +36,10 @@ bool haveUpload() { return data()->playerInfo.picVer > 2000000 && data()->player
 bool hasItem() { return toolInfo(itemIds::portrait).getCNT() > 0; }
 int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
 
+void useItemUp(Object* granted) {
+    if (granted) ToolController::getInstance()->useTool(itemIds::portrait, 1, false);
+}
+
 const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
 }
@@ -174,8 +178,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
     } else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait)) {
         request::changeToOwnedPortrait(portrait);
     } else if (hasItem()) {
-        request::changePortraitWithItem(
-            portrait, Callback::create([](Object*) { ToolController::getInstance()->useTool(itemIds::portrait, 1, false); }));
+        request::changePortraitWithItem(portrait, Callback::create(&useItemUp));
         close();
     } else {
         YesNoDialog::show(lang("120025", CC_ITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));

@@ -1,0 +1,31 @@
+#include "Classes/controller/city/refusedEnd.h"
+
+#include <map>
+#include <utility>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/request/session.h"
+
+namespace game {
+
+namespace {
+/// By queue, the end time of the last job that was asked about.
+std::map<std::string, int> s_asked;
+const PurgeAtLogOut s_purge([] { s_asked.clear(); });
+}
+
+Callback* askForStateIfRefused(const std::string& queueUuid) {
+    const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
+    return Callback::create([queueUuid, end = queue ? queue->updateTime : 0](Object* granted) {
+        // A link that comes back brings the state by itself.
+        if (granted || !NetManager::getInstance()->isConnected()) return;
+        if (std::exchange(s_asked[queueUuid], end) != end) request::initialState(CCCommonUtils::getLanguageMark(""));
+    });
+}
+
+}
