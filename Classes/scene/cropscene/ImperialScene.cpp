@@ -46,6 +46,8 @@ const EnterScene s_imperial(SCENE_ID_IMPERIAL, [](int) { return ImperialScene::c
 const EnterInitStep s_pictures(14, [](Dictionary*) { CCLoadSprite::prepareScene(SCENE_ID_MAIN); });
 
 constexpr Size mapSize{3000, 2972};
+/// Shows where the camera leaves the map to make room for a ring.
+constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
 constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, lastOfferedPlot = 18;
 enum MapOrder {
@@ -81,6 +83,7 @@ bool ImperialScene::init() {
     if (!Layer::init()) return false;
     GameController::getInstance()->setLoadingLog("ImperialScene", "init");
     ParticleController::initParticle();
+    addChild(ColorLayer::create(meadow));
     m_touchLayer = Layer::create();
     m_touchLayer->setContentSize(mapSize);
     m_touchLayer->setAnchorPoint(0, 0);

@@ -10,6 +10,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/HealthingView.h"
 #include "Classes/view/popup/troops/ProductTrapView.h"
@@ -145,6 +146,16 @@ TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
     press(atOnceButton);
     EXPECT_EQ(militia().free, 612);
     expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, ADoubleTapBuysOneBatchAlsoFromAQuickServer) {
+    open("ProductionSoldiersView");
+    // However slow the machine is, both taps fall into this span.
+    const double before = std::exchange(DoubleTapGuard::seconds, 60);
+    press(atOnceButton);
+    press(atOnceButton);
+    DoubleTapGuard::seconds = before;
+    EXPECT_EQ(militia().free, 668);
 }
 
 TEST_F(TroopsRoad, PagesTurnToOtherKindsAndLockedOnesTrainNothing) {

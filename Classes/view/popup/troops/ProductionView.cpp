@@ -16,6 +16,7 @@
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/troops.h"
+#include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -189,8 +190,10 @@ void ProductionView::startTraining() {
     send(gold, request::Finish::InTime);
 }
 
+bool ProductionView::hasJustOrdered() const { return std::abs(clock::now() - m_lastOrderTime) < DoubleTapGuard::seconds; }
+
 void ProductionView::onImmediateBtnClick(Object*, ControlEvent) {
-    if (m_isAsking || !findKind(m_kindId)) return;
+    if (m_isAsking || hasJustOrdered() || !findKind(m_kindId)) return;
     const int gold = order().goldAtOnce(m_count->getCount());
     if (!mayOrder(gold)) return;
     order().remember(m_count->getCount());
@@ -210,6 +213,7 @@ bool ProductionView::mayOrder(int gold) {
 
 void ProductionView::send(int gold, request::Finish finish) {
     m_isAsking = true;
+    m_lastOrderTime = clock::now();
     m_orderedKind = m_kindId;
     m_orderedCount = m_count->getCount();
     removeWaitInterface();

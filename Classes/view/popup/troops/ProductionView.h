@@ -81,6 +81,8 @@ private:
     bool isQueueTaken(const char* textId);
     void confirmShortfall();
     void startTraining();
+    /// An answer can come between the halves of a double tap, and sets another count and price.
+    bool hasJustOrdered() const;
     /// False, and the player is told, when room or gold is missing.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
@@ -98,6 +100,7 @@ private:
     int m_queueId = QueueController::none, m_clearPrice = 0;
     std::string m_orderedKind;
     int m_orderedCount = 0;
+    double m_lastOrderTime = 0;
     bool m_isAsking = false, m_isNoAnswerShown = false;
     CCSafeObject<WaitInterface> m_waitInterface;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;
