@@ -181,11 +181,12 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
 }
 
 TEST_F(BuildingScreens, ALockedBuildingTellsWhyAndCannotBeBuilt) {
+    building(castle).level = 4;
     open(BuildListView::create(20, 1));
     press("Build");
     press("Build now");
     EXPECT_TRUE(dynamic_cast<BuildListView*>(top()));
-    EXPECT_TRUE(shows("Castle Level 6"));
+    EXPECT_TRUE(shows("Castle Level 5"));
 }
 
 TEST_F(BuildingScreens, ASpeedUpItemComesBackWhenTheServerRefusesAlsoWithTheScreenClosed) {
