@@ -1,13 +1,11 @@
 #include "crashDumper/CCCrashHandler.h"
 
-#include <dlfcn.h>
 #include <fcntl.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
 
 #include "crashDumper/CCArmSingalCallStackWalker.h"
 #include "crashDumper/CCCrashDump.h"
@@ -62,10 +60,12 @@ void CCCrashHandler::init(const std::string& folder) {
     m_process = getpid();
     m_thread = static_cast<int>(syscall(SYS_gettid));
     CCCrashDump::sharedDump();
-    CCRegionMap::sharedRegionMap();
-    Dl_info library;
-    if (dladdr(reinterpret_cast<void*>(&cbCrashHandler), &library) && library.dli_fname)
-        m_library = library.dli_fname + (std::string(library.dli_fname).rfind('/') + 1);
+    CCRegionMap* map = CCRegionMap::sharedRegionMap();
+    map->refresh();
+    if (const CCRegionMap::Region* own = map->getRegionInfoByAddr(reinterpret_cast<std::uintptr_t>(&writeCrashId))) {
+        m_codeStart = own->start;
+        m_codeEnd = own->end;
+    }
     if (m_stack) return;
 
     // The registers of some processors take more room than the handler itself.
@@ -129,11 +129,12 @@ void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) 
 }
 
 void CCCrashHandler::report(int signal, const siginfo_t* info, const void* context) const {
-    CCRegionMap* map = CCRegionMap::sharedRegionMap();
-    map->refresh();
     CCArmSingalCallStackWalker registers(context);
     std::uintptr_t pc = registers.getPC(), lr = registers.getLR();
+    // A Java machine faults on purpose, often and on many threads at once: such faults touch nothing that is shared.
     if (!isOwnCode(pc) && !isOwnCode(lr)) return;
+    CCRegionMap* map = CCRegionMap::sharedRegionMap();
+    map->refresh();
     char crashId[40];
     writeCrashId(crashId, pc, lr);
 
@@ -171,9 +172,6 @@ void CCCrashHandler::dumpProcInfo() const {
     dump->appendFormat("Crashed thread: %d", m_thread);
 }
 
-bool CCCrashHandler::isOwnCode(std::uintptr_t address) const {
-    const CCRegionMap::Region* region = CCRegionMap::sharedRegionMap()->getRegionInfoByAddr(address);
-    return region && !m_library.empty() && std::strstr(region->path, m_library.c_str());
-}
+bool CCCrashHandler::isOwnCode(std::uintptr_t address) const { return m_codeStart <= address && address < m_codeEnd; }
 
 }

@@ -2,6 +2,7 @@
 
 #include <signal.h>
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -27,7 +28,7 @@ private:
     bool isOwnCode(std::uintptr_t address) const;
 
     CCFileDumpper m_file{""};
-    std::string m_library;
+    std::uintptr_t m_codeStart = 0, m_codeEnd = 0;  // of the game's library
     std::unique_ptr<char[]> m_stack;
     struct sigaction m_previous = {};
     int m_process = 0, m_thread = 0;

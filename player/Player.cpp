@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <filesystem>
 #include <string_view>
@@ -30,7 +31,6 @@ constexpr int tapPause = 24, tapLength = 3;
 // A picture has settled when most of it stays the same for so many looks: flags and rain may go on, a camera may not.
 // Longer than the main HUD takes to slide in, which moves too little of the picture to be noticed.
 constexpr int framesBetweenLooks = 12, stillEnough = 2, settledAtLatest = 480;
-constexpr int leastWidth = 240;
 // For a picture the frames run as fast as they can, the servers do not.
 constexpr Uint32 longestStart = 60000, pauseForServers = 2;
 
@@ -86,12 +86,8 @@ bool Player::openWindow() {
     int width = m_options.width, height = m_options.height;
     if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
     m_window = engine::Window::open("Walled City", width, height, hidden);
-    m_aspect = static_cast<double>(width) / height;
-    m_width = width;
-    if (m_window && !hidden) {
-        const int least = std::min(width, leastWidth);
-        SDL_SetWindowMinimumSize(m_window->getHandle(), least, static_cast<int>(least / m_aspect));
-    }
+    m_shape = WindowShape({width, height});
+    if (m_window && !hidden) SDL_SetWindowMinimumSize(m_window->getHandle(), m_shape.least().width, m_shape.least().height);
     const char* driver = SDL_GetCurrentVideoDriver();
     if (m_window && !hidden && driver && std::string_view(driver) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
         engine::log::error("No display to open a window on; --shot FILE.png needs none");
@@ -113,20 +109,15 @@ void Player::handle(const SDL_Event& event) {
     if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) keepShape(event.window.data1, event.window.data2);
 }
 
-/// Screens are laid out once for the height of the window in points, so the edge that was not pulled follows the other.
 void Player::keepShape(int width, int height) {
     SDL_Window* window = m_window->getHandle();
-    const int byHeight = static_cast<int>(std::lround(height * m_aspect));
-    int wanted = width;
-    if (std::abs(width - byHeight) > 1) {
-        if (std::abs(byHeight - m_width) > std::abs(width - m_width)) wanted = byHeight;
-        SDL_Rect screen;
-        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) == 0)
-            wanted = std::min({wanted, screen.w, static_cast<int>(screen.h * m_aspect)});
+    SDL_Rect screen{0, 0, SHRT_MAX, SHRT_MAX};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen);
+    const WindowShape::Pixels wanted = m_shape.follow({width, height}, {screen.w, screen.h});
+    if (wanted.width != width || wanted.height != height) {
         SDL_RestoreWindow(window);
-        SDL_SetWindowSize(window, wanted, static_cast<int>(std::lround(wanted / m_aspect)));
+        SDL_SetWindowSize(window, wanted.width, wanted.height);
     }
-    m_width = wanted;
     Director::getInstance()->setFrameSize(static_cast<float>(m_window->getPixelsWide()), static_cast<float>(m_window->getPixelsHigh()));
 }
 

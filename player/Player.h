@@ -6,6 +6,7 @@
 #include "engine/run/Rhythm.h"
 #include "player/Input.h"
 #include "player/Options.h"
+#include "player/WindowShape.h"
 
 namespace engine {
 class Application;
@@ -45,8 +46,7 @@ private:
     std::unique_ptr<engine::Application> m_game;
     Input m_input;
     engine::Rhythm m_rhythm;
-    double m_aspect = 1;
-    int m_width = 0;  // the window's, when it last had its shape
+    WindowShape m_shape;
     std::size_t m_screen = 0;
     engine::Weak<engine::Node> m_view;
     unsigned m_start = 0;  // milliseconds

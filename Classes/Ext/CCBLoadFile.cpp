@@ -10,24 +10,30 @@ namespace {
 /// The three kinds of labels understand the same. They show nothing until their view writes them, since every text comes in
 /// the player's language.
 template <class L>
-L* label(const LayoutAttributes& attributes) {
-    L* made = L::create();
-    made->setFontSize(attributes.number("fontSize", made->getFontSize()));
-    if (attributes.has("font")) made->setFntFile(attributes.text("font"));
-    const std::string align = attributes.text("align");
-    if (!align.empty()) made->setAlignment(align == "left" ? TextAlign::Left : align == "right" ? TextAlign::Right : TextAlign::Center);
-    if (attributes.has("box")) made->setDimensions(attributes.size("box"));
-    return made;
-}
+struct LabelLoader {
+    static LayoutReader::Maker loader() { return &load; }
+    static Node* load(const LayoutAttributes& attributes) {
+        L* made = L::create();
+        made->setFontSize(attributes.number("fontSize", made->getFontSize()));
+        if (attributes.has("font")) made->setFntFile(attributes.text("font"));
+        const std::string align = attributes.text("align");
+        if (!align.empty()) made->setAlignment(align == "left" ? TextAlign::Left : align == "right" ? TextAlign::Right : TextAlign::Center);
+        if (attributes.has("box")) made->setDimensions(attributes.size("box"));
+        return made;
+    }
+};
+using CCLabelZDLoader = LabelLoader<CCLabelZD>;
+using CCLabelZDBMFontLoader = LabelLoader<CCLabelZDBMFont>;
+using CCLabelZDTTFLoader = LabelLoader<CCLabelZDTTF>;
 
 void useElements() {
     static bool areRegistered = false;
     if (std::exchange(areRegistered, true)) return;
     LayoutReader::registerClass("CCModelLayer", [](const LayoutAttributes&) { return CCModelLayer::create(); });
     LayoutReader::registerClass("CCModelLayerColor", [](const LayoutAttributes&) { return CCModelLayerColor::create(); });
-    LayoutReader::registerClass("CCLabelZD", [](const LayoutAttributes& attributes) { return label<CCLabelZD>(attributes); });
-    LayoutReader::registerClass("CCLabelZDTTF", [](const LayoutAttributes& attributes) { return label<CCLabelZDTTF>(attributes); });
-    LayoutReader::registerClass("CCLabelZDBMFont", [](const LayoutAttributes& attributes) { return label<CCLabelZDBMFont>(attributes); });
+    LayoutReader::registerClass("CCLabelZD", CCLabelZDLoader::loader());
+    LayoutReader::registerClass("CCLabelZDTTF", CCLabelZDTTFLoader::loader());
+    LayoutReader::registerClass("CCLabelZDBMFont", CCLabelZDBMFontLoader::loader());
     Button::setLabelFactory([](const std::string& text, const std::string&, float size) { return CCLabelZD::create(text, size); });
 }
 

@@ -85,12 +85,12 @@ void CCCommonUtils::flyUiResText(const std::string& text, Node* parent, Point po
         flyText(text, color);
 }
 
-void CCCommonUtils::flyHint(const std::string&, const std::string& title, const std::string& text, float, float, bool) {
-    FlyHint::create(title, text);
+void CCCommonUtils::flyHint(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y, bool) {
+    FlyHint::create(icon, title, text, seconds, y, false);
 }
 
-void CCCommonUtils::flyHintWithDefault(const std::string&, const std::string& title, const std::string& text, float, float) {
-    FlyHint::create(title, text);
+void CCCommonUtils::flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y) {
+    FlyHint::create(icon, title, text, seconds, y, true);
 }
 
 void CCCommonUtils::flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {
@@ -101,6 +101,7 @@ void CCCommonUtils::showHelpShiftFAQ(const std::string& rowId) {
     if (!rowId.empty() && !getPropById(rowId, "help_id").empty()) return;
     const PlayerInfo& player = GlobalData::shared()->playerInfo;
     GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
+    GlobalData::shared()->isInOuterActivity = true;
 }
 
 void CCCommonUtils::setButtonTitle(Button* button, const std::string& title) { button->setTitleForState(title, allStates); }

@@ -16,6 +16,8 @@ std::string CC_ITOA(Whole value) {
 std::string CC_ITOA_K(std::int64_t value);
 /// With thousands separators: "1,234,567".
 std::string CC_CMDITOA(std::int64_t value);
+/// The same under the name for powers and scores, which outgrow an `int`.
+inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
 /// "01:02:03", above a day "2d 01:02:03".
 std::string CC_SECTOA(int seconds);
 

@@ -13,15 +13,14 @@ constexpr const char* defaultName = "defaultParticle";
 bool isReady() { return FrameCache::shared()->isSheetLoaded(sheet); }
 
 std::string fileOf(const std::string& name) { return "particle/" + name + ".plist"; }
-
-ParticleSystem* make(Dictionary* description, SpriteFrame* frame, Point position) {
-    ParticleSystem* system = ParticleSystem::createWithDictionary(description);
-    if (!system) return nullptr;
-    system->setPositionType(ParticleSystem::PositionType::Relative);
-    if (frame) system->setSpriteFrame(frame);
-    system->setPosition(position);
-    return system;
 }
+
+SelfParticle* SelfParticle::create(const Dictionary* description, SpriteFrame* frame) {
+    auto* system = initialised(new SelfParticle);
+    system->initWithDictionary(description);
+    system->setPositionType(PositionType::Relative);
+    system->setSpriteFrame(frame);
+    return system;
 }
 
 void ParticleController::initParticle() {
@@ -35,7 +34,9 @@ ParticleSystem* ParticleController::createParticle(const std::string& name, Poin
     SpriteFrame* frame = list ? CCLoadSprite::getSF(list->stringForKey("textureFileName")) : nullptr;
     if (!frame) return name == defaultName ? nullptr : createDefaultParticle();
     if (maximum > 0) list->setString(std::to_string(maximum), "maxParticles");
-    return make(list, frame, position);
+    ParticleSystem* system = SelfParticle::create(list, frame);
+    system->setPosition(position);
+    return system;
 }
 
 ParticleSystem* ParticleController::createDefaultParticle() { return createParticle(defaultName); }
@@ -47,7 +48,7 @@ ParticleBatch* ParticleController::createParticleBatch() {
 ParticleSystem* ParticleController::createParticleForLua(const std::string& name) {
     if (!isReady() || !Files::shared()->isFileExist(name + ".plist")) return nullptr;
     Dictionary* list = PropertyList::readFile(name + ".plist");
-    return list ? make(list, CCLoadSprite::loadResource(list->stringForKey("textureFileName")), {}) : nullptr;
+    return list ? SelfParticle::create(list, CCLoadSprite::loadResource(list->stringForKey("textureFileName"))) : nullptr;
 }
 
 ParticleSystem* ParticleController::createFightingParticle(const std::string& name, float duration, Point position,

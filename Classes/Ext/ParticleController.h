@@ -7,6 +7,12 @@
 
 namespace game {
 
+/// Particles drawn with a frame of a sheet, so that all kinds share one texture. They move with the emitter's parent.
+class SelfParticle : public ParticleSystem {
+public:
+    static SelfParticle* create(const Dictionary* description, SpriteFrame* frame);
+};
+
 /// Makes particle systems by name, on the pictures of one shared sheet. Except for `createFightingParticle`, gives null until
 /// `initParticle` has run. An unknown name gives the default particle, at (0, 0).
 class ParticleController {

@@ -1,53 +1,8 @@
 #include "Classes/app/CCThreadManager.h"
 
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
+#include "Classes/app/CCPThread.h"
 
 namespace game {
-
-/// One thread with a queue; sleeps while the queue is empty.
-class CCThreadManager::Worker {
-public:
-    Worker() : m_thread([this] { loop(); }) {}
-    ~Worker() {
-        {
-            std::lock_guard<std::mutex> lock(m_mutex);
-            m_ends = true;
-        }
-        m_ready.notify_one();
-        m_thread.join();
-    }
-    void post(std::function<void()> work) {
-        {
-            std::lock_guard<std::mutex> lock(m_mutex);
-            m_queue.push_back(std::move(work));
-        }
-        m_ready.notify_one();
-    }
-
-private:
-    void loop() {
-        std::unique_lock<std::mutex> lock(m_mutex);
-        for (;;) {
-            m_ready.wait(lock, [this] { return m_ends || !m_queue.empty(); });
-            if (m_ends) return;
-            std::function<void()> work = std::move(m_queue.front());
-            m_queue.pop_front();
-            lock.unlock();
-            work();
-            work = nullptr;
-            lock.lock();
-        }
-    }
-
-    std::mutex m_mutex;
-    std::condition_variable m_ready;
-    std::deque<std::function<void()>> m_queue;
-    bool m_ends = false;
-    std::thread m_thread;   // last: it uses the others
-};
 
 CCThreadManager* CCThreadManager::getInstance() {
     // Never destroyed: its threads may know the device's Java machine, which they cannot leave while the process ends.
@@ -56,7 +11,7 @@ CCThreadManager* CCThreadManager::getInstance() {
 }
 
 CCThreadManager::CCThreadManager() {
-    for (unsigned i = 0; i <= generalWorkers; ++i) m_workers.push_back(std::make_unique<Worker>());
+    for (unsigned i = 0; i <= generalWorkers; ++i) m_workers.push_back(CCPThread::create("ChildThread_" + std::to_string(i + 1)));
 }
 
 CCThreadManager::~CCThreadManager() = default;
@@ -71,6 +26,6 @@ std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObjec
     return [held, method] { (held->target.get()->*method)(held->object); };
 }
 
-void CCThreadManager::post(unsigned worker, std::function<void()> work) { m_workers[worker]->post(std::move(work)); }
+void CCThreadManager::post(unsigned worker, std::function<void()> work) { m_workers[worker]->postMessage({std::move(work)}); }
 
 }

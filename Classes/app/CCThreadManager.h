@@ -9,6 +9,8 @@
 
 namespace game {
 
+class CCPThread;
+
 /// Runs work on five threads of its own (four in turn, one for the network) and hands results back to the main thread.
 /// Target and object live until the work is done, and are let go on the main thread.
 class CCThreadManager : public Object {
@@ -32,12 +34,11 @@ public:
 
 private:
     static constexpr unsigned generalWorkers = 4;
-    class Worker;
     CCThreadManager();
     static std::function<void()> carry(Object* target, Callback::WithObject method, Object* object);
     void post(unsigned worker, std::function<void()> work);
 
-    std::vector<std::unique_ptr<Worker>> m_workers;
+    std::vector<std::unique_ptr<CCPThread>> m_workers;
     std::atomic<unsigned> m_next{0};
 };
 

@@ -35,7 +35,7 @@ constexpr int midnightKey = 1;
 GameController* s_instance = nullptr;
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE; }
+bool inBattle() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLE || BattleManager::shared()->isPending; }
 }
 
 GameController* GameController::getInstance() {
@@ -81,8 +81,18 @@ void GameController::onSuccess() {
 
 // Clock
 
+void TimeStampObserver::doTimeTick(int remaining) const {
+    const Ref<Object> held = target.get();
+    if (held && tick) (held.get()->*tick)(tickObject, remaining);
+}
+
+void TimeStampObserver::doTimeFinish() const {
+    const Ref<Object> held = target.get();
+    if (held && finish) (held.get()->*finish)(finishObject);
+}
+
 void GameController::addTimeObserver(int type, Object* target, Tick tick, Finish finish, Object* tickObject, Object* finishObject) {
-    if (!timeObserverExisted(type, target)) m_observers.emplace(type, Observer{target, tick, finish, tickObject, finishObject});
+    if (!timeObserverExisted(type, target)) m_observers.emplace(type, TimeStampObserver{target, tick, finish, tickObject, finishObject});
 }
 
 bool GameController::timeObserverExisted(int type, const Object* target) const {
@@ -116,17 +126,14 @@ void GameController::onTime(float) {
 
 void GameController::timeStampTick(const TimeStamp& stamp, int remaining) {
     auto range = m_observers.equal_range(stamp.type);
-    std::vector<Observer> observers;
+    std::vector<TimeStampObserver> observers;
     for (auto it = range.first; it != range.second; ++it) observers.push_back(it->second);
-    for (Observer& observer : observers) {
-        Ref<Object> target = observer.target.get();
-        if (target && observer.tick) (target.get()->*observer.tick)(observer.tickObject, remaining);
-    }
+    for (const TimeStampObserver& observer : observers) observer.doTimeTick(remaining);
 }
 
 void GameController::timeStampFinish(const TimeStamp& stamp) {
     auto range = m_observers.equal_range(stamp.type);
-    std::vector<Observer> observers;
+    std::vector<TimeStampObserver> observers;
     for (auto it = range.first; it != range.second;) {
         if (it->second.target && it->second.finish) {
             observers.push_back(it->second);
@@ -135,10 +142,7 @@ void GameController::timeStampFinish(const TimeStamp& stamp) {
             ++it;
         }
     }
-    for (Observer& observer : observers) {
-        Ref<Object> target = observer.target.get();
-        if (target) (target.get()->*observer.finish)(observer.finishObject);
-    }
+    for (const TimeStampObserver& observer : observers) observer.doTimeFinish();
 }
 
 void GameController::addMidnightObserver(float) {
@@ -192,9 +196,7 @@ void GameController::doAppForegroundEvent(Object*) {
     bool playing = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
     if (!away && !paying && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
         logOut();
-        return;
-    }
-    if (!data->playerInfo.uid.empty() && !paying) {
+    } else if (!data->playerInfo.uid.empty() && !paying) {
         NetController::shared()->clearRequestQueue();
         (new InitCommand)->sendAndRelease();
         recordPushData();
@@ -236,7 +238,7 @@ void GameController::checkPurchaseInfoList(float) {
 // The lord's new level
 
 void GameController::doUserLevelUp(Object*) {
-    if (inBattle() || BattleManager::shared()->isPending)
+    if (inBattle())
         news()->addObserver(this, &GameController::delayLevelUp, "scene_changed");
     else
         delayLevelUp(nullptr);

@@ -17,11 +17,24 @@ struct TimeStamp;
 /// What a time stamp of the model is for.
 enum TimeStampType { TimeStampType_Default = 0, TimeStampType_Midnight = 1 };
 
+/// Who hears of the time stamps of one type: each second while one lasts, and at its end. The target is not kept alive.
+struct TimeStampObserver {
+    using Tick = void (Object::*)(Object* object, int remaining);
+    using Finish = void (Object::*)(Object* object);
+    void doTimeTick(int remaining) const;
+    void doTimeFinish() const;
+
+    Weak<Object> target;
+    Tick tick;
+    Finish finish;
+    Ref<Object> tickObject, finishObject;
+};
+
 /// The game-wide clock with its observers, the wait indicator, coming back from the background, and quitting.
 class GameController : public Object, public UpdateManagerDelegateProtocol {
 public:
-    using Tick = void (Object::*)(Object* object, int remaining);
-    using Finish = void (Object::*)(Object* object);
+    using Tick = TimeStampObserver::Tick;
+    using Finish = TimeStampObserver::Finish;
 
     static GameController* getInstance();
     static void purgeData();
@@ -70,12 +83,6 @@ public:
     void platformCollectUserInfo(const std::string& userId, const std::string& name, const std::string& extra);
 
 private:
-    struct Observer {
-        Weak<Object> target;
-        Tick tick;
-        Finish finish;
-        Ref<Object> tickObject, finishObject;
-    };
     GameController();
     void timeStampTick(const TimeStamp& stamp, int remaining);
     void timeStampFinish(const TimeStamp& stamp);
@@ -88,7 +95,7 @@ private:
     void delayLevelUp(Object* object);
     void doFlyText(Object* object);
 
-    std::multimap<int, Observer> m_observers;
+    std::multimap<int, TimeStampObserver> m_observers;
     CCSafeObject<WaitInterface> m_wait;
     std::unique_ptr<UpdateManager> m_updateManager;
     std::string m_loadingLog;

@@ -5,6 +5,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/troops/BattleObjectManager.h"
 #include "Classes/scene/battle/BattleScene.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/transition/SceneTransition.h"
 
@@ -151,6 +152,10 @@ void SceneController::doInitScene(int sceneId, bool keep, bool cleanUp, bool, in
     level->addChild(layer);
     post("msgSceneChangeFinish");
     post("scene_changed");
+}
+
+void SceneController::onFlyOutPut(int buildingId, int amount) {
+    if (ImperialScene* city = ImperialScene::current()) city->onFlyOutPut(buildingId, amount);
 }
 
 }

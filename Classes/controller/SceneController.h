@@ -49,6 +49,8 @@ public:
     void doInitScene(int sceneId, bool keep, bool cleanUp, bool fromTransition, int index);
     int getCurrentSceneId() const { return m_sceneId; }
     bool isGotoSelfScene(int sceneId) const { return sceneId == m_sceneId; }
+    /// What a building has made flies to the main HUD, if the city shows.
+    void onFlyOutPut(int buildingId, int amount);
     /// A picture of the map that covers a change of the kingdom.
     CCSafeObject<RenderTexture> m_screenSnapshot;
 

@@ -19,6 +19,7 @@
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/UDPLogger.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/developer/ConnectionPanel.h"
@@ -163,6 +164,7 @@ void LoadingScene::dealLoginWithInfo() {
     defaults()->setStringForKey("user_udp_ip", m_udpIp);
     defaults()->setStringForKey("user_udp_port", m_udpPort);
     NetManager::getInstance()->setAccount(m_gameUid);
+    UDPLogger::shared()->setUDPIPANDPORT(m_udpIp, m_udpPort);
     GlobalData::shared()->gameUid = m_gameUid;
     setUIDLabel();
     showLoading();

@@ -207,11 +207,7 @@ void TouchDispatcher::begin(Contact& contact, const Handlers& targeted) {
 }
 
 void TouchDispatcher::touchesMoved(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Moved); }
-void TouchDispatcher::touchesEnded(const std::vector<std::pair<int, Point>>& touches) {
-    ++m_endsTold;
-    follow(touches, Phase::Ended);
-    --m_endsTold;
-}
+void TouchDispatcher::touchesEnded(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Ended); }
 void TouchDispatcher::touchesCancelled(const std::vector<std::pair<int, Point>>& touches) { follow(touches, Phase::Cancelled); }
 
 void TouchDispatcher::follow(const std::vector<std::pair<int, Point>>& touches, Phase phase) {

@@ -75,8 +75,6 @@ public:
     /// Off: nobody hears anything.
     void setDispatchEvents(bool enabled) { m_enabled = enabled; }
     bool isDispatchEvents() const { return m_enabled; }
-    /// The end of a touch is being told: what happens now is what the player asked for.
-    bool isTellingEnd() const { return m_endsTold > 0; }
 
     /// A view's own node: handlers below it rank together, by where the view is drawn.
     static void markView(Node* node, bool isView = true);
@@ -100,7 +98,6 @@ private:
                  void (TouchDelegate::*call)(const std::vector<Touch*>&));
     std::unique_ptr<State> m_state;
     bool m_enabled = true;
-    int m_endsTold = 0;
 };
 
 /// Node and parent exist and the node's bounding box, in the parent's space, holds the touch.

@@ -1,5 +1,7 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
 
+#include <ctime>
+
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -60,6 +62,18 @@ TEST_F(Notifications, BearObserversThatLeaveComeDieAndPostAgain) {
     };
     EXPECT_EQ(heardOnPost(), "a c d c d ");
     EXPECT_EQ(heardOnPost(), "c d ");
+}
+
+TEST_F(Notifications, CostNoMoreForAllTheOtherNamesThatAreObserved) {
+    auto a = add("a");
+    const auto processorTimeOfPosts = [this] {
+        const std::clock_t start = std::clock();
+        for (int i = 0; i < 5000; ++i) heardOnPost();
+        return std::clock() - start;
+    };
+    const std::clock_t alone = processorTimeOfPosts();
+    for (int i = 0; i < 5000; ++i) center->addObserver(a.get(), &Observer::other, "other" + std::to_string(i));
+    EXPECT_LT(processorTimeOfPosts(), 20 * alone) << "a walk over all names takes hundreds of times as long";
 }
 
 TEST_F(Notifications, KeepATargetThatDropsItselfUntilItsCallReturns) {

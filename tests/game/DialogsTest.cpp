@@ -121,7 +121,7 @@ TEST_F(Dialogs, LastMinutesAreFree) {
 TEST_F(Dialogs, CostDialogShowsWhatIsMissingAndCallsBeforeItCloses) {
     for (bool confirms : {true, false}) {
         m_listener = adopt(new Listener);
-        popups()->addPopupView(ConfirmDialogView::create({0, 12500, 300, 0, 0, 0}, 120, call(&Listener::yes)));
+        popups()->addPopupView(ConfirmDialogView::create(0, 12500, 300, 0, 0, 120, 0, call(&Listener::yes)));
         frames();
         tap(confirms ? Point(320, 306) : outside);
         EXPECT_FALSE(isOpen());

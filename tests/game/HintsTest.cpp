@@ -47,7 +47,7 @@ TEST_F(Hints, TextsNeverOverlapAndFit) {
     for (const std::string& text :
          {std::string("Short"), std::string("A long text that needs three lines. ") + "A long text that needs three lines. " +
                                     "A long text that needs three lines."}) {
-        FlyHint* hint = FlyHint::create("Title", text);
+        FlyHint* hint = FlyHint::create("", "Title", text);
         hint->stopAllActions();
         hint->setScaleY(1);
         std::vector<const CCLabelZD*> labels;

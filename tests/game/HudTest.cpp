@@ -1,3 +1,4 @@
+#include "Classes/net/NetController.h"
 #include "Classes/view/hud/UIComponent.h"
 
 #include <set>
@@ -141,6 +142,25 @@ TEST_F(Hud, PowerIsCountedUpAndNeverDown) {
     player().playerPower = 500;
     hud->setUserData();
     EXPECT_EQ(hud->m_power->getString(), "500");
+}
+
+TEST_F(Hud, AsksForALevelThatIsDueButNotForEver) {
+    int asked = 0;
+    NetController::shared()->setAnswerer([&](const std::string& name, Dictionary*) -> Dictionary* {
+        asked += name == "user.lv";
+        return nullptr;
+    });
+    const auto refreshWith = [&](int experience) {
+        player().maxExp = 100;
+        player().exp = experience;
+        for (int i = 0; i < 6; ++i) hud->setUserData();
+        frames(2);
+    };
+    refreshWith(100);
+    EXPECT_EQ(asked, 0);
+    refreshWith(101);
+    EXPECT_EQ(asked, 4);
+    NetController::shared()->setAnswerer(nullptr);
 }
 
 TEST_F(Hud, TapsOpenAndDragsDoNot) {

@@ -2,6 +2,7 @@ import java.util.ArrayList;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
+import java.util.stream.IntStream;
 
 /** What the native side's calls can meet. */
 public class Probe {
@@ -57,6 +58,19 @@ public class Probe {
 
     static Probe find(String name) {
         return name == null ? null : new Probe(name);
+    }
+
+    /** The machine learns of a null by a fault of the processor. So many of them, on several threads at once. */
+    static int meetNulls(int count) {
+        return (int) IntStream.range(0, count).parallel().filter(i -> isNull(find(null))).count();
+    }
+
+    private static boolean isNull(Probe probe) {
+        try {
+            return probe.name == null;
+        } catch (NullPointerException expected) {
+            return true;
+        }
     }
 
     static String fail(String reason) {

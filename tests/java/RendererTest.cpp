@@ -85,6 +85,10 @@ TEST_F(RendererTest, DrivesTheGame) {
     EXPECT_EQ(writer.seen, "\xF0\x9F\x90\xB4<[300][]");
     writer.detachWithIME();
 
+    // The crash handler now stands before the machine's own.
+    EXPECT_EQ(Shell::callInt("Probe", "meetNulls", "(I)I", {2000}), 2000);
+    EXPECT_FALSE(Files::shared()->isFileExist(Files::shared()->getWritablePath() + "zd_crash.log"));
+
     call("nativePause");
     call("nativeFrame");
     EXPECT_TRUE(GlobalData::shared()->isInBackground);

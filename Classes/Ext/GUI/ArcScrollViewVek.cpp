@@ -8,14 +8,20 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/ScrollTableViewVek.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/FunBuildController.h"
 #include "Classes/view/popup/TipsView.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
 
 namespace game {
 
 namespace {
-constexpr float spacing = 205, radius = 600;
+constexpr float spacing = 320, radius = 600;
+constexpr Size stripSize{600, 190};
+constexpr float costGap = 8, costRoom = 556;
+constexpr Color3 metColor{0, 255, 0}, unmetColor{255, 0, 0}, plainColor{166, 166, 166};
 constexpr float smallest = 0.8f, darkest = 0.3f, palestName = 0.6f;
 constexpr float longestTap = 10;
 constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
@@ -44,7 +50,53 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
 
 void ArcScrollCellVek::bindLayout(LayoutBinder& layout) {
     layout.member("m_buttonNode", m_buttonNode).member("m_buttonTxt", m_buttonTxt).member("m_detailBtn", m_detailBtn);
+    layout.member("m_underBase", m_underBase).member("m_buildConditionTxt", m_buildConditionTxt).member("m_resNode", m_resNode);
     layout.selector("onDetailClick", this, &ArcScrollCellVek::onDetailClick);
+}
+
+void ArcScrollCellVek::clearCondition() {
+    m_buildConditionTxt->setString("");
+    m_resNode->removeAllChildren();
+}
+
+void ArcScrollCellVek::updateCondition() {
+    clearCondition();
+    const BuildingJob job = FunBuildController::getInstance()->constructionJob(text::toInt(m_dataId));
+    showNeededBuilding(job);
+    showCosts(job);
+}
+
+void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
+    if (job.buildings.empty()) {
+        m_buildConditionTxt->setString(lang("200156"));
+        m_buildConditionTxt->setColor(plainColor);
+        return;
+    }
+    // One reason at a time: the first that still stands in the way.
+    const auto obstacle = std::find_if(job.buildings.begin(), job.buildings.end(), [](const auto& need) { return need.missing() > 0; });
+    const bool isMet = obstacle == job.buildings.end();
+    const BuildingJob::Need& need = isMet ? job.buildings.back() : *obstacle;
+    m_buildConditionTxt->setString(CCCommonUtils::getNameById(CC_ITOA(need.id)) + " " + lang("200098") + CC_ITOA(need.needed));
+    m_buildConditionTxt->setColor(isMet ? metColor : unmetColor);
+}
+
+void ArcScrollCellVek::showCosts(const BuildingJob& job) {
+    float x = 0;
+    const auto addCosts = [&](int kind, const std::vector<BuildingJob::Need>& needs) {
+        for (const BuildingJob::Need& need : needs) {
+            Node* cost = UpgradeCell01::create(kind, need.id, need.needed);
+            if (!cost) continue;
+            cost->setPosition(x, 0);
+            x += cost->getContentSize().width + costGap;
+            m_resNode->addChild(cost);
+        }
+    };
+    addCosts(UpgradeCell::Resource, job.resources);
+    addCosts(UpgradeCell::Item, job.items);
+    // In the middle, and smaller when there are many.
+    const float width = x - costGap, scale = std::min(1.0f, costRoom / std::max(1.0f, width));
+    m_resNode->setScale(scale);
+    m_resNode->setPositionX(-width * scale / 2);
 }
 
 bool ArcScrollCellVek::holds(const Touch* touch) const { return isTouchInside(m_icon, touch); }
@@ -58,8 +110,9 @@ void ArcScrollCellVek::follow(float distance) {
     const float far = std::min(1.0f, std::abs(distance) / spacing);
     const float sunk = radius - std::sqrt(std::max(0.0f, radius * radius - distance * distance));
     const int light = static_cast<int>(255 * (1 - far * (1 - darkest)));
-    setPositionY(-sunk / 2);
+    setPositionY(-sunk / 4);
     m_detailBtn->setVisible(far < 0.5f);
+    m_underBase->setVisible(far < 0.5f);
     m_buttonNode->setScale(1 - far * (1 - smallest));
     m_icon->setColor(Color3(light, light, light));
     m_buttonTxt->setOpacity(static_cast<int>(255 * (1 - far * (1 - palestName))));
@@ -67,23 +120,23 @@ void ArcScrollCellVek::follow(float distance) {
 
 // The arc
 
-ArcScrollViewVek* ArcScrollViewVek::create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size) {
-    return initialised(new ArcScrollViewVek, entries, mode, chosen, size);
+ArcScrollViewVek* ArcScrollViewVek::create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int) {
+    return initialised(new ArcScrollViewVek, entries, mode, chosen);
 }
 
-bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size) {
+bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, int chosen) {
     if (!Node::init()) return false;
-    setContentSize(size);
+    setContentSize(stripSize);
     setAnchorPoint(0.5f, 0);
     m_mode = mode;
-    m_strip = ScrollTableViewVek::create(size, spacing, static_cast<int>(entries.size()));
+    m_strip = ScrollTableViewVek::create(stripSize, spacing, static_cast<int>(entries.size()));
     m_strip->setTouchEnabled(mode != ByTap && entries.size() > 1);
     m_strip->setCallback([this] { setCurrent(m_strip->getCurrent()); });
     addChild(m_strip);
     for (const ArcInfoVek& info : entries) {
         ArcScrollCellVek* cell = ArcScrollCellVek::create(info);
         if (!cell) return false;
-        cell->setPositionX(size.width / 2 + spacing * m_cells.size());
+        cell->setPositionX(stripSize.width / 2 + spacing * m_cells.size());
         m_strip->getContainer()->addChild(cell);
         m_cells.push_back(cell);
     }
@@ -108,6 +161,11 @@ void ArcScrollViewVek::onExit() {
 void ArcScrollViewVek::choose(int index) { m_strip->glideTo(index); }
 
 void ArcScrollViewVek::moveOneCell(bool backwards) { m_strip->moveOneCell(backwards); }
+
+void ArcScrollViewVek::updateCondition() {
+    for (ArcScrollCellVek* cell : m_cells) cell->clearCondition();
+    if (!m_cells.empty()) m_cells[m_current]->updateCondition();
+}
 
 void ArcScrollViewVek::setCurrent(int index) {
     m_current = index;

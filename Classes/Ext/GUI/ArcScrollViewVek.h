@@ -11,6 +11,7 @@ namespace game {
 
 class CCLabelZD;
 class ScrollTableViewVek;
+struct BuildingJob;
 
 /// What an entry of the arc shows.
 struct ArcInfoVek {
@@ -19,7 +20,7 @@ struct ArcInfoVek {
     std::string dataId;  // its row in the tables
 };
 
-/// An entry: smaller, darker and lower the farther it is from the middle.
+/// An entry: smaller, darker and lower the farther it is from the middle. The chosen one tells what its building needs.
 class ArcScrollCellVek : public Node, public LayoutOwner {
 public:
     static ArcScrollCellVek* create(const ArcInfoVek& info);
@@ -27,16 +28,21 @@ public:
     /// Takes its look for so many points from the middle.
     void follow(float distance);
     bool holds(const Touch* touch) const;
+    /// Shows the building that must stand first and the costs, as things are now.
+    void updateCondition();
+    void clearCondition();
 
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
+    void showNeededBuilding(const BuildingJob& job);
+    void showCosts(const BuildingJob& job);
     void onDetailClick(Object* sender, ControlEvent event);
 
     std::string m_dataId;
     CCSafeObject<Button> m_detailBtn;
-    CCSafeObject<Node> m_buttonNode;
-    CCSafeObject<CCLabelZD> m_buttonTxt;
+    CCSafeObject<Node> m_buttonNode, m_underBase, m_resNode;
+    CCSafeObject<CCLabelZD> m_buttonTxt, m_buildConditionTxt;
     CCSafeObject<Sprite> m_icon;
 };
 
@@ -45,8 +51,9 @@ class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
     /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle.
     enum Mode { ByTap = 1, BySwipe = 2 };
-    static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size);
-    bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, Size size);
+    /// The plot is not kept: a row of costs asks the view around it for the way back there.
+    static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
+    bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen);
     void onEnter() override;
     void onExit() override;
 
@@ -56,6 +63,8 @@ public:
     /// Glides there; the nearest entry for a number that there is not.
     void choose(int index);
     void moveOneCell(bool backwards);
+    /// The needs of the chosen entry anew.
+    void updateCondition();
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;

@@ -5,6 +5,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/UDPLogger.h"
 #include "Classes/net/request/session.h"
 
 namespace game {
@@ -38,6 +39,7 @@ bool s_isLeaving = false;
 void leave() {
     s_isLeaving = false;
     NetManager::getInstance()->CloseConnect();
+    UDPLogger::shared()->isEnabled = false;
     // Closing the open views must not bring up those that wait.
     PopupViewController::getInstance()->setCanPush(false);
     // The city's nodes point into the model, so they go first; the loading scene writes to the model, so it comes last.

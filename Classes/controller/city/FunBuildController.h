@@ -92,9 +92,6 @@ public:
     /// The highest idle building of the type without a boost; 0 when there is none.
     int getCanBoostBuild(int type) const;
     bool startGetFunBuildProduct(int buildingId);
-    /// Posts "msg_fly_output" with "building", "amount" and "type", a resource code or −1 for what the building makes: the
-    /// city lets it fly to the HUD.
-    static void flyOutput(int buildingId, int amount, int type = -1);
     void updateAllOutPut();
     void updateResPreSed(float seconds);
     /// Grants so many seconds of production.

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/CCDevice.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -85,13 +86,9 @@ int FunBuildController::getCanBoostBuild(int type) const {
 bool FunBuildController::startGetFunBuildProduct(int buildingId) {
     const FunBuildInfo* building = find(buildingId);
     if (!building) return false;
-    flyOutput(buildingId, getOutPut(buildingId, true));
+    SceneController::getInstance()->onFlyOutPut(buildingId, getOutPut(buildingId, true));
     request::collectOutput(building->uuid);
     return true;
-}
-
-void FunBuildController::flyOutput(int buildingId, int amount, int type) {
-    post("msg_fly_output", rowOf({{"building", buildingId}, {"amount", amount}, {"type", type}}));
 }
 
 void FunBuildController::endGetFunBuildProduct(Dictionary* resources) {

@@ -22,6 +22,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 // What changes a queue: the player's wishes and the server's answers.
@@ -75,7 +76,8 @@ void takeRefund(Dictionary* resources, int building) {
     data()->resourceInfo.setResourceData(resources);
     for (ResourceType type : {ResourceType::Food, ResourceType::Wood, ResourceType::Stone, ResourceType::Iron}) {
         const int back = data()->resourceInfo.amount(type) - before.amount(type);
-        if (building && back > 0) FunBuildController::flyOutput(building, back, static_cast<int>(type));
+        ImperialScene* city = ImperialScene::current();
+        if (city && building && back > 0) city->onFlyOutPut(building, back, static_cast<int>(type));
     }
 }
 }

@@ -186,7 +186,6 @@ void ImperialScene::onEnter() {
         {"msg.talk.open", &ImperialScene::onShowTalkView},
         {"msg_change_scence_and_show_harvest", &ImperialScene::showHarvestEffect},
         {"msg_finish_move_build", &ImperialScene::onFinishMoveBuild},
-        {"msg_fly_output", &ImperialScene::onFlyOutputNews},
     };
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 

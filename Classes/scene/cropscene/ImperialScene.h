@@ -168,7 +168,6 @@ private:
     void checkTileGlow(Object* = nullptr);
 
     // Flights
-    void onFlyOutputNews(Object* flight);
     void flySparks(Point from, Point to, const std::string& arrival);
     void onPowerADD(Object*);
     void showHarvestEffect(Object*);

@@ -45,11 +45,6 @@ Point counterOf(int resourceType) {
 
 // Resources
 
-void ImperialScene::onFlyOutputNews(Object* object) {
-    if (const auto* flight = dynamic_cast<Dictionary*>(object))
-        onFlyOutPut(flight->intForKey("building"), flight->intForKey("amount"), flight->intForKey("type"));
-}
-
 void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     FunBuild* node = building(buildingId);
     if (!node) return;

@@ -3,7 +3,9 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 
 namespace game {
@@ -11,10 +13,14 @@ namespace game {
 namespace {
 constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
+
+const EnterView<FlyHint> s_entry("FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
 }
 
-FlyHint* FlyHint::create(const std::string& title, const std::string& text) {
-    return ChatServiceLumo::isChatShowing ? nullptr : initialised(new FlyHint, title, text);
+FlyHint* FlyHint::create(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y, bool usesDefault) {
+    if (!ChatServiceLumo::isChatShowing) return initialised(new FlyHint, title, text);
+    ChatServiceLumo::flyHint(icon, title, text, seconds, y, usesDefault);
+    return nullptr;
 }
 
 bool FlyHint::init(const std::string& title, const std::string& text) {

@@ -11,7 +11,9 @@ class CCLabelZD;
 /// A short note that unfolds near the bottom of the window and folds away by itself. A new one replaces the old.
 class FlyHint : public Node, public LayoutOwner {
 public:
-    static FlyHint* create(const std::string& title, const std::string& text);
+    /// Null while the shell's chat screen shows: that gets the hint, and only that has a use for the icon and the last three.
+    static FlyHint* create(const std::string& icon, const std::string& title, const std::string& text, float seconds = 3, float y = 0,
+                           bool usesDefault = false);
     void onEnter() override;
     void onExit() override;
     bool init(const std::string& title, const std::string& text);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/FlyRollingText.h"
 
@@ -14,6 +15,8 @@ constexpr float unfoldTime = 0.2f, foldTime = 0.4f;
 constexpr Color3 textColor{245, 233, 215};
 constexpr int reminders[] = {900, 600, 300, 60};
 constexpr int lastMinute = 60;
+
+const EnterView<FlySystemUpdateHint> s_entry("FlySystemUpdateHint", [] { return FlySystemUpdateHint::create(0, true, lang("200209"), FLY_HINT_KINGDOM, ""); });
 }
 
 FlySystemUpdateHint* FlySystemUpdateHint::create(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon) {

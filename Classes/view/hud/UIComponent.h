@@ -183,6 +183,7 @@ private:
 
     // UIComponentPlayer.cpp
     void flyChange(ResourceType type, const Node* bar);
+    void askForDueLevel();
     void showPower(double power);
     void playPowerAni(float seconds);
     void playPowerAniEnd();
@@ -281,6 +282,7 @@ private:
     } m_powerCount;
     CCSafeObject<QuestInfo> m_quest;
     int m_questPrompt = 0;  // quiet seconds
+    int m_levelUpRequests = 0;
     int m_chatChannel = CountryChat;
     float m_sinceAllianceNews = 0;
 };

@@ -138,7 +138,7 @@ void UIComponent::showResourceBar(bool visible) {
 
 void UIComponent::showNormalPopup() {
     showTitleBar();
-    m_goldNode->setVisible(isInCity());
+    if (isInCity()) m_goldNode->setVisible(true);
 }
 
 void UIComponent::showTitleBar() {

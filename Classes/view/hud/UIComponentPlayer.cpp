@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
+#include "Classes/command/account/ProfileCommands.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -110,9 +111,17 @@ void UIComponent::setUserData() {
     } else if (!m_powerCount.isRunning) {
         controllerPowerAni();
     }
+    askForDueLevel();
 }
 
-void UIComponent::showPower(double power) { m_power->setString(CC_CMDITOA(static_cast<std::int64_t>(std::max(power, 0.0)))); }
+void UIComponent::askForDueLevel() {
+    constexpr int mostRequests = 4;
+    if (player().exp <= player().maxExp || m_levelUpRequests == mostRequests) return;
+    ++m_levelUpRequests;
+    (new UserLevelCommand)->sendAndRelease();
+}
+
+void UIComponent::showPower(double power) { m_power->setString(CC_CMDITOAL(static_cast<std::int64_t>(std::max(power, 0.0)))); }
 
 void UIComponent::controllerPowerAni() {
     constexpr int most = 9;

@@ -15,16 +15,12 @@ namespace game {
 
 namespace {
 EnterView<ConfirmDialogView> s_entry(
-    "ConfirmDialogView",
-    [] {
-        return ConfirmDialogView::create({112500, 12500, 1300, 6000, 0, 0}, 120, nullptr);
-    },
-    true);
+    "ConfirmDialogView", [] { return ConfirmDialogView::create(112500, 12500, 1300, 6000, 0, 120, 0, nullptr); }, true);
 }
 
-ConfirmDialogView* ConfirmDialogView::create(const Missing& missing, int gold, Callback* confirm, const std::string& tip,
-                                             const std::string& button) {
-    return initialised(new ConfirmDialogView, missing, gold, confirm, tip, button);
+ConfirmDialogView* ConfirmDialogView::create(int food, int wood, int iron, int stone, int silver, int gold, int items, Callback* confirm,
+                                             const std::string& tip, const std::string& button) {
+    return initialised(new ConfirmDialogView, Missing{food, wood, iron, stone, silver, items}, gold, confirm, tip, button);
 }
 
 bool ConfirmDialogView::init(const Missing& missing, int gold, Callback* confirm, const std::string& tip, const std::string& button) {

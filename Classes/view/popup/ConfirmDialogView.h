@@ -16,7 +16,9 @@ public:
     struct Missing {
         int food = 0, wood = 0, iron = 0, stone = 0, silver = 0, items = 0;
     };
-    static ConfirmDialogView* create(const Missing& missing, int gold, Callback* confirm, const std::string& tip = "", const std::string& button = "");
+    /// The amounts are what is missing; `gold` is the price of it all.
+    static ConfirmDialogView* create(int food, int wood, int iron, int stone, int silver, int gold, int items, Callback* confirm,
+                                     const std::string& tip = "", const std::string& button = "");
     void onEnter() override;
     void onExit() override;
     bool ccTouchBegan(Touch* touch) override;

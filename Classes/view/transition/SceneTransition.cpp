@@ -83,6 +83,8 @@ void SceneTransition::start() {
 }
 
 void SceneTransition::onTransitionMiddleFinish() {
+    // A log-out has put another scene there while the clouds closed.
+    if (m_finishHeard) return;
     Ref<SceneTransition> self = this;
     m_middleDone = true;
     SceneController* scenes = SceneController::getInstance();

@@ -115,7 +115,7 @@ void AllianceInfoPopupView::showFacts() {
     m_AllianceNameLabel->setString(m_alliance->fullName());
     m_memberLabel->setString(allianceScreens::headCount(*m_alliance));
     m_presidentLabel->setString(m_alliance->leaderName);
-    m_powerLabel->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_powerLabel->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
 }

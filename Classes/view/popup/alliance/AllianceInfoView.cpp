@@ -68,7 +68,7 @@ void AllianceInfoView::setTexts() {
     m_nameTxt->setString(m_alliance->fullName());
     m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
     m_membersTxt->setString(lang("230022", CC_ITOA(m_alliance->curMember), CC_ITOA(m_alliance->getSelfAllianceNum())));
-    m_powerTxt->setString(lang("230023", CC_CMDITOA(m_alliance->fightpower)));
+    m_powerTxt->setString(lang("230023", CC_CMDITOAL(m_alliance->fightpower)));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     m_inviteTxt->setString(lang("230250"));
     m_mailTxt->setString(lang("230351"));

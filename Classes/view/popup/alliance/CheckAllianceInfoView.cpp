@@ -113,7 +113,7 @@ void CheckAllianceInfoView::initFun() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
     m_leaderTxt->setString(m_alliance->leaderName);
-    m_powerTxt->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
     m_btnMember->setEnabled(isOfOwnKingdom());

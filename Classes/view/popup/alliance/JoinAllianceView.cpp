@@ -255,7 +255,7 @@ void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     m_nameTxt->setString(alliance->fullName());
     m_leaderTxt->setString(lang("230021", alliance->leaderName));
     m_allianceNumTxt->setString(CC_ITOA(alliance->curMember) + "/" + CC_ITOA(alliance->maxMember));
-    m_forceTxt->setString(CC_CMDITOA(alliance->fightpower));
+    m_forceTxt->setString(CC_CMDITOAL(alliance->fightpower));
     m_language->setString(allianceScreens::languageOf(*alliance));
     allianceScreens::showLanguageFlag(m_langIcon, *alliance);
     const bool isApplied = AllianceManager::getInstance()->isApplied(alliance->uid);

@@ -18,13 +18,12 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
-#include "Classes/view/popup/city/UpgradeCell.h"
 
 namespace game {
 
 namespace {
 constexpr int returnToList = 5, hudOfList = 12, firstOuterPlot = 100;
-constexpr float costGap = 8, wordHeight = 44;
+constexpr float wordHeight = 44;
 
 const EnterView<BuildListView> s_entry(
     "BuildListView", [] { return BuildListView::create(108, 0); }, true);
@@ -71,7 +70,7 @@ void BuildListView::addList(int index) {
     }
     const auto wanted = std::find(m_types.begin(), m_types.end(), GuideController::share()->getWillBuildItemId());
     if (wanted != m_types.end()) index = static_cast<int>(wanted - m_types.begin());
-    m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, index, m_arcNode->getContentSize());
+    m_arc = ArcScrollViewVek::create(entries, ArcScrollViewVek::BySwipe, index, m_plot);
     m_arc->setPositionX(m_arcNode->getContentSize().width / 2);
     m_arc->setCallback([this] { arcButtonClick(); });
     m_arcNode->addChild(m_arc);
@@ -79,8 +78,7 @@ void BuildListView::addList(int index) {
 
 void BuildListView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
-    layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_infoList", m_infoList);
-    layout.member("m_costNode", m_costNode).member("m_nextMsgLabel", m_nextMsgLabel);
+    layout.member("m_touchArea", m_touchArea).member("m_arcNode", m_arcNode).member("m_nextMsgLabel", m_nextMsgLabel);
     layout.selector("onClickCloseBtn", this, &BuildListView::onClickCloseBtn);
 }
 
@@ -133,36 +131,11 @@ void BuildListView::updateInfo(Object*) {
     const int type = chosenType();
     m_btnNode->setVisible(type);
     m_inBtnNode->setVisible(type);
-    m_infoList->removeAllChildren();
-    m_costNode->removeAllChildren();
     m_nextMsgLabel->setFittingString(type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("400994"), 18,
                                      Size(0, wordHeight));
     if (!type) return;
-
-    const BuildingJob job = findJob();
-    showJob(job);
-    // One reason at a time: the first that still stands in the way.
-    const auto obstacle = std::find_if(job.buildings.begin(), job.buildings.end(), [](const auto& need) { return need.missing() > 0; });
-    if (!job.buildings.empty()) {
-        const BuildingJob::Need& need = obstacle == job.buildings.end() ? job.buildings.front() : *obstacle;
-        m_infoList->addChild(UpgradeCell::create(UpgradeCell::Building, need.id + need.needed, 0));
-    }
-    float x = 0;
-    const auto addCosts = [&](int kind, const std::vector<BuildingJob::Need>& needs) {
-        for (const BuildingJob::Need& need : needs) {
-            Node* cost = UpgradeCell01::create(kind, need.id, need.needed);
-            if (!cost) continue;
-            cost->setPosition(x, 0);
-            x += cost->getContentSize().width + costGap;
-            m_costNode->addChild(cost);
-        }
-    };
-    addCosts(UpgradeCell::Resource, job.resources);
-    addCosts(UpgradeCell::Item, job.items);
-    // In the middle, and smaller when there are many.
-    const float width = x - costGap, room = m_infoList->getContentSize().width, scale = std::min(1.0f, room / std::max(1.0f, width));
-    m_costNode->setScale(scale);
-    m_costNode->setPositionX(m_infoList->getPositionX() + (room - width * scale) / 2);
+    showJob(findJob());
+    m_arc->updateCondition();
 }
 
 // The job

@@ -41,7 +41,7 @@ private:
     std::vector<int> m_types;
     int m_plot = 0, m_wantedType = 0;
     CCSafeObject<ArcScrollViewVek> m_arc;
-    CCSafeObject<Node> m_touchArea, m_arcNode, m_infoList, m_costNode;
+    CCSafeObject<Node> m_touchArea, m_arcNode;
     CCSafeObject<CCLabelZD> m_nextMsgLabel;
 };
 

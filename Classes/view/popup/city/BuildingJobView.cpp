@@ -149,11 +149,9 @@ void BuildingJobView::askForBuilders() {
 void BuildingJobView::payForMissing() {
     const int gold = m_job.goldForMissing;
     if (gold <= 0) return launch(0, true);
-    const ConfirmDialogView::Missing lacks{missing(m_job, ResourceType::Food),   missing(m_job, ResourceType::Wood),
-                                           missing(m_job, ResourceType::Iron),   missing(m_job, ResourceType::Stone),
-                                           missing(m_job, ResourceType::Silver), missing(m_job.items, masterworkPlans)};
-    PopupBaseView* dialog = ConfirmDialogView::create(lacks, gold, Callback::create([this, gold](Object*) { launch(gold, true); }, this),
-                                                      words().paying, words().start);
+    const auto lack = [this](ResourceType type) { return missing(m_job, type); };
+    Callback* pay = Callback::create([this, gold](Object*) { launch(gold, true); }, this);
+    PopupBaseView* dialog = ConfirmDialogView::create(lack(ResourceType::Food), lack(ResourceType::Wood), lack(ResourceType::Iron), lack(ResourceType::Stone), lack(ResourceType::Silver), gold, missing(m_job.items, masterworkPlans), pay, words().paying, words().start);
     PopupViewController::getInstance()->addPopupView(dialog);
 }
 

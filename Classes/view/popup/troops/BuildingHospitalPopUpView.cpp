@@ -217,7 +217,7 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
     Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
     PopupViewController::getInstance()->addPopupView(
-        ConfirmDialogView::create(missing, costs.goldForResources, confirm, lang("220192"), lang("220137")));
+        ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0, confirm, lang("220192"), lang("220137")));
 }
 
 void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }

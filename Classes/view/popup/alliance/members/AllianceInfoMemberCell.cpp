@@ -89,7 +89,7 @@ void AllianceInfoMemberCell::setData(const AllianceInfoMember* member) {
     m_member = *member;
     PlayerHead::showIn(m_headIcon, headSide, member->pic);
     m_nameTxt->setFittingString(member->name, 22, {160, 0});
-    m_powerTxt->setString(CC_CMDITOA(member->power));
+    m_powerTxt->setString(CC_CMDITOAL(member->power));
     m_powerTxt->setColor(member->online ? onlineColor : offlineColor);
     showPresence(*member, m_onlineLabel, m_offlineLabel);
 }

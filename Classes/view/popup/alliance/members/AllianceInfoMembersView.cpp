@@ -265,7 +265,7 @@ void AllianceInfoMembersView::refreshLeader() {
     if (leader == m_members.end()) return;
     m_leader = *leader;
     m_nameLabel->setString(m_leader.name);
-    m_powerLabel->setString(CC_CMDITOA(m_leader.power));
+    m_powerLabel->setString(CC_CMDITOAL(m_leader.power));
     AllianceInfoMemberCell::showPresence(m_leader, m_onlineLabel, m_offlineLabel);
     m_onLineSpr->setVisible(isOwnAlliance());
     CCCommonUtils::setSpriteGray(m_onLineSpr, !m_leader.online);

@@ -150,7 +150,7 @@ void AllianceManagerFunView::refreshPage() {
 
 void AllianceManagerFunView::showPower() {
     constexpr float gap = 20;
-    m_powerValueLabel->setString(CC_CMDITOA(m_member.power));
+    m_powerValueLabel->setString(CC_CMDITOAL(m_member.power));
     const float icon = m_powerIconSpr->boundingBox().size.width;
     const float left = -(icon + gap + m_powerValueLabel->boundingBox().size.width) / 2;
     m_powerIconSpr->setPositionX(left + icon / 2);

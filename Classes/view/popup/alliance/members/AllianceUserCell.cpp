@@ -93,7 +93,7 @@ void AllianceUserCell::setData(const AllianceInfoMember& player) {
     m_player = player;
     PlayerHead::showIn(m_headIcon, 88, player.pic);
     m_nameTxt->setFittingString(player.name, 22, {160, 0});
-    m_powerTxt->setString(CC_CMDITOA(player.power));
+    m_powerTxt->setString(CC_CMDITOAL(player.power));
     const Color3 online = CCDevice::getLanguage() == "en" ? Color3{255, 255, 255} : Color3{239, 211, 0};
     m_powerTxt->setColor(player.online ? online : Color3{172, 172, 172});
 }

@@ -132,7 +132,7 @@ void SearchAllianceInfoView::showFigures() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
     m_leaderTxt->setString(lang("230021", m_alliance->leaderName));
-    m_powerTxt->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_powerTxt->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_language->setString(m_alliance->language.empty() ? lang("110804") : allianceScreens::languageOf(*m_alliance));
     allianceScreens::showLanguageFlag(m_smallFlagSpr, *m_alliance);
     m_btnMember->setEnabled(isOfOwnKingdom());

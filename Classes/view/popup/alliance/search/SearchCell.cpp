@@ -97,7 +97,7 @@ void SearchCell::showAlliance() {
     m_alliNameLabel->setString(m_alliance->fullName());
     m_leaderLabel->setString(lang("230021", m_alliance->leaderName));
     m_numLabel->setString(CC_ITOA(m_alliance->curMember) + "/" + CC_ITOA(m_alliance->maxMember));
-    m_forceLabel->setString(CC_CMDITOA(m_alliance->fightpower));
+    m_forceLabel->setString(CC_CMDITOAL(m_alliance->fightpower));
     m_alliLanLabel->setString(allianceScreens::languageOf(*m_alliance));
     m_allianceIconNode->addChild(AllianceFlagPar::create(m_alliance->getAllianceIcon()), 0, AllianceFlagPar::pictureTag);
 }

@@ -46,7 +46,7 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
     showPlace(index, alliance.uid == data()->playerInfo.allianceInfo->uid);
     m_text1->setString("(" + alliance.abbr + ")" + alliance.allianceName);
     m_text2->setString(lang("110013") + " " + alliance.leader);
-    m_text3->setString(CC_CMDITOA(kind == AllianceRankView::Power ? alliance.fightPower : alliance.armyKill));
+    m_text3->setString(CC_CMDITOAL(kind == AllianceRankView::Power ? alliance.fightPower : alliance.armyKill));
 }
 
 void AllianceRankListCell::tapped() {

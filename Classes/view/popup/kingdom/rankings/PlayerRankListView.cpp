@@ -55,7 +55,7 @@ void PlayerRankListCell::setData(const PlayerRankInfo& player, int index, int ki
     const bool isInAlliance = !player.allianceName.empty();
     m_text1->setString(nameWithAlliance(player.name, isInAlliance ? player.abbr : ""));
     m_text2->setString(isInAlliance ? lang("200070", player.allianceName) : "");
-    m_text3->setString(CC_CMDITOA(scoreOf(player, kind)));
+    m_text3->setString(CC_CMDITOAL(scoreOf(player, kind)));
 }
 
 void PlayerRankListCell::tapped() {

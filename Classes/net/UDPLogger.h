@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Values.h"
+
+namespace game {
+
+/// Where a developer wants the log to go. Only the address is kept: no line leaves the device.
+struct UDPLogger {
+    static UDPLogger* shared() {
+        static UDPLogger instance;
+        return &instance;
+    }
+    void setUDPIPANDPORT(const std::string& newHost, const std::string& newPort) {
+        host = newHost;
+        port = engine::text::toInt(newPort);
+        isEnabled = true;
+    }
+
+    std::string host;
+    int port = 0;
+    bool isEnabled = false;
+};
+
+}
