@@ -22,7 +22,8 @@ std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObjec
     struct Held {
         Ref<Object> target, object;
     };
-    std::shared_ptr<Held> held(new Held{target, object}, [](Held* last) { Director::getInstance()->performOnMainThread([last] { delete last; }); });
+    std::shared_ptr<Held> held(new Held{target, object},
+                               [](Held* last) { Director::getInstance()->performOnMainThread([last] { delete last; }); });
     return [held, method] { (held->target.get()->*method)(held->object); };
 }
 

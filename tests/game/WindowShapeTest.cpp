@@ -6,8 +6,9 @@ TEST(WindowShape, OneEdgeFollowsTheOtherBetweenALeastSizeAndTheScreen) {
         const char* what;
         Pixels pulled, taken;
     } cases[] = {
-        {"side outwards", {600, 800}, {600, 1200}}, {"bottom outwards", {400, 1000}, {500, 1000}}, {"side inwards", {300, 800}, {300, 600}},
-        {"maximised", {2000, 1400}, {700, 1400}},   {"crushed", {15, 20}, {240, 480}},
+        {"side outwards", {600, 800}, {600, 1200}}, {"bottom outwards", {400, 1000}, {500, 1000}},
+        {"side inwards", {300, 800}, {300, 600}},   {"maximised", {2000, 1400}, {700, 1400}},
+        {"crushed", {15, 20}, {240, 480}},
     };
     for (const auto& each : cases) {
         WindowShape shape({400, 800});

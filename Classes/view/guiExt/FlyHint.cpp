@@ -14,10 +14,12 @@ namespace {
 constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
 
-const EnterView<FlyHint> s_entry("FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
+const EnterView<FlyHint> s_entry(
+    "FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
 }
 
-FlyHint* FlyHint::create(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y, bool usesDefault) {
+FlyHint* FlyHint::create(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y,
+                         bool usesDefault) {
     if (!ChatServiceLumo::isChatShowing) return initialised(new FlyHint, title, text);
     ChatServiceLumo::flyHint(icon, title, text, seconds, y, usesDefault);
     return nullptr;

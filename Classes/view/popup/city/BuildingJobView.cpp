@@ -151,7 +151,9 @@ void BuildingJobView::payForMissing() {
     if (gold <= 0) return launch(0, true);
     const auto lack = [this](ResourceType type) { return missing(m_job, type); };
     Callback* pay = Callback::create([this, gold](Object*) { launch(gold, true); }, this);
-    PopupBaseView* dialog = ConfirmDialogView::create(lack(ResourceType::Food), lack(ResourceType::Wood), lack(ResourceType::Iron), lack(ResourceType::Stone), lack(ResourceType::Silver), gold, missing(m_job.items, masterworkPlans), pay, words().paying, words().start);
+    PopupBaseView* dialog = ConfirmDialogView::create(lack(ResourceType::Food), lack(ResourceType::Wood), lack(ResourceType::Iron),
+                                                      lack(ResourceType::Stone), lack(ResourceType::Silver), gold,
+                                                      missing(m_job.items, masterworkPlans), pay, words().paying, words().start);
     PopupViewController::getInstance()->addPopupView(dialog);
 }
 

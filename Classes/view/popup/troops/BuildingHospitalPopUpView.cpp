@@ -216,8 +216,8 @@ void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const bool isShort = missing.food || missing.wood || missing.iron || missing.stone;
     if (finish == request::Finish::AtOnce || !isShort) return sendCommand(finish);
     Callback* confirm = Callback::create(this, &BuildingHospitalPopUpView::confirmCallBack);
-    PopupViewController::getInstance()->addPopupView(
-        ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0, confirm, lang("220192"), lang("220137")));
+    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(
+        missing.food, missing.wood, missing.iron, missing.stone, 0, costs.goldForResources, 0, confirm, lang("220192"), lang("220137")));
 }
 
 void BuildingHospitalPopUpView::confirmCallBack() { sendCommand(request::Finish::InTime); }

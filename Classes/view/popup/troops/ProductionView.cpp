@@ -176,9 +176,9 @@ void ProductionView::confirmShortfall() {
     missing.wood = order.missing(ResourceType::Wood, count);
     missing.iron = order.missing(ResourceType::Iron, count);
     missing.stone = order.missing(ResourceType::Stone, count);
-    popups()->addPopupView(ConfirmDialogView::create(missing.food, missing.wood, missing.iron, missing.stone, 0, order.goldForResources(count), 0,
-                                                     Callback::create(this, &ProductionView::startTraining),
-                                                     makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
+    popups()->addPopupView(ConfirmDialogView::create(
+        missing.food, missing.wood, missing.iron, missing.stone, 0, order.goldForResources(count), 0,
+        Callback::create(this, &ProductionView::startTraining), makesTraps() ? lang("220159") : "", makesTraps() ? lang("220124") : ""));
 }
 
 void ProductionView::startTraining() {

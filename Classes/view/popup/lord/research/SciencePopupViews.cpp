@@ -204,8 +204,8 @@ void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch();
     Callback* confirmed = Callback::create(this, &SciencePopupNewView::lastResearch);
-    PopupViewController::getInstance()->addPopupView(
-        ConfirmDialogView::create(m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0, confirmed, lang("220191"), lang("170197")));
+    PopupViewController::getInstance()->addPopupView(ConfirmDialogView::create(
+        m_missing.food, m_missing.wood, m_missing.iron, m_missing.stone, 0, m_resourceGold, 0, confirmed, lang("220191"), lang("170197")));
 }
 
 void SciencePopupNewView::lastResearch() {
