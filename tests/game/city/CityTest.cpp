@@ -13,6 +13,7 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/scene/cropscene/FlyCell.h"
 #include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/FunBuildState.h"
@@ -197,6 +198,7 @@ TEST_F(City, ARefusedBuildingLeavesTheFreePlotBehind) {
 }
 
 TEST_F(City, OneSwipeCollectsFromSeveralFields) {
+    SceneController::getInstance()->addGUI();
     const int food = GlobalData::shared()->resourceInfo.amount(ResourceType::Food);
     std::vector<Point> badges;
     for (int id : {413000100, 413000102}) {
@@ -211,6 +213,7 @@ TEST_F(City, OneSwipeCollectsFromSeveralFields) {
     touchDown(badges[0]);
     touchMove(badges[1]);
     touchUp(badges[1]);
+    EXPECT_FALSE(all<FlyCell>().empty()) << "the food flies to its counter";
     EXPECT_TRUE(eventually([&] { return GlobalData::shared()->resourceInfo.amount(ResourceType::Food) > food; }));
     EXPECT_TRUE(eventually([&] {
         const server::PlayerState there = player();
