@@ -1,6 +1,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
-#include "Classes/scene/cropscene/Person.h"
+#include "Classes/scene/cropscene/life/Person.h"
 
 // Elements for layouts of things that move by themselves.
 

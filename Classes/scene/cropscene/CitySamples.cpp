@@ -1,10 +1,10 @@
 #include "Classes/app/ViewTable.h"
-#include "Classes/scene/cropscene/Animal.h"
-#include "Classes/scene/cropscene/RewardEffects.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
-#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
-#include "Classes/scene/cropscene/TalkNoticeCell.h"
-#include "Classes/scene/cropscene/WallBuild.h"
+#include "Classes/scene/cropscene/buildings/WallBuild.h"
+#include "Classes/scene/cropscene/effects/RewardEffects.h"
+#include "Classes/scene/cropscene/life/Animal.h"
+#include "Classes/scene/cropscene/life/TalkNoticeCell.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 
 // Entries of the view table for the things of the city that its map does not show by itself.
 

@@ -7,10 +7,10 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 
 // Where the camera looks, and what points the player at a building.

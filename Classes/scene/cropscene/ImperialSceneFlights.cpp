@@ -8,11 +8,11 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
-#include "Classes/scene/cropscene/FlyCell.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/GuideArrow.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/SoldierSquares.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/effects/FlyCell.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
+#include "Classes/scene/cropscene/life/SoldierSquares.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // What flies from the map to the main HUD, and what the city tells the player.

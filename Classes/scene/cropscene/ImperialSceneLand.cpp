@@ -1,8 +1,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/scene/cropscene/Animal.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/life/Animal.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
 
 // Wild land that hides closed plots, and the city's special places.
 

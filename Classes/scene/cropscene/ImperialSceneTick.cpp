@@ -3,9 +3,9 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/CityAir.h"
-#include "Classes/scene/cropscene/FunBuild.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/life/CityAir.h"
 
 // Once a second each building's record moves on to its next state, and its node with it.
 

@@ -2,12 +2,12 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/Animal.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
-#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/life/Animal.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 
 // Taps. The camera hands over what neither scrolls nor zooms.

@@ -12,7 +12,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
-#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"

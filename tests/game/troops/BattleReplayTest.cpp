@@ -10,7 +10,7 @@
 #include "Classes/scene/battle/BattleScene.h"
 #include "Classes/scene/battle/BattleUnit.h"
 #include "Classes/scene/battle/BattlefieldScene.h"
-#include "Classes/scene/cropscene/MainCityArmy.h"
+#include "Classes/scene/cropscene/life/MainCityArmy.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/troops/BattleResulView.h"
 #include "tests/support/PlayStage.h"

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
+#include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -12,8 +12,8 @@
 #include "Classes/controller/events/LotteryController.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/scene/cropscene/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/events/AprilFoolActView.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -7,8 +7,8 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/BuildCCB.h"
-#include "Classes/scene/cropscene/FunBuildState.h"
+#include "Classes/scene/cropscene/buildings/BuildCCB.h"
+#include "Classes/scene/cropscene/buildings/FunBuildState.h"
 
 // The node: its pictures, its signs, and what the city's tick changes on it.
 

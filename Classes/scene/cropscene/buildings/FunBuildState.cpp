@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/FunBuildState.h"
+#include "Classes/scene/cropscene/buildings/FunBuildState.h"
 
 #include <set>
 

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/MainCityArmy.h"
+#include "Classes/scene/cropscene/life/MainCityArmy.h"
 
 #include <cmath>
 

@@ -6,7 +6,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "engine/skeleton/Skeleton.h"
 
 // Smoke, sparks and moving parts that some kinds of buildings show beyond their layouts.

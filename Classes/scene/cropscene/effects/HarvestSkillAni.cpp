@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/HarvestSkillAni.h"
+#include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ParticleController.h"

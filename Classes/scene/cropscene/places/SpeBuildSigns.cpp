@@ -13,8 +13,8 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
-#include "Classes/scene/cropscene/SpeBuildBtnsView.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 #include "engine/device/UserDefaults.h"
 

@@ -11,7 +11,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/scene/cropscene/CityViews.h"
-#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/TalkNoticeCell.h"
+#include "Classes/scene/cropscene/life/TalkNoticeCell.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -6,7 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
 
 namespace game {
 

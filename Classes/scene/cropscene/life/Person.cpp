@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/Person.h"
+#include "Classes/scene/cropscene/life/Person.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"

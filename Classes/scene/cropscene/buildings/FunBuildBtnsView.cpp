@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"

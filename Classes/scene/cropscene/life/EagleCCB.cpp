@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/EagleCCB.h"
+#include "Classes/scene/cropscene/life/EagleCCB.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/model/GlobalData.h"

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/RewardEffects.h"
+#include "Classes/scene/cropscene/effects/RewardEffects.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/Animal.h"
+#include "Classes/scene/cropscene/life/Animal.h"
 
 #include "Classes/scene/battle/BattleSkills.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/FlyCell.h"
+#include "Classes/scene/cropscene/effects/FlyCell.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"

@@ -13,10 +13,10 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
-#include "Classes/scene/cropscene/BuildCCB.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/FunBuildState.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/BuildCCB.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/view/popup/alliance/AllianceIntroTip.h"
 
 // What a building shows of its work: scaffold, badge, and its look while its queue runs.

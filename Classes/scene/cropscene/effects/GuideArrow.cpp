@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/GuideArrow.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
 

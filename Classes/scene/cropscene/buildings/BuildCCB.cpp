@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/BuildCCB.h"
+#include "Classes/scene/cropscene/buildings/BuildCCB.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/ParticleController.h"

@@ -11,9 +11,9 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/HarvestSkillAni.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 
 // What a building celebrates: a finished job, a harvest, new traps.
 

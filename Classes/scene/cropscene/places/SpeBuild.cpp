@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/SpeBuild.h"
+#include "Classes/scene/cropscene/places/SpeBuild.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"

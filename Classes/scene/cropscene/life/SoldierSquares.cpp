@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/SoldierSquares.h"
+#include "Classes/scene/cropscene/life/SoldierSquares.h"
 
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/controller/city/FunBuildController.h"

@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/CityAir.h"
+#include "Classes/scene/cropscene/life/CityAir.h"
 
 #include <ctime>
 
@@ -6,7 +6,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/scene/cropscene/EagleCCB.h"
+#include "Classes/scene/cropscene/life/EagleCCB.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/CityViews.h"
-#include "Classes/scene/cropscene/FunBuild.h"
-#include "Classes/scene/cropscene/FunBuildBtnsView.h"
-#include "Classes/scene/cropscene/FunBuildState.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/buildings/FunBuildState.h"
 
 // What a tap does, also while the player chooses plots for a move.
 

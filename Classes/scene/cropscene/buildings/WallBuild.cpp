@@ -1,4 +1,4 @@
-#include "Classes/scene/cropscene/WallBuild.h"
+#include "Classes/scene/cropscene/buildings/WallBuild.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
@@ -9,7 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/scene/cropscene/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
 
 namespace game {
