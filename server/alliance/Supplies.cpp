@@ -3,13 +3,16 @@
 #include "DceWorldOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "ExMailData.pb.h"
 #include "server/Answers.h"
 #include "server/Constants.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
+#include "server/mail/Mail.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/world/Reports.h"
 
 namespace server::alliances {
 
@@ -40,15 +43,44 @@ Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& requ
     return load > 0 && load <= terms[0].first + player.effect(loadEffect) ? Granted : NotNow;
 }
 
+void handOver(const kept::March& march, PlayerState& receiver, int time) {
+    constexpr int whole = 100;
+    const ExWorldMarch& wire = march.wire();
+    ExMail mail;
+    mail.set_type(Deliveries);
+    mail.set_time(time);
+    ExMail4AlnTradeMailContent& delivery = *mail.mutable_alntrademail()->add_content();
+    delivery.set_time(time);
+    delivery.set_grid(wire.fromgridid());
+    delivery.set_userid(wire.user().userid());
+    delivery.set_name(wire.user().nickname());
+    delivery.set_pic(wire.user().pic());
+    for (int code = 0; code < march.load_size(); ++code) {
+        const std::int64_t amount = march.load(code) * (whole - wire.traderes().taxrate()) / whole;
+        receiver.resources[size_t(code)] += amount;
+        delivery.add_rescnt(int(amount));
+    }
+    fileMail(receiver, mail);
+}
+
+/// A player finds the delivery among his reports; a neighbour writes back.
+void unload(Session& session, const kept::March& march, const std::string& receiverUid, int time) {
+    if (const auto receiver = session.realm().players.find(receiverUid); receiver != session.realm().players.end())
+        return handOver(march, receiver->second, time);
+    ExMail letter = letterFrom(receiverUid);
+    if (letter.senderid().empty()) return;
+    addLine(letter, receiverUid, "Your carts have arrived. Thank you, they come at the right time!");
+    deliverMail(session, letter);
+}
+
 /// Carts that find no ally there bring their load back.
 void deliver(Session& session, kept::March& march, int time) {
-    constexpr int whole = 100;
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
     const bool isWelcome = isAlly(session, target);
-    if (const auto receiver = session.realm().players.find(target.user().userid()); isWelcome && receiver != session.realm().players.end())
-        for (int code = 0; code < march.load_size(); ++code)
-            receiver->second.resources[size_t(code)] += march.load(code) * (whole - march.wire().traderes().taxrate()) / whole;
-    if (isWelcome) march.clear_load();
+    if (isWelcome) {
+        unload(session, march, target.user().userid(), time);
+        march.clear_load();
+    }
     turnHome(session.player(), march, time);
     tell(session, march, isWelcome ? MarchWon : MarchRecalled);
 }
@@ -111,6 +143,18 @@ void sendGuards(Session& session) {
     }
 }
 
+void enlistGuards(Session& session, Side& defenders) {
+    sendGuards(session);
+    for (const ExWorldMarch& guard : cooperation(session).guards()) defenders.enlist(guard);
+}
+
+void countGuards(Session& session, const Side&, const Side& defenders, int) {
+    if (defenders.user.uid() != session.player().uid) return;
+    for (ExWorldMarch& guard : *cooperation(session).mutable_guards())
+        for (const Side& helper : defenders.helpers)
+            if (helper.user.uid() == guard.user().userid()) *guard.mutable_army() = survivorsOf(helper);
+}
+
 int listGuards(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
     if (!own(session)) return InNone;
     sendGuards(session);
@@ -134,6 +178,8 @@ const MarchKind trading(Trade, startTrade, deliver);
 const MarchKind guarding(Reinforce, startGuarding, standGuard);
 const Operations<DceWorldOpt, DseWorldOpt> asking({RoomForGuards}, tellRoom);
 const Operations<DceAllianceOpt, DseAllianceOpt> listing({ListGuards}, listGuards), dismissing({SendGuardHome}, sendGuardHome);
+const OnDefence defending(enlistGuards);
+const OnBattle counting(countGuards);
 const OnTick withdrawing(withdrawFromStrangers);
 }
 

@@ -5,6 +5,7 @@
 #include "DseWorldOpt.pb.h"
 #include "DseWorldPush.pb.h"
 #include "server/Answers.h"
+#include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
@@ -178,14 +179,14 @@ int sendMemberHome(Session& session, const DceAllianceOpt& request, DseAllianceO
 
 // The neighbours' wars
 
-const ExWorldMarch* gatheringRally(Session& session, int id) {
+const ExWorldMarch* gatheringRally(Session& session, int id, int time) {
     for (const ExWorldMarch& war : cooperation(session).wars())
-        if (war.id() == id && isGathering(war)) return &war;
+        if (war.id() == id && war.marchtype() == Rally && time < war.starttm()) return &war;
     return nullptr;
 }
 
 Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt& reply) {
-    const ExWorldMarch* rally = gatheringRally(session, request.marchuse().tarmarchid());
+    const ExWorldMarch* rally = gatheringRally(session, request.marchuse().tarmarchid(), worldTime());
     if (!rally || rally->fromgridid() != march.wire().targridid()) return MarchIsOver;
     ExWorldMarch joined = withPlayer(session, *rally);
     if (joined.submarch_size() > rally->submarch_size()) return NotNow;
@@ -198,8 +199,8 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
 
 /// The soldiers are away until the rally has fought; who comes too late turns back.
 void reachRally(Session& session, kept::March& march, int time) {
-    if (const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid()))
-        stay(march, rally->finishtm());
+    if (gatheringRally(session, march.wire().teamid(), time))
+        stay(march);
     else
         turnHome(session.player(), march, time);
     tell(session, march, MarchChanged);
@@ -224,16 +225,47 @@ void beginWar(Session& session) {
     if (turn == AllysRally) gather(war, neighboursGather, headCount(war.army()) + roomInRally);
 }
 
-/// Numbers decide.
+/// The player's marches that stand in this rally, or guard the city that it goes against.
+std::vector<kept::March*> marchesIn(Session& session, const ExWorldMarch& war) {
+    std::vector<kept::March*> marches;
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
+        const ExWorldMarch& wire = march.wire();
+        const bool hasJoined = wire.marchtype() == JoinRally && wire.teamid() == war.id();
+        const bool isGuard = wire.marchtype() == Reinforce && wire.targridid() == war.targridid();
+        if (wire.marchstate() == AtTarget && (hasJoined || isGuard)) marches.push_back(&march);
+    }
+    return marches;
+}
+
+/// Among neighbours only half a garrison is at home.
+Side defendersOf(const ExWorldPoint& city) {
+    Soldiers garrison = garrisonOf(city.user().citylv());
+    for (ExMarchArmy& kind : garrison) kind.set_count(kind.count() / 2);
+    return {city.user(), city.gridid(), garrison};
+}
+
+void fightOut(Session& session, const ExWorldMarch& war) {
+    Side attacker(war.user(), war.fromgridid(), war.army()), defender = defendersOf(war.tarpt());
+    Side& allied = isMember(session, war.user()) ? attacker : defender;
+    const std::vector<kept::March*> marches = marchesIn(session, war);
+    for (const kept::March* march : marches) allied.enlist(march->wire());
+    fight(attacker, defender);
+    if (marches.empty()) return recordBattle(session, attacker, defender, war.finishtm());
+    for (size_t i = 0; i < marches.size(); ++i) {
+        kept::March& march = *marches[i];
+        applyLosses(session.player(), march, allied.helpers[i]);
+        if (march.wire().marchtype() == JoinRally) turnHome(session.player(), march, worldTime());
+        tell(session, march, MarchChanged);
+    }
+    tellTroops(session);
+    reportBattle(session, attacker, defender, war.finishtm());
+}
+
 void endWars(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
-    const auto isOver = [](const ExWorldMarch& war) { return war.finishtm() <= worldTime(); };
-    for (const ExWorldMarch& war : wars) {
-        if (!isOver(war)) continue;
-        const ExLiteUser& defender = war.tarpt().user();
-        const bool hasWon = soldiersOf(withPlayer(session, war)) * 2 > headCount(garrisonOf(defender.citylv()));
-        record(session, war.user(), defender, hasWon, war.finishtm());
-    }
+    const auto isOver = [time = worldTime()](const ExWorldMarch& war) { return war.finishtm() <= time; };
+    for (const ExWorldMarch& war : wars)
+        if (isOver(war)) fightOut(session, war);
     wars.erase(std::remove_if(wars.begin(), wars.end(), isOver), wars.end());
 }
 
@@ -278,6 +310,8 @@ int listResults(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) 
 using WarOperations = Operations<DceAllianceOpt, DseAllianceOpt>;
 const WarOperations listing({ListWars}, listWars), looking({ListResults}, listResults);
 const WarOperations dismissing({DismissRally}, dismissRally), sending({SendMemberHome}, sendMemberHome);
+// The first answer has held all that are kept.
+const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike), joining(JoinRally, startJoining, reachRally);
 const OnBattle recording(recordBattle);
 const OnNews adding(addWars);

@@ -82,21 +82,10 @@ void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Sid
     march.mutable_wire()->mutable_tarpt()->mutable_city()->set_firetime(time + burningSeconds);
 }
 
-/// In a rally the allies take on their share of the garrison.
-Side opponentsOf(const kept::March& march, const ExWorldPoint& target) {
-    const auto strengthOf = [](const ExWorldMarch& part) { return Side(part.user(), part.fromgridid(), part.army()).strength(); };
-    const double own = strengthOf(march.wire());
-    double all = own;
-    for (const ExWorldMarch& ally : march.wire().submarch()) all += strengthOf(ally);
-    Soldiers garrison = garrisonOf(target.user().citylv());
-    if (all > own)
-        for (ExMarchArmy& kind : garrison) kind.set_count(int(kind.count() * own / all));
-    return {target.user(), target.gridid(), garrison};
-}
-
 void storm(Session& session, kept::March& march, const ExWorldPoint& target, int time) {
     PlayerState& player = session.player();
-    Side attacker(march.wire().user(), player.gridId, march.wire().army()), defender = opponentsOf(march, target);
+    Side attacker(march.wire().user(), player.gridId, march.wire().army()), defender = defendersOf(target);
+    for (const ExWorldMarch& ally : march.wire().submarch()) attacker.enlist(ally);
     fight(attacker, defender);
     applyLosses(player, march, attacker);
     const bool hasWon = attacker.result.win(), isThrone = target.pttype() == ThronePoint;

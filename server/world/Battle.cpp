@@ -1,5 +1,7 @@
 #include "server/world/Battle.h"
 
+#include <algorithm>
+
 #include "DseWorldPush.pb.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -13,9 +15,13 @@ int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt();
 void creditKills(Side& side, const Side& enemy) {
     const int kills = enemy.result.deadcnt() + enemy.result.woundedcnt();
     side.result.set_killcnt(kills);
+    std::vector<ExFightArmy*> kinds;
+    for (ExFightArmy& kind : *side.user.mutable_army()) kinds.push_back(&kind);
+    for (Side& helper : side.helpers)
+        for (ExFightArmy& kind : *helper.user.mutable_army()) kinds.push_back(&kind);
     std::int64_t total = 0;
-    for (const ExFightArmy& kind : side.user.army()) total += kind.totalcnt();
-    for (ExFightArmy& kind : *side.user.mutable_army()) kind.set_killcnt(int(std::int64_t(kills) * kind.totalcnt() / total));
+    for (const ExFightArmy* kind : kinds) total += kind->totalcnt();
+    for (ExFightArmy* kind : kinds) kind->set_killcnt(int(std::int64_t(kills) * kind->totalcnt() / total));
 }
 }
 
@@ -33,8 +39,15 @@ Side::Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers) {
     }
 }
 
+void Side::enlist(const ExWorldMarch& march) { helpers.emplace_back(march.user(), march.fromgridid(), march.army()); }
+
+bool Side::includes(const std::string& uid) const {
+    return user.uid() == uid || std::any_of(helpers.begin(), helpers.end(), [&](const Side& helper) { return helper.includes(uid); });
+}
+
 double Side::strength() const {
     double sum = 0;
+    for (const Side& helper : helpers) sum += helper.strength();
     for (const ExFightArmy& kind : user.army()) sum += tables::row("arms", kind.armyid()).real("power") * kind.totalcnt();
     return sum;
 }
@@ -51,6 +64,13 @@ void Side::lose(double share, double woundedShare) {
         result.set_deadcnt(result.deadcnt() + kind.deadcnt());
         power += tables::row("arms", kind.armyid()).real("power") * fallen;
     }
+    for (Side& helper : helpers) {
+        helper.lose(share, woundedShare);
+        result.set_leftcnt(result.leftcnt() + helper.result.leftcnt());
+        result.set_woundedcnt(result.woundedcnt() + helper.result.woundedcnt());
+        result.set_deadcnt(result.deadcnt() + helper.result.deadcnt());
+        power += helper.result.powerlost();
+    }
     result.set_powerlost(int(power));
 }
 
@@ -66,14 +86,20 @@ void fight(Side& attacker, Side& defender) {
     creditKills(loser, winner);
 }
 
-void applyLosses(PlayerState& player, kept::March& march, const Side& side) {
-    Soldiers& soldiers = *march.mutable_wire()->mutable_army();
-    soldiers.Clear();
+Soldiers survivorsOf(const Side& side) {
+    Soldiers soldiers;
     for (const ExFightArmy& kind : side.user.army()) {
         ExMarchArmy& left = *soldiers.Add();
         left.set_armyid(kind.armyid());
         left.set_count(kind.leftcnt());
-        if (march.wire().matchgroup() != OwnMarch) continue;
+    }
+    return soldiers;
+}
+
+void applyLosses(PlayerState& player, kept::March& march, const Side& side) {
+    *march.mutable_wire()->mutable_army() = survivorsOf(side);
+    if (march.wire().matchgroup() != OwnMarch) return;
+    for (const ExFightArmy& kind : side.user.army()) {
         ExArmy& army = player.army[kind.armyid()];
         army.set_march(army.march() - fallenOf(kind));
         army.set_hurt(army.hurt() + kind.woundedcnt());

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "ExFight.pb.h"
 #include "server/world/World.pb.h"
 
@@ -13,19 +15,27 @@ using Soldiers = google::protobuf::RepeatedPtrField<ExMarchArmy>;
 /// One side of a fight, and what has become of it.
 struct Side {
     Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers);
+    /// Another lord's soldiers, who fight on this side and share its losses.
+    void enlist(const ExWorldMarch& march);
+    bool includes(const std::string& uid) const;
     double strength() const;
     /// So large a share of each kind falls, and so large a share of those is only wounded.
     void lose(double share, double woundedShare);
 
     ExFightUser user;
+    /// Of the whole side.
     ExFightResult4User result;
+    /// In the order in which they were enlisted.
+    std::vector<Side> helpers;
 };
 
 /// The stronger side wins, and loses the less the stronger it is.
 void fight(Side& attacker, Side& defender);
 /// Takes the fallen out of the march and, if it is his own, out of the player's army; the wounded go to his hospital.
 void applyLosses(PlayerState& player, kept::March& march, const Side& side);
-/// The same for the soldiers who have defended the city.
+/// Those of the side's own lord who still stand.
+Soldiers survivorsOf(const Side& side);
+/// As `applyLosses`, for the soldiers who have defended the city.
 void applyLossesAtHome(PlayerState& player, const Side& side);
 /// What these soldiers can carry.
 int loadOf(const Soldiers& soldiers);

@@ -177,6 +177,7 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     const int end = std::max(worldTime() + 1, march->due() - int(item.number("para3")));
     shortenLeg(*march, end - march->wire().starttm());
     tell(session, *march, MarchSpedUp);
+    if (march->wire().marchtype() == JoinRally && march->wire().marchstate() == Outbound) tell(session, *march, JoinerSpedUp);
     return Granted;
 }
 

@@ -16,7 +16,7 @@ enum MarchType { Attack = 0, Scout = 1, Trade = 2, Rally = 3, JoinRally = 4, Hun
 enum MarchState { Outbound = 0, AtTarget = 1, Homebound = 2 };
 enum MarchOwner { OwnMarch = 0, AllysMarch = 1, StrangersMarch = 2 };
 /// The kinds of push about a march.
-enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon = 5, MarchLost = 6 };
+enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon = 5, MarchLost = 6, JoinerSpedUp = 22 };
 
 /// The rules of one kind of march, entered from its own file:
 ///     const MarchKind gathering(Gather, startGathering, reachField, leaveField);

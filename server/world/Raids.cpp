@@ -128,6 +128,7 @@ void reachPlayer(Session& session, kept::March& raid, int time) {
     if (isShielded(player) || !player.gridId) return callOff(session, raid, time);
     Side raiders(raid.wire().user(), raid.wire().fromgridid(), raid.wire().army());
     Side defenders(raid.wire().tarpt().user(), player.gridId, soldiersAtHome(player));
+    OnDefence::run(session, defenders);
     fight(raiders, defenders);
     applyLosses(player, raid, raiders);
     applyLossesAtHome(player, defenders);

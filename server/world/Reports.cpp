@@ -27,7 +27,7 @@ std::vector<std::int64_t> storesOf(int level) { return {3000 * level, 3000 * lev
 
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time) {
     OnBattle::run(session, attacker, defender, time);
-    const bool hasAttacked = attacker.user.uid() == session.player().uid;
+    const bool hasAttacked = attacker.includes(session.player().uid);
     ExMail mail = reportOf(BattleReport, time);
     nameOther(mail, (hasAttacked ? defender : attacker).user.user());
     ExMail4Battle& battle = *mail.mutable_battlemail();
@@ -37,7 +37,9 @@ void reportBattle(Session& session, const Side& attacker, const Side& defender, 
     battle.set_win((hasAttacked ? attacker : defender).result.win());
     battle.set_fighttype(defender.user.pos() == Land::throne ? ThronePoint : CityPoint);
     *battle.add_atkplayer() = attacker.user;
+    for (const Side& helper : attacker.helpers) *battle.add_atkplayer() = helper.user;
     *battle.add_defplayer() = defender.user;
+    for (const Side& helper : defender.helpers) *battle.add_defplayer() = helper.user;
     *battle.mutable_atkrst() = attacker.result;
     *battle.mutable_defrst() = defender.result;
     deliverMail(session, mail);

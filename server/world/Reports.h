@@ -12,6 +12,9 @@ namespace server {
 /// Hears of every battle that is reported: attacker, defender and time.
 using OnBattle = Hook<struct Battle, Session&, const Side&, const Side&, int>;
 
+/// The player's city is attacked: others may enlist among its defenders.
+using OnDefence = Hook<struct Defence, Session&, Side&>;
+
 void reportBattle(Session& session, const Side& attacker, const Side& defender, int time);
 void reportHunt(Session& session, const ExMail4MonsterContent& hunt);
 /// Of a march that has come home with its load.

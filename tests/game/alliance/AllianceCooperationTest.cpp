@@ -1,4 +1,5 @@
 // What members do together, from the screen to the server and back.
+#include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -30,6 +31,7 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "server/alliance/Cooperation.h"
+#include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
 
@@ -99,6 +101,25 @@ protected:
     static long rows(AllianceListPage* page) { return page->numberOfCellsInTableView(page->getTable()); }
     kept::Cooperation kept() { return player().of<kept::Cooperation>(); }
     int marchesOut() { return server::countOwnMarches(player()); }
+
+    std::vector<ExMail> mails(const std::function<bool(const ExMail&)>& fits) {
+        std::vector<ExMail> found;
+        for (const auto& [id, mail] : player().mails)
+            if (fits(mail)) found.push_back(mail);
+        return found;
+    }
+    /// The reports of battles in which this lord has helped.
+    std::vector<ExMail> battlesHelpedBy(const std::string& uid) {
+        return mails([&](const ExMail& mail) {
+            const auto helps = [&](const auto& side) { return side.size() > 1 && side[1].uid() == uid; };
+            return helps(mail.battlemail().atkplayer()) || helps(mail.battlemail().defplayer());
+        });
+    }
+    int soldiers() {
+        int count = 0;
+        for (const auto& [id, army] : player().army) count += army.free() + army.march();
+        return count;
+    }
 
     void march(request::March::Kind kind, int tile, const std::string& rallyId = "") {
         request::March order{tile, kind, 1, rallyId, {}};
@@ -172,6 +193,7 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
     pass(3000);
     EXPECT_EQ(marchesOut(), 0);
     EXPECT_EQ(player().resources[0], wood - 1000);
+    EXPECT_EQ(mails([this](const ExMail& mail) { return mail.senderid() == ally.userid() && mail.has_chatmail(); }).size(), 1u);
 }
 
 TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
@@ -192,6 +214,30 @@ TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     press("230124");
     EXPECT_EQ(rows(page), 1);
     EXPECT_EQ(kept().guards_size(), 1);
+}
+
+TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
+    open(YuanJunDetailView::create());
+    const ExWorldMarch guest = kept().guards(0);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+        server::dropShield(lord);
+        server::orderRaid(lord);
+    });
+    pass(1);
+    pass(600);
+    EXPECT_EQ(battlesHelpedBy(guest.user().userid()).size(), 1u);
+    EXPECT_LT(server::alliances::headCount(kept().guards(0).army()), server::alliances::headCount(guest.army()));
+}
+
+TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
+    pass(121);
+    const ExWorldMarch attack = kept().wars(1);
+    march(request::March::Reinforce, attack.targridid());
+    pass(290);
+    pass(20);
+    ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
+    EXPECT_FALSE(battlesHelpedBy(player().uid)[0].battlemail().attackside());
+    EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(attack.targridid()), 1u);
 }
 
 TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
@@ -244,12 +290,32 @@ TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
     EXPECT_EQ(rallyOf(true)->waitTime - rallyOf(true)->createTime, 600);
 }
 
-TEST_F(AllianceCooperation, TheMarchScreenJoinsARally) {
+TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportAndLosses) {
+    const int before = soldiers();
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
     press("230111");
     setOut();
-    EXPECT_EQ(rallyOf(false)->member.back()->uid, player().uid);
+    const Ref<YuanJunInfo> own = rallyOf(false)->member.back();
+    ASSERT_EQ(own->uid, player().uid);
+
+    const int arrival = own->arrivalTime;
+    open(AllianceWarDetailPopupView::create(rallyOf(false), false));
+    press("220283");
+    tap(find<Button>(nullptr, find<UseToolCell>()));
+    settle();
+    EXPECT_LT(own->arrivalTime, arrival);
+
+    popups()->removeAllPopupView();
+    for (int leg = 0; leg < 3; ++leg) pass(400);
+    ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
+    const ExMail4Battle report = battlesHelpedBy(player().uid)[0].battlemail();
+    EXPECT_TRUE(report.attackside());
+    int fallen = 0;
+    for (const ExFightArmy& kind : report.atkplayer(1).army()) fallen += kind.deadcnt() + kind.woundedcnt();
+    EXPECT_GT(fallen, 0);
+    EXPECT_EQ(soldiers(), before - fallen);
+    EXPECT_EQ(marchesOut(), 0);
 }
 
 TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {

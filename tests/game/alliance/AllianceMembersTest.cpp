@@ -1,3 +1,5 @@
+#include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -200,6 +202,23 @@ TEST_F(AllianceMembers, OffersTheActionsOfTheRights) {
         EXPECT_EQ(shown, each.shown) << each.own << " over " << each.other;
         popups()->removeAllPopupView();
     }
+}
+
+TEST_F(AllianceMembers, WhoOwnsTheGiftItemMayWriteAGiftMailToAMember) {
+    join(ironOath);
+    AllianceInfoMember member = AllianceInfoMember::listed(rowOf({{"uid", "other"}, {"name", "Edda"}, {"rank", 1}}));
+    member.allianceId = ironOath;
+    for (const int owned : {0, 1}) {
+        popups()->removeAllPopupView();
+        ToolController::getInstance()->getToolInfoById(200010).setCNT(owned);
+        AllianceManagerFunView* view = AllianceManagerFunView::create(&member, {}, false);
+        view->layOutByRights();
+        popups()->addPopupView(view);
+        ASSERT_EQ(label(lang("104366")) != nullptr, owned > 0);
+    }
+    seconds(0.6f);
+    choose("104366");
+    EXPECT_TRUE(dynamic_cast<MailWritePopUpView*>(popups()->getCurrentPopupView()));
 }
 
 TEST_F(AllianceMembers, OpenScreensFollowADemotion) {

@@ -1,5 +1,7 @@
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 
+#include "Classes/app/shell/CCDevice.h"
+#include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
@@ -80,6 +82,10 @@ Callback* onGranted(std::function<void()> action, Object* target) {
         if (result) action();
     };
     return Callback::create(answered, target);
+}
+
+void usePowerFont(CCLabelZD* label) {
+    if (CCDevice::getLanguage() == "en") label->setFntFile("pve_fnt_title.fnt");
 }
 
 void hint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }

@@ -10,6 +10,7 @@
 
 namespace game {
 
+class CCLabelZD;
 class WaitInterface;
 
 /// The pieces that the screens of members, settings and search put together in the same way.
@@ -32,6 +33,8 @@ void endWait(CCSafeObject<WaitInterface>& wait);
 void confirm(const std::string& question, Callback* yes);
 /// For a request: runs only when the server has granted it, and keeps the target alive until then.
 Callback* onGranted(std::function<void()> action, Object* target = nullptr);
+/// English players see a power in the figures of the titles.
+void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
 void playTapSound();
 

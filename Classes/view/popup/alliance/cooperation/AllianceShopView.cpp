@@ -50,8 +50,7 @@ bool AllianceShopView::init() {
     setButtonTitle(m_tab[StockTab], lang("115814"));
     setButtonTitle(m_tab[ExchangeTab], lang("240002"));
     m_noMSG->setString(lang("115830"));
-    // Without a wait: the command may stay unanswered.
-    if (data()->playerInfo.isInAlliance()) (new AllianceShopShowCommand)->sendAndRelease();
+    if (data()->playerInfo.isInAlliance()) sendAndWait(new AllianceShopShowCommand);
     return true;
 }
 

@@ -1,5 +1,8 @@
 #include "Classes/view/popup/alliance/cooperation/YuanJunView.h"
 
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -24,7 +27,13 @@ YuanJunView::~YuanJunView() = default;
 
 bool YuanJunView::init() {
     if (!load("AllianceMarket")) return false;
-    if (requireAlliance("220394")) updateInfo();
+    m_noAllianeNode->setVisible(false);
+    // Stands in the list until the members are put there.
+    const Ref<PlayerInfo> placeholder = adopt(new PlayerInfo);
+    placeholder->name = "123";
+    placeholder->allianceInfo->uid = "111";
+    m_members = {placeholder};
+    m_table->reloadData();
     return true;
 }
 
@@ -39,6 +48,7 @@ void YuanJunView::onEnter() {
 }
 
 void YuanJunView::updateInfo() {
+    removeLoadingAni();
     m_members.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
         for (const auto& [uid, member] : AllianceManager::getInstance()->members)
@@ -71,6 +81,6 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->getTotalPower()))));
 }
 
-void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { AllianceManager::getInstance()->openYuanYunView(m_tile); }
+void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(m_tile)); }
 
 }

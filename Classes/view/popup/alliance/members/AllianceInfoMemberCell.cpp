@@ -71,6 +71,7 @@ bool AllianceInfoMemberCell::load(const char* layoutName, int mode) {
     const Node* layout = CCBLoadFile(layoutName, this, this);
     if (!layout) return false;
     m_mode = mode;
+    allianceWidgets::usePowerFont(m_powerTxt);
     setContentSize(layout->getContentSize());
     TapArea::addTo(
         m_clickNode1, [this] { onTap(); }, steadyFinger, rowPriority, false);

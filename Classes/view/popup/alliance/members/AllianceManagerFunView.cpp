@@ -172,7 +172,7 @@ void AllianceManagerFunView::place(int slot, Kind action, bool isGrey) {
     const Look look = lookOf(action);
     m_actions[slot] = action;
     CCCommonUtils::setSpriteGray(allianceWidgets::showPicture(m_btnNode[slot], look.icon, 56), isGrey);
-    m_nameText[slot]->setString(lang(look.textId));
+    m_nameText[slot]->setFittingString(lang(look.textId), 15, {104, 40});
     m_node[slot]->setVisible(true);
 }
 

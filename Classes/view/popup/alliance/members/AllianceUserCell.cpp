@@ -77,6 +77,7 @@ void buyPackFor(const AllianceInfoMember& player, const std::string& packId) {
 bool AllianceUserCell::init(const PickPurpose& purpose) {
     if (!CCBLoadFile("AllianceInfoMemberCellEx", this, this)) return false;
     m_purpose = purpose;
+    allianceWidgets::usePowerFont(m_powerTxt);
     TapArea::addTo(
         m_clickNode1, [this] { onTap(); }, tapTolerance, rowPriority, false);
     return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/controller/GameController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -66,10 +67,10 @@ void AllianceDonateRankView::onEnter() {
     updateInfo();
 }
 
-/// Without a wait: the commands may stay unanswered.
 void AllianceDonateRankView::ask() {
     m_wasAsked[m_shownTab] = true;
     if (!data()->playerInfo.isInAlliance()) return;
+    GameController::getInstance()->showWaitInterface();
     switch (m_shownTab) {
         case Today: return (new AllianceDonateTodayCommand)->sendAndRelease();
         case ThisWeek: return (new AllianceDonateWeekCommand)->sendAndRelease();
@@ -141,7 +142,7 @@ void AllianceDonateRankCell::setData(AllianceDonateInfo* member, long position) 
     constexpr long medals = 3, ownGround = 4;
     m_member = member;
     const bool isOwn = cooperation::isPlayer(member->uid);
-    PlayerHead::showIn(m_headNode, 60, member->pic, member->uid, member->picVer);
+    PlayerHead::showIn(m_headNode, 60, member->pic.empty() ? "guidePlayerIcon" : member->pic, member->uid, member->picVer);
     showPictureIn(m_rankNode, "Alliance_R" + CC_ITOA(std::clamp<int>(member->rank, RANK_RECRUIT, RANK_LEADER)) + ".png", 36);
     for (long medal = 0; medal < medals; ++medal) {
         m_numspr[medal + 1]->setVisible(medal == position);

@@ -86,7 +86,8 @@ void SearchCell::setData(PlayerSearchInfo* player, AllianceInfo* alliance, Node*
 }
 
 void SearchCell::showPlayer() {
-    PlayerHead::showIn(m_playerIconNode, 100, m_player->pic);
+    m_playerIconNode->setCascade(true);
+    PlayerHead::showIn(m_playerIconNode, 100, m_player->pic)->setCascade(true);
     m_playerNameLabel->setString(m_player->name);
     m_myAlliLabel->setString(lang("110002"));
     m_myAlliNameLabel->setString(m_player->abbr.empty() ? lang("200155") : m_player->abbr);
@@ -110,6 +111,7 @@ void SearchCell::setPressed(bool isPressed) {
     const Color3 tint = isPressed ? Color3{128, 128, 128} : Color3{255, 255, 255};
     m_bg->setColor(tint);
     m_flagBg->setColor(tint);
+    m_playerIconNode->setColor(tint);
     if (Node* flag = m_allianceIconNode->getChildByTag(AllianceFlagPar::pictureTag))
         flag->getChildByTag(AllianceFlagPar::pictureTag)->setColor(tint);
 }

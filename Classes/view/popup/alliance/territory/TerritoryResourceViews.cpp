@@ -118,7 +118,7 @@ bool TerritoryResourceInfoView::load(const std::string& layoutName, const WorldC
     m_speedText->setString(lang("200231", "0"));
     m_alreadyGetText->setString(lang("200230", "0"));
     refreshView();
-    schedule(&TerritoryResourceInfoView::refreshView, 1);
+    schedule(&TerritoryResourceInfoView::refreshView);
     return true;
 }
 
@@ -142,13 +142,13 @@ CommandBase* TerritoryResourceInfoView::withdrawal() const {
 
 void TerritoryResourceInfoView::refreshView(float) {
     const TerritoryTileInfo& site = m_tile.territory;
-    m_resourceNode->setVisible(site.state == Idle || site.state == Manned || site.state == Gathering);
+    m_resourceNode->setVisible(site.state == Gathering || (tellsOfRest() && (site.state == Idle || site.state == Manned)));
     m_capText->setString(CC_CMDITOA(std::max(0L, std::lround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
     if (site.state == Building) {
         m_defLabel->setString(lang("115345", CC_ITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
         m_timeLabel->setString(lang("115305") + ": " +
                                CCCommonUtils::timeLeftToCountDown(std::max(0, static_cast<int>(site.updateTime) - now())));
-    } else if (site.state == Unmanned) {
+    } else if (site.state == Unmanned && tellsOfRest()) {
         m_defLabel->setString(lang("115345", CC_ITOA(site.defence)));
         m_timeLabel->setString(lang("115306"));
     }
@@ -208,7 +208,7 @@ void TerritoryResourceDetailView::refreshView(float) {
                           (m_tile.resourceType <= lastCommon ? CCCommonUtils::getEffectValueByNum(commonGatheringEffect) : 0);
     const double hourly = std::round(m_speed * 3600), bonus = std::round(hourly - hourly / (1 + percent / 100));
     m_speedText->setString(lang("200231", CC_ITOA(hourly - bonus)));
-    m_speedAddText->setString(bonus > 0 ? "+ " + CC_ITOA(bonus) + "/h" : "");
+    m_speedAddText->setString(bonus > 0 && m_resourceNode->isVisible() ? "+ " + CC_ITOA(bonus) + "/h" : "");
     m_speedAddText->setPositionX(m_speedText->getPositionX() + m_speedText->boundingBox().size.width + 10);
     m_alreadyGetText->setString(lang("200230", CC_ITOA(std::min(m_most, std::max(0.0, (now() - m_startTime) * m_speed)))));
 }

@@ -56,6 +56,8 @@ protected:
     std::string siteName() const override;
     CommandBase* withdrawal() const override;
     virtual void refreshView(float = 0);
+    /// Also of a place that is neither being built nor gathered at.
+    virtual bool tellsOfRest() const { return true; }
 
     // From the layout
     CCSafeObject<Node> m_resourceNode, m_icon;
@@ -77,6 +79,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void onTroops(Object* result);
     void refreshView(float = 0) override;
+    bool tellsOfRest() const override { return false; }
     void onSpeedAddBtnClick(Object* sender, ControlEvent event);
 
     double m_speed = 0, m_startTime = 0, m_most = 0;

@@ -125,8 +125,12 @@ Size AllianceWarDetailPopupView::tableCellSizeForIndex(TableView*, long index) {
     return {640, AllianceWarDetailViewCell::heightOf(*m_members[index])};
 }
 
-TableViewCell* AllianceWarDetailPopupView::tableCellAtIndex(TableView*, long index) {
-    return rowWith<AllianceWarDetailViewCell>(m_members[index].get(), isLeaderSelf());
+TableViewCell* AllianceWarDetailPopupView::tableCellAtIndex(TableView* table, long index) {
+    YuanJunInfo* march = m_members[index];
+    auto* row = static_cast<AllianceWarDetailViewCell*>(table->dequeueCell());
+    if (!row) return AllianceWarDetailViewCell::create(march, m_infoList, isLeaderSelf(), m_war->battleType, m_war->teamId, m_war->targetType);
+    row->setData(march, isLeaderSelf());
+    return row;
 }
 
 }

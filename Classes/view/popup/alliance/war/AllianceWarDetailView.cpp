@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-constexpr float foldedHeight = 118, unfoldedHeight = 178, lineHeight = 100;
+constexpr float foldedHeight = 118, unfoldedHeight = 178, lineHeight = 100, buttonsHeight = 80;
 
 const EnterView<AllianceWarDetailView> s_entry("AllianceWarDetailView", [] {
     AllianceTeamInfo* war = warScreens::sample(true);
@@ -100,6 +100,8 @@ void AllianceWarDetailView::showSides() {
     m_teamTargetTxt->setString(cooperation::shortened(m_war->targetName, longestName));
 }
 
+bool AllianceWarDetailView::isLeaderSelf() const { return isOwnRally() && cooperation::isPlayer(m_war->attackUid); }
+
 void AllianceWarDetailView::addFreePlaces() {
     const bool canUse = !cooperation::isPlayer(m_war->attackUid) && !playersMarch();
     while (static_cast<int>(m_members.size()) < warScreens::raisedMemberLimit()) m_members.emplace_back(freePlace(canUse));
@@ -116,7 +118,7 @@ void AllianceWarDetailView::showCounts() {
     const bool isDefence = !getIsAttackPer();
     const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers,
               room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
-    m_armyNum->setString(lang("230802") + ":" + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
+    m_armyNum->setString(lang("200037") + ":" + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
     m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
     m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);
     m_jieSanBtn->setVisible(isOwnRally());
@@ -141,27 +143,34 @@ void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {
 void AllianceWarDetailView::onCalledHome() { post(warScreens::memberSentHome, String::create(data()->playerInfo.uid)); }
 
 Size AllianceWarDetailView::tableCellSizeForIndex(TableView*, long index) {
-    return {604, AllianceTeamDetailCell::heightOf(*m_members[index])};
+    return {604, AllianceTeamDetailCell::heightOf(*m_members[index], isLeaderSelf())};
 }
 
 TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) {
-    return rowWith<AllianceTeamDetailCell>(m_members[index].get());
+    return rowWith<AllianceTeamDetailCell>(m_members[index].get(), isLeaderSelf());
 }
 
 // A row
 
-AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march) { return initialised(new AllianceTeamDetailCell, march); }
+AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march, bool isLeaderSelf) { return initialised(new AllianceTeamDetailCell, march, isLeaderSelf); }
 
-float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march) {
-    return march.open ? unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) : foldedHeight;
+bool AllianceTeamDetailCell::hasButtons(const YuanJunInfo& march, bool isLeaderSelf) {
+    return march.open && isLeaderSelf && !march.isLeader && !cooperation::isPlayer(march.uid);
 }
 
-bool AllianceTeamDetailCell::init(YuanJunInfo* march) {
+float AllianceTeamDetailCell::heightOf(const YuanJunInfo& march, bool isLeaderSelf) {
+    if (!march.open) return foldedHeight;
+    return unfoldedHeight + lineHeight * static_cast<float>(troopLines(march)) + (hasButtons(march, isLeaderSelf) ? buttonsHeight : 0);
+}
+
+bool AllianceTeamDetailCell::init(YuanJunInfo* march, bool isLeaderSelf) {
     if (!CCBLoadFile("AllianceTeamDetailCell", this, this)) return false;
     setButtonTitle(m_speedBtn, lang("200038"));
+    setButtonTitle(m_goHomeBtn, lang("200036"));
+    setButtonTitle(m_daJieBtn, lang("230112"));
     m_tipTxt->setString(lang("230111"));
     TapArea::addTo(m_renderBg, [this] { onTap(); });
-    setData(march);
+    setData(march, isLeaderSelf);
     return true;
 }
 
@@ -173,16 +182,20 @@ void AllianceTeamDetailCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameTxt", m_nameTxt).member("m_armyNum", m_armyNum);
     layout.member("m_statusTxt", m_statusTxt).member("m_tipTxt", m_tipTxt);
     layout.member("m_proTxt", m_proTxt).member("m_scienceTxt", m_scienceTxt);
-    layout.member("m_speedBtn", m_speedBtn);
+    layout.member("m_speedBtn", m_speedBtn).member("m_buttonNode", m_buttonNode);
+    layout.member("m_goHomeBtn", m_goHomeBtn).member("m_daJieBtn", m_daJieBtn);
     layout.selector("onSpeedClick", this, &AllianceTeamDetailCell::onSpeedClick);
 }
 
-void AllianceTeamDetailCell::setData(YuanJunInfo* march) {
+void AllianceTeamDetailCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
     m_march = march;
+    const float height = heightOf(*march, isLeaderSelf);
+    m_moveNode->setPositionY(height - foldedHeight);
+    m_buttonNode->setVisible(hasButtons(*march, isLeaderSelf));
     const bool isPlace = march->index == warScreens::JoinRow, isClosed = isPlace && march->arrivalTime <= now();
     const bool isGrey = isClosed || !march->canUse;
     m_renderBg->setSpriteFrame(CCLoadSprite::loadResource(isGrey ? "Allance_team_Members_grey.png" : "Allance_team_Members.png"));
-    m_renderBg->setContentSize(m_renderBg->getContentSize().width, heightOf(*march) - 4);
+    m_renderBg->setContentSize(m_renderBg->getContentSize().width, height - 4);
     m_unUseNode->setVisible(isPlace && !isClosed);
     m_tipTxt->setColor(isGrey ? Color3{120, 120, 120} : Color3{169, 183, 189});
     m_scienceTxt->setString(isClosed ? lang("230127") : march->index == warScreens::TargetRow ? lang("115146") : "");
@@ -191,9 +204,8 @@ void AllianceTeamDetailCell::setData(YuanJunInfo* march) {
 }
 
 void AllianceTeamDetailCell::showMarch() {
-    m_moveNode->setPositionY(heightOf(*m_march) - foldedHeight);
     m_nameTxt->setString(m_march->name);
-    m_armyNum->setString(lang("230123", CC_CMDITOA(m_march->num)));
+    m_armyNum->setString(lang("200037") + ":" + CC_CMDITOA(m_march->num));
     PlayerHead::showIn(m_icon, 78, m_march->pic, m_march->uid, m_march->picVer);
     m_arrow->setRotation(m_march->open ? 270 : 180);
     m_soldierNode->removeAllChildren();

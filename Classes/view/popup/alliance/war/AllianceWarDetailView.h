@@ -35,6 +35,7 @@ private:
     void onSupportClick(Object* sender, ControlEvent event);
     void onGoHomeClick(Object* sender, ControlEvent event);
     void onCalledHome();
+    bool isLeaderSelf() const;
     bool isOwnRally() const { return m_war->battleType == AllianceTeamInfo::Rally; }
 
     // From the layout
@@ -47,15 +48,17 @@ private:
 /// A row of that page: a march, a free place, or the closing note.
 class AllianceTeamDetailCell : public TableViewCell, public LayoutOwner {
 public:
-    static AllianceTeamDetailCell* create(YuanJunInfo* march);
-    static float heightOf(const YuanJunInfo& march);
-    bool init(YuanJunInfo* march);
-    void setData(YuanJunInfo* march);
+    static AllianceTeamDetailCell* create(YuanJunInfo* march, bool isLeaderSelf);
+    static float heightOf(const YuanJunInfo& march, bool isLeaderSelf);
+    bool init(YuanJunInfo* march, bool isLeaderSelf);
+    void setData(YuanJunInfo* march, bool isLeaderSelf);
     void onEnter() override;
 
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
+    /// The leader has them under an ally's unfolded march.
+    static bool hasButtons(const YuanJunInfo& march, bool isLeaderSelf);
     void showMarch();
     void updateTime(float);
     void onTap();
@@ -65,9 +68,9 @@ private:
 
     // From the layout
     CCSafeObject<NineSlice> m_renderBg;
-    CCSafeObject<Node> m_moveNode, m_unUseNode, m_icon, m_arrow, m_funNode, m_progress, m_soldierNode;
+    CCSafeObject<Node> m_moveNode, m_unUseNode, m_icon, m_arrow, m_funNode, m_progress, m_soldierNode, m_buttonNode;
     CCSafeObject<CCLabelZD> m_nameTxt, m_armyNum, m_statusTxt, m_tipTxt, m_proTxt, m_scienceTxt;
-    CCSafeObject<Button> m_speedBtn;
+    CCSafeObject<Button> m_speedBtn, m_goHomeBtn, m_daJieBtn;
 };
 
 }

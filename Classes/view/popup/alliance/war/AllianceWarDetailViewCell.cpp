@@ -24,7 +24,7 @@ namespace {
 constexpr float foldedHeight = 135, unfoldedHeight = 168, lineHeight = 110;
 }
 
-AllianceWarDetailViewCell* AllianceWarDetailViewCell::create(YuanJunInfo* march, bool isLeaderSelf) {
+AllianceWarDetailViewCell* AllianceWarDetailViewCell::create(YuanJunInfo* march, Node*, bool isLeaderSelf, int, const std::string&, int) {
     return initialised(new AllianceWarDetailViewCell, march, isLeaderSelf);
 }
 

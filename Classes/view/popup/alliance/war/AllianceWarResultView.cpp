@@ -46,6 +46,7 @@ void AllianceWarResultView::onEnter() {
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {
+    removeLoadingAni();
     const auto* rows = dynamic_cast<Array*>(answer);
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (rows->dictAt(i)) m_results.emplace_back().parseInfo(rows->dictAt(i));
@@ -53,13 +54,14 @@ void AllianceWarResultView::getServerData(Object* answer) {
     m_tip->setString(m_results.empty() ? lang("230551") : "");
 }
 
-/// Without a spinner: the command may stay unanswered.
 void AllianceWarResultView::callMore() {
     constexpr int fewest = 11, most = 499, pageSize = 20;
     const int count = static_cast<int>(m_results.size());
     if (count < fewest || count > most) return;
     auto* command = new AllianceFightBulletinCommand(count, count + pageSize);
     command->setSuccessCallback(Callback::create(this, &AllianceWarResultView::getServerData));
+    command->setFailCallback(Callback::create(this, &AllianceWarResultView::getServerData));
+    addLoadingAni();
     command->sendAndRelease();
 }
 

@@ -243,18 +243,18 @@ void AllianceWarCell::showTerritory() {
 int AllianceWarCell::showHeads(Node* row) {
     constexpr int mostHeads = 5;
     constexpr float step = 72.2f;
-    const int members = static_cast<int>(m_war->member.size());
-    const int heads = std::min(mostHeads, members + (members < warScreens::raisedMemberLimit()));
+    const int members = static_cast<int>(m_war->member.size()), shown = std::min(mostHeads, members);
+    const int heads = shown + (members < warScreens::raisedMemberLimit());
     row->removeAllChildren();
     for (int i = 0; i < heads; ++i) {
-        const YuanJunInfo* march = i < members ? m_war->member[i].get() : nullptr;
+        const YuanJunInfo* march = i < shown ? m_war->member[i].get() : nullptr;
         Node* head = !march                    ? AllianceWarHeadCell::create(freePicture)
                      : m_war->monsterCount > 0 ? AllianceWarHeadCell::create(monsterPicture, "", 0, monsterLevel(march->uid))
                                                : AllianceWarHeadCell::create(march->pic, march->uid, march->picVer);
         head->setPositionX(step * static_cast<float>(i));
         row->addChild(head);
     }
-    return std::min(heads, members);
+    return shown;
 }
 
 void AllianceWarCell::showTime() {

@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/predicate.hpp>
 
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -128,7 +129,9 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
         settings->setIntegerForKey(key, 1);
         settings->flush();
     }
-    jumpToTile(tile, true);
+    WorldController::getInstance()->pendingTargetTile = tile;
+    // The city's frame stands beside the tile itself.
+    jumpToTile(MoveCityPopUpView::anchorOf(tile));
 }
 
 void enterInvitingAlliance() {
