@@ -1,5 +1,4 @@
 // What members do together, from the screen to the server and back.
-#include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
@@ -28,6 +27,8 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
+#include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "server/alliance/Cooperation.h"
@@ -196,6 +197,27 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
     EXPECT_EQ(mails([this](const ExMail& mail) { return mail.senderid() == ally.userid() && mail.has_chatmail(); }).size(), 1u);
 }
 
+TEST_F(AllianceCooperation, AnotherPlayerGetsADeliveryLessItsTaxAndAReportOfIt) {
+    request::sendResources(ally.pos(), ally.userid(), {1000, 0}, nullptr);
+    pass(0);
+    const int tax = player().of<kept::Marches>().march(0).wire().traderes().taxrate();
+    ASSERT_GT(tax, 0);
+    servers.game().changeRealm([this](server::Realm& realm) {
+        server::PlayerState& other = realm.players[ally.userid()] = realm.players.at(server::LocalServers::uid);
+        other.mails.clear();
+        other.uid = ally.userid();
+        other.gridId = ally.pos();
+        other.resources[0] = 0;
+    });
+    pass(3000);
+    const server::PlayerState other = servers.game().player(ally.userid());
+    EXPECT_EQ(other.resources[0], 1000 - 10 * tax);
+    ASSERT_EQ(other.mails.size(), 1u);
+    const ExMail4AlnTradeMailContent& delivery = other.mails.begin()->second.alntrademail().content(0);
+    EXPECT_EQ(delivery.name(), player().name);
+    EXPECT_EQ(delivery.rescnt(0), other.resources[0]);
+}
+
 TEST_F(AllianceCooperation, SoldiersGuardAlliesOnlyAndGuestsCanBeSentHome) {
     march(request::March::Reinforce, foe.pos());
     EXPECT_EQ(marchesOut(), 0);
@@ -325,6 +347,14 @@ TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {
     ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
     for (int turn = 0; turn < 3; ++turn) pass(0);
     EXPECT_TRUE(WorldMapView::instance()->getTilePopup());
+}
+
+TEST_F(AllianceCooperation, AnInvitationToMoveSetsTheCityInTheMiddleOfTheScreen) {
+    followMoveInvitation("1", WorldController::getIndexByPoint({316, 303}));
+    ASSERT_TRUE(eventually([] { return label(lang("200160")) && !SceneTransition::isUnderWay(); }));
+    seconds(1);
+    const auto across = [](const Node* node) { return node->getParent()->convertToWorldSpace(node->getPosition()).x; };
+    EXPECT_NEAR((across(label(lang("230030"))) + across(label(lang("200160")))) / 2, 320, 3);
 }
 
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {

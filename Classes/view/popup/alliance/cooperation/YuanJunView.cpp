@@ -1,19 +1,19 @@
 #include "Classes/view/popup/alliance/cooperation/YuanJunView.h"
 
-#include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 
 namespace game {
 
@@ -81,6 +81,8 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->getTotalPower()))));
 }
 
-void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) { PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(m_tile)); }
+void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) {
+    PopupViewController::getInstance()->addPopupView(YuanJunTipView::create(m_tile));
+}
 
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/controller/GameController.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
@@ -13,6 +12,7 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/CooperationCommands.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"

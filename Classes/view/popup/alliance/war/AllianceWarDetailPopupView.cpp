@@ -128,7 +128,8 @@ Size AllianceWarDetailPopupView::tableCellSizeForIndex(TableView*, long index) {
 TableViewCell* AllianceWarDetailPopupView::tableCellAtIndex(TableView* table, long index) {
     YuanJunInfo* march = m_members[index];
     auto* row = static_cast<AllianceWarDetailViewCell*>(table->dequeueCell());
-    if (!row) return AllianceWarDetailViewCell::create(march, m_infoList, isLeaderSelf(), m_war->battleType, m_war->teamId, m_war->targetType);
+    if (!row)
+        return AllianceWarDetailViewCell::create(march, m_infoList, isLeaderSelf(), m_war->battleType, m_war->teamId, m_war->targetType);
     row->setData(march, isLeaderSelf());
     return row;
 }

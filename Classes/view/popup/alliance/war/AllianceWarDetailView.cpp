@@ -152,7 +152,9 @@ TableViewCell* AllianceWarDetailView::tableCellAtIndex(TableView*, long index) {
 
 // A row
 
-AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march, bool isLeaderSelf) { return initialised(new AllianceTeamDetailCell, march, isLeaderSelf); }
+AllianceTeamDetailCell* AllianceTeamDetailCell::create(YuanJunInfo* march, bool isLeaderSelf) {
+    return initialised(new AllianceTeamDetailCell, march, isLeaderSelf);
+}
 
 bool AllianceTeamDetailCell::hasButtons(const YuanJunInfo& march, bool isLeaderSelf) {
     return march.open && isLeaderSelf && !march.isLeader && !cooperation::isPlayer(march.uid);

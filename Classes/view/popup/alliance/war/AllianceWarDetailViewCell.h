@@ -12,7 +12,8 @@ class CCLabelZD;
 class AllianceWarDetailViewCell : public TableViewCell, public LayoutOwner {
 public:
     /// `isLeaderSelf`: the player may send the march home.
-    static AllianceWarDetailViewCell* create(YuanJunInfo* march, Node* list, bool isLeaderSelf, int battleType, const std::string& teamId, int targetType);
+    static AllianceWarDetailViewCell* create(YuanJunInfo* march, Node* list, bool isLeaderSelf, int battleType, const std::string& teamId,
+                                             int targetType);
     static float heightOf(const YuanJunInfo& march);
     bool init(YuanJunInfo* march, bool isLeaderSelf);
     void setData(YuanJunInfo* march, bool isLeaderSelf);

@@ -2,7 +2,6 @@
 
 #include <boost/algorithm/string/predicate.hpp>
 
-#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -17,6 +16,7 @@
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 
 namespace game {
 

@@ -39,7 +39,8 @@ bool MoveCityPopUpView::init(int index) {
     if (!initFrame(fourTiles)) return false;
     m_tileIndex = index;
     m_anchor = anchorOf(index);
-    const Point middle = getMapNode()->convertToWorldSpace(DynamicTiledMap::positionOfTile(m_anchor));
+    // By the map alone: its scene may still be growing out of the clouds.
+    const Point middle = getMapNode()->getPosition() + DynamicTiledMap::positionOfTile(m_anchor) * getMapNode()->getScale();
     m_moveNode->setPosition(middle - Point(fourTiles.width / 2, fourTiles.height / 2) * m_moveNode->getScale());
     drawQuarters(city()->getMainCityLv(), player().officer == "1800", -1);
     addControls();
