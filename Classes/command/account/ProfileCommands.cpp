@@ -79,6 +79,11 @@ void ChangeNickNameCommand::handleError(Dictionary* params) {
     AccountCommand::handleError(params);
 }
 
+void CDkeyRewardCommand::handleError(Dictionary* params) {
+    AccountCommand::handleError(params);
+    callFail(NetResult::createWithSuccess(nullptr));
+}
+
 void ChangePicCommand::handleAnswer(Dictionary* params) {
     PlayerInfo& player = data()->playerInfo;
     player.pic = getMsgContent()->stringForKey("pic");

@@ -84,6 +84,9 @@ public:
 class CDkeyRewardCommand : public AccountCommand {
 public:
     explicit CDkeyRewardCommand(const std::string& code) : AccountCommand("activation.code") { putParam("code", code); }
+
+private:
+    void handleError(Dictionary* params) override;
 };
 
 }

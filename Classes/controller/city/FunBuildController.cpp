@@ -164,10 +164,10 @@ std::string FunBuildController::getTalkTips() const {
     if (isIdle(TYPE_BUILDING))
         for (const std::string& tip : tips(BuildersIdle))
             if (getBuildNumByType(numberOf(tip, "accept1")) > 0) candidates.push_back(tip);
-    if (isIdle(TYPE_SCIENCE)) addAll(ResearchIdle);
+    if (isIdle(TYPE_SCIENCE) && getBuildNumByType(FUN_BUILD_SCIENE) > 0) addAll(ResearchIdle);
     for (const std::string& tip : tips(WorkshopIdle)) {
-        const int queueType = CCCommonUtils::getQueueTypeByBuildType(numberOf(tip, "accept1"));
-        if (queueType != -1 && isIdle(queueType)) candidates.push_back(tip);
+        const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
+        if (queueType != -1 && isIdle(queueType) && getBuildNumByType(workshop) > 0) candidates.push_back(tip);
     }
     if (WorldController::getInstance()->getCurrentMarchCount() >= WorldController::getMaxMarchCount())
         for (const std::string& tip : tips(MarchesOut)) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -18,6 +19,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guide/GuideView.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 
 namespace game {
@@ -70,7 +72,6 @@ void GuideController::purgeData() {
     m_started = m_scienceGuidePending = m_scrollFirst = m_holdsPopups = false;
     m_pendingBuildingId = 0;
     foodTileIndex = monsterTileIndex = -1;
-    worldCameraFollow = true;
     removeLevelUpPop();
 }
 
@@ -280,15 +281,28 @@ void GuideController::onEnterFrame(float) {
     willGuide(std::string(m_pendingStepId));
     buildingUpdate(m_pendingBuildingId);
     checkTarget();
+    closeStrayPopups();
     followTarget();
     releasePopups();
 }
 
+bool GuideController::isTargetLost() const {
+    static const std::set<std::string> outlasting{"3031200", "3031300", "3031400", "3030300", "3030400", "3030500"};
+    return m_targetNode && !outlasting.count(m_currentStepId) && !(m_targetNode->isRunning() && m_targetNode->isShown());
+}
+
 /// A target that has gone has done its part.
 void GuideController::checkTarget() {
-    static const std::set<std::string> outlasting{"3031200", "3031300", "3031400", "3030300", "3030400", "3030500"};
-    if (!m_targetNode || !m_guideView || outlasting.count(m_currentStepId)) return;
-    if (!m_targetNode->isRunning() || !m_targetNode->isShown()) next();
+    if (m_guideView && isTargetLost() && !findTileAgain()) next();
+}
+
+/// A screen over the city would take the taps in the hole, and the cover keeps the player from closing it.
+void GuideController::closeStrayPopups() {
+    static const std::set<std::string> beneathPopups{"MC_", "BU_", "UI_"};
+    if (!isPopupOpen() || attribute("enforce") != "1" || !beneathPopups.count(attribute("area").substr(0, 3))) return;
+    PopupBaseView* top = PopupViewController::getInstance()->getCurrentPopupView();
+    if (dynamic_cast<YesNoDialog*>(top) || ViewTable::isA(top, "UserUpgradeView")) return;
+    PopupViewController::getInstance()->removeAllPopupView();
 }
 
 void GuideController::releasePopups() {

@@ -50,6 +50,8 @@ public:
     void setGView(GuideView* view);
     /// What an area code names, if it is on the screen.
     Node* getNode(const std::string& code);
+    /// The step has found its target, and that has left the screen since.
+    bool isTargetLost() const;
 
     /// Holds the lord's level-up popup back until the tutorial ends.
     void addLevelUpPop(PopupBaseView* view);
@@ -88,6 +90,7 @@ private:
     void keepTicking();
     void onEnterFrame(float);
     void checkTarget();
+    void closeStrayPopups();
     void releasePopups();
     void goToMainScence(float);
 
@@ -110,6 +113,8 @@ private:
     void addGuideView(bool afterMove);
     void pointAt(Rect hole);
     void followTarget();
+    /// False when the target is no tile of the map, or the tile has gone.
+    bool findTileAgain();
     void releaseTarget();
 
     std::string m_currentStepId, m_serverStepId, m_pendingStepId;

@@ -240,7 +240,21 @@ void GuideController::followTarget() {
     if ((area[0] == "MC" || area[0] == "BU") && !isInPlainView(hole)) m_isPointing = !moveToTarget();
 }
 
+/// The map makes its pictures anew whenever the server tells of the tiles.
+bool GuideController::findTileAgain() {
+    const Area area(attribute("area"));
+    if (!area.isWorldTile()) return false;
+    // The end of the camera's move looks for it anyway.
+    if (!m_isPointing) return true;
+    worldCameraFollow = false;
+    m_targetNode = getNode(area.code);
+    worldCameraFollow = true;
+    return m_targetNode;
+}
+
 void GuideController::releaseTarget() {
+    // The map asks for no tiles while this is off.
+    worldCameraFollow = true;
     if (ImperialScene* city = m_targetNode ? ImperialScene::current() : nullptr) {
         city->setUnMoveScence(false);
         city->doStopShadow(std::exchange(m_pulsingBuildingId, 0));

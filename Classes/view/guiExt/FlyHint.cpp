@@ -7,12 +7,14 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/quests/GuideController.h"
 
 namespace game {
 
 namespace {
 constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
+constexpr float roomBelow = 240, roomAbove = 130;
 
 const EnterView<FlyHint> s_entry(
     "FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
@@ -53,7 +55,10 @@ void FlyHint::show() {
     Layer* level = SceneController::getInstance()->getCurrentLayerByLevel(hintLevel);
     if (!level) return;
     level->addChild(this, 1000);
-    setPosition(Director::getInstance()->getWinSize().width / 2, 240 + m_bgScaSp->getContentSize().height / 2);
+    const Size window = Director::getInstance()->getWinSize();
+    const float half = m_bgScaSp->getContentSize().height / 2;
+    // The usual place is that of the tutorial's story and captions, which lie above every hint.
+    setPosition(window.width / 2, GuideController::share()->isInTutorial() ? window.height - roomAbove - half : roomBelow + half);
     setScaleY(0);
     runAction(Sequence::create(EaseExponentialIn::create(ScaleTo::create(0.2f, 1)), DelayTime::create(2),
                                EaseExponentialIn::create(ScaleTo::create(0.4f, 1, 0.1f)), RemoveSelf::create()));

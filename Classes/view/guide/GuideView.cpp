@@ -197,6 +197,8 @@ bool GuideView::ccTouchBegan(Touch* touch) {
     if (isQuestionOpen()) return false;
     if (m_blockAllTouches) return true;
     if (!m_cover || !m_cover->getParent() || !m_cover->isVisible()) return false;
+    // A job's button goes when its time is up, a moment before the hole does. The tap is not meant for what lies behind.
+    if (GuideController::share()->isTargetLost()) return true;
     return m_hole.size.width <= 0 || !m_hole.containsPoint(convertTouchToNodeSpace(touch));
 }
 

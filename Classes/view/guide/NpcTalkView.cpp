@@ -5,6 +5,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/guide/PlotViews.h"
 
 namespace game {
@@ -50,6 +51,9 @@ void NpcTalkView::onExit() {
     PopupBaseView::onExit();
 }
 
-void NpcTalkView::onCloseClick() { PopupViewController::getInstance()->removePopupView(this); }
+void NpcTalkView::onClose() {
+    if (ImperialScene* city = ImperialScene::current()) city->reSetTalkTime();
+    PopupViewController::getInstance()->removePopupView(this);
+}
 
 }

@@ -17,12 +17,13 @@ public:
     void onEnter() override;
     void onExit() override;
     bool ccTouchBegan(Touch*) override { return true; }
-    void ccTouchEnded(Touch*) override { onCloseClick(); }
+    void ccTouchEnded(Touch*) override { onClose(); }
 
 private:
     using PopupBaseView::init;
     void bindLayout(LayoutBinder& layout) override;
-    void onCloseClick();
+    /// The quiet before the next tip begins now.
+    void onClose();
 
     CCSafeObject<CCLabelZD> m_contentText, m_nameText;
     CCSafeObject<Node> m_iconNode, m_txtNode;

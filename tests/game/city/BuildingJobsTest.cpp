@@ -321,6 +321,9 @@ TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
     EXPECT_EQ(heard(), smallTalk);
     QueueController::getInstance()->startFinishQueue(20109);
     for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
+    ASSERT_EQ(heard().count(lang("491004")), 1u);
+    GlobalData::shared()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_SCIENE));
+    EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
 }
 
 TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {

@@ -1,4 +1,6 @@
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/command/quests/AffairCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -10,15 +12,19 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/quests/LoginRewardView.h"
-#include "tests/support/PlayStage.h"
+#include "engine/device/Shell.h"
+#include "tests/support/PopupStage.h"
+#include "tests/support/Tables.h"
 
 namespace game {
 namespace {
 
-struct QuestRoad : PlayStage {
+struct QuestRoad : PopupStage {
     void SetUp() override {
         ASSERT_TRUE(enterCity());
         seconds(1);
@@ -94,6 +100,46 @@ TEST_F(QuestRoad, AFinishedQuestsLessonWaitsForThePopups) {
     PopupViewController::getInstance()->removeAllPopupView();
     seconds(0.5f);
     EXPECT_EQ(GuideController::share()->getCurrentId(), "3070830");
+}
+
+TEST_F(QuestRoad, TheSpecialQuestsLeadOutOfTheGameOrToTheGold) {
+    useTable("task", R"(<row id="2900101" type3="2" para2="1" name="151123" title="151132"/>
+                        <row id="2900102" type3="2" para2="1" name="151123" title="151132"/>
+                        <row id="2900103" type3="2" para2="1" name="151123" title="151132"/>)");
+    QuestController::purgeData();
+    std::string done;
+    NetController::shared()->setAnswerer([&](const std::string& name, Dictionary* params) -> Dictionary* {
+        if (name == "praise.receive") done += "report" + params->stringForKey("platforom");
+        return nullptr;
+    });
+    Shell::setFunction("org/lumo/ext/CppCallJava", "gotoMarket", [&](auto&) {
+        done += "market ";
+        return std::string();
+    });
+    const struct {
+        const char *quest, *done, *onTop;
+    } cases[] = {{"2900101", "market report1", "AchievementNewPopUpView"},
+                 {"2900102", "report2", "AchievementNewPopUpView"},
+                 {"2900103", "", "GoldExchangeView"}};
+    for (const auto& each : cases)
+        for (const bool inDetails : {false, true}) {
+            SCOPED_TRACE(each.quest + std::string(inDetails ? " in its details" : " in the list"));
+            Array* open = Array::create();
+            open->addObject(rowOf({{"id", each.quest}, {"state", 1}}));
+            quests()->initQuest(open);
+            popups()->addPopupInView(AchievementNewPopUpView::create());
+            if (inDetails) popups()->addPopupInView(AchievementDetailPopUpView::create(quests()->findQuest(each.quest)));
+            seconds(1);
+            done.clear();
+            ASSERT_TRUE(labelled(lang("150002")));
+            tap(labelled(lang("150002")));
+            seconds(1);
+            EXPECT_EQ(done, each.done);
+            EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), each.onTop));
+            EXPECT_FALSE(quests()->isGettingReward());
+            popups()->removeAllPopupView();
+        }
+    servers.serveNamedCommands();
 }
 
 TEST_F(QuestRoad, TargetsLeadToTheMapAndBack) {

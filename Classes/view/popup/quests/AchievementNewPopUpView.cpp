@@ -52,6 +52,7 @@ bool AchievementNewPopUpView::init() {
     stretchToWindow({m_listContainer});
     m_table = TableView::create(this, m_listContainer->getContentSize());
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
+    m_table->setTableDelegate(this);
     m_table->setTouchPriority(listPriority);
     m_listContainer->addChild(m_table);
     m_labelMain->setString(lang("150004"));
@@ -148,6 +149,11 @@ void AchievementNewPopUpView::reloadList() {
     m_contentbg->setVisible(rows > 0);
     m_contentbg->setContentSize(room.width + 20, std::min(rows, room.height) + 15);
     if (hadRows && offset <= 0 && rows > room.height) m_table->setContentOffset({0, std::max(offset, room.height - rows)});
+}
+
+void AchievementNewPopUpView::scrollViewDidScroll(ScrollView* list) {
+    const float top = list->minContainerOffset().y;
+    if (list->getContentOffset().y < top) list->setContentOffset({0, top});
 }
 
 Size AchievementNewPopUpView::cellSizeForTable(TableView*) { return cellSize; }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/quests/QuestSummary.h"
@@ -50,7 +51,7 @@ private:
 };
 
 /// The quest screen: the recommended quest, and below it the first side quests.
-class AchievementNewPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
+class AchievementNewPopUpView : public PopupBaseView, public LayoutOwner, public TableViewDataSource, public DefaultTableViewDelegate {
 public:
     static AchievementNewPopUpView* create();
     bool init() override;
@@ -62,6 +63,8 @@ public:
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_sideQuests.size()); }
     Size cellSizeForTable(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, long index) override;
+    /// The list cannot be pulled away from the header.
+    void scrollViewDidScroll(ScrollView* list) override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;
