@@ -48,7 +48,9 @@ struct Guided : PlayStage {
 };
 
 struct Tutorial : Guided {
-    Tutorial() {
+    Tutorial() { startAnew(); }
+
+    void startAnew() {
         servers.game().changePlayer(server::LocalServers::uid,
                                     [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });
     }
@@ -110,13 +112,18 @@ TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
 }
 
 TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
-    enter();
-    follow([this] {
-        runUntil([] { return guide()->getGView() && guide()->getGView()->getHole().size.width > 0; }, 60);
-        clock::advance(120);
-        seconds(1);
-    });
-    expectAllDone();
+    // The training ends while the pointer is at the ring, or still at the barracks.
+    for (const int pause : {120, 300}) {
+        SCOPED_TRACE(pause);
+        enter();
+        follow([&] {
+            runUntil([] { return guide()->getGView() && guide()->getGView()->getHole().size.width > 0; }, 60);
+            clock::advance(pause);
+            seconds(1);
+        });
+        expectAllDone();
+        startAnew();
+    }
 }
 
 TEST_F(Tutorial, AHoleWhoseButtonHasGoneLetsNoTapThrough) {
@@ -183,16 +190,25 @@ struct LessonCase {
 };
 
 const LessonCase lessons[] = {
-    {"Gathering", 3070933, {"UI_world_go", "WL_food", "WR_attack", "ED_quick", "ED_attack", "WB_speedup", "SU_1142", "SU_out", "UI_world_back"}, marchSpeedUp},
+    {"Gathering",
+     3070933,
+     {"UI_world_go", "WL_food", "WR_attack", "ED_quick", "ED_attack", "WB_speedup", "SU_1142", "SU_out", "UI_world_back"},
+     marchSpeedUp},
     {"Monster", 3070311, {"UI_world_go", "WL_monster", "WBU_monster_attack", "ED_attack", "UI_world_back"}},
     {"Skill", 3090000, {"UI_leader", "LE_talent", "TA_tag2", "TA_600500", "TA_study"}},
-    {"Research", 3090000, {"MC_403000_403000", "BU_403000_science", "SC1_229991", "SC1_229990", "SC2_700100", "SC3_700100_research", "SC2_out"}},
+    {"Research",
+     3090000,
+     {"MC_403000_403000", "BU_403000_science", "SC1_229991", "SC1_229990", "SC2_700100", "SC3_700100_research", "SC2_out"}},
     {"Chest", 3090000, {"UI_goods", "GD_use", R"(area="GD_reward")", "GD_out"}, welcomeChest},
     {"LackOfFood", 3090000, {"MC_417000_417000", "BU_417000_up", "UF_resource", "RL_use_1119", "RL_out"}, sackOfFood},
     {"Quests", 3090000, {"UI_achievement", "AC_go", "UI_target"}},
     {"Reinforcements", 3090000, {"UI_world_go", R"(lag="2")", R"(cartoon="songbing1")", "UI_world_back"}},
     {"Harvest", 3090000, {R"(cartoon="fengshou1")"}},
-    {"Siege", 3090000, {R"(cartoon="begin1")", R"(cartoon="begin2")", R"(explanation="3070710")", "MC_400000_400000"}, 0, SCENE_ID_BATTLEFIELD},
+    {"Siege",
+     3090000,
+     {R"(cartoon="begin1")", R"(cartoon="begin2")", R"(explanation="3070710")", "MC_400000_400000"},
+     0,
+     SCENE_ID_BATTLEFIELD},
 };
 
 struct Lesson : Guided, testing::WithParamInterface<LessonCase> {
