@@ -1,5 +1,7 @@
 #include "Neighbours.h"
 
+#include <algorithm>
+
 #include <cstdlib>
 
 #include "DseGetUserInfo.pb.h"
@@ -16,11 +18,13 @@ constexpr int portraits = 12, levels = 10, wall = 419000;
 
 std::uint32_t chanceOf(int kingdom, int tile, int trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
 
+/// The halves of the houses' names.
+constexpr const char* heads[] = {"Ash", "Elm", "Fen", "Holt", "Mor", "Oak", "Red", "Win"};
+constexpr const char* tails[] = {"by",  "cot",  "den", "ford", "ham", "ley",  "low",  "mere",
+                                 "ton", "wick", "ing", "dale", "ney", "shaw", "well", "ward"};
+
 /// Clients tell lords apart by name, so no two within sight of each other are of the same house.
 std::string nameOf(int kingdom, int tile) {
-    static const char* const heads[] = {"Ash", "Elm", "Fen", "Holt", "Mor", "Oak", "Red", "Win"};
-    static const char* const tails[] = {"by",  "cot",  "den", "ford", "ham", "ley",  "low",  "mere",
-                                        "ton", "wick", "ing", "dale", "ney", "shaw", "well", "ward"};
     const size_t column = size_t(tile % Land::width / block), row = size_t(tile / Land::width / block);
     const std::string& first = neighbourNames()[chanceOf(kingdom, tile, 1) % neighbourNames().size()];
     return first + " " + heads[column % std::size(heads)] + tails[row % std::size(tails)];
@@ -41,6 +45,15 @@ const std::vector<std::string>& neighbourNames() {
     static const std::vector<std::string> names = {"Aldric", "Berengar", "Cedany", "Doran", "Edda",   "Falk",   "Gisela", "Hadwin",
                                                    "Isolde", "Joris",    "Kunrad", "Lioba", "Magnus", "Nerina", "Oswin",  "Petra"};
     return names;
+}
+
+bool isNeighbourName(const std::string& name) {
+    const std::string first = name.substr(0, name.find(' '));
+    if (std::find(neighbourNames().begin(), neighbourNames().end(), first) == neighbourNames().end()) return false;
+    for (const char* head : heads)
+        for (const char* tail : tails)
+            if (name == first + " " + head + tail) return true;
+    return name == first;
 }
 
 std::vector<std::string> neighbours(int count) {

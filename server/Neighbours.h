@@ -10,6 +10,8 @@ namespace server {
 
 /// The other lords of the map are always the same at the same place. These are their first names.
 const std::vector<std::string>& neighbourNames();
+/// Whether lords of the map go by this name, with their house or without.
+bool isNeighbourName(const std::string& name);
 /// Ids of so many lords.
 std::vector<std::string> neighbours(int count);
 /// Where the lord with this id has his city.

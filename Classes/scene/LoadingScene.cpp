@@ -77,6 +77,7 @@ void LoadingScene::onEnter() {
     news()->addObserver(this, &LoadingScene::doResourceUpdate, "LoginSucess");
     news()->addObserver(this, &LoadingScene::doLoginInitError, "LoginInitError");
     news()->addObserver(this, &LoadingScene::onRelogin, "msg_onRelogin");
+    news()->addObserver(this, &LoadingScene::onGameTick, "msg_show_loadings_fqa");
     if (GlobalData::shared()->publishChannel != "360") return;
     GlobalData::shared()->platformUid.clear();
     CCDevice::doPlatformLogin();
@@ -234,6 +235,14 @@ void LoadingScene::onRelogin(Object*) {
     logStep("onRelogin");
     doSelectLogin(0);
 }
+
+void LoadingScene::onGameTick(Object*) {
+    if (m_connectHintLabel) m_connectHintLabel->setVisible(true);
+    YesNoDialog::showVariableTitle(lang("E100014"), Callback::create(this, &LoadingScene::goToHelpShift), lang("E100009"));
+}
+
+// The shell's help desk takes no conversations, so nothing is handed to it.
+void LoadingScene::goToHelpShift() { data()->isInOuterActivity = true; }
 
 // The server
 

@@ -32,7 +32,8 @@ private:
     void addBar();
     void addTexts();
     void addPlatformButtons(bool both);
-    Button* addPlatformButton(const char* frame, float shareOfWidth, void (LoadingScene::*action)(Object*, ControlEvent));
+    Button* addPlatformButton(const char* frame, const char* title, float shareOfWidth,
+                              void (LoadingScene::*action)(Object*, ControlEvent));
     void setLoadingTips();
     void setUIDLabel();
     void showProgress();
@@ -58,6 +59,8 @@ private:
     void doLoginInit(float seconds);
     void doLoginInitError(Object* object);
     void onRelogin(Object* object);
+    void onGameTick(Object* object);
+    void goToHelpShift();
     void doLogin(Object* object);
     void sendLoginCmd();
     void timeOutOfLogin(float seconds);

@@ -17,6 +17,12 @@ constexpr float halfLine = 11;
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
+/// Two channels have their own log-in buttons below the bar.
+float roomForButtons() {
+    const std::string& channel = GlobalData::shared()->publishChannel;
+    return channel == "1043" || channel == "1006" ? 70 : 0;
+}
+
 CCLabelZD* createLabel(const std::string& text, float size, Color3 color, Point position) {
     CCLabelZD* label = CCLabelZD::create(text, size);
     label->setColor(color);
@@ -56,7 +62,7 @@ void LoadingScene::addBackground() {
 }
 
 void LoadingScene::addBar() {
-    const float width = window().width, y = 2 * CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
+    const float width = window().width, y = roomForButtons() + 2 * CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
     Sprite* back = CCLoadSprite::createSprite("loading_bar_BG.png");
     back->setPosition(width / 2, y);
     addChild(back);
@@ -89,6 +95,7 @@ void LoadingScene::addBar() {
 }
 
 void LoadingScene::addTexts() {
+    const float bottom = roomForButtons();
     const float width = window().width, unit = CCLoadSprite::loadResource("loading_bar.png")->getOriginalSize().height;
 
     GlobalData::shared()->clientVersion = CCDevice::getVersionName();
@@ -98,7 +105,7 @@ void LoadingScene::addTexts() {
     version->setScale(0.5f);
     addChild(version);
 
-    m_connectHintLabel = createLabel(lang("E100008"), 20, WHITE, Point(width / 2 - 40, 30));
+    m_connectHintLabel = createLabel(lang("E100008"), 20, WHITE, Point(width / 2 - 40, bottom + 30));
     m_connectHintLabel->setFntFile("Arial_Bold_Border.fnt");
     m_connectHintLabel->setVisible(false);
     addChild(m_connectHintLabel);
@@ -108,27 +115,29 @@ void LoadingScene::addTexts() {
     m_tipsLabel->setColor(Color3(157, 179, 193));
     // A second line grows upwards, away from the bar.
     m_tipsLabel->setAnchorPoint(0.5f, 0);
-    m_tipsLabel->setPosition(width / 2, 3 * unit - halfLine);
+    m_tipsLabel->setPosition(width / 2, bottom + 3 * unit - halfLine);
     addChild(m_tipsLabel);
 
     Sprite* logo = CCLoadSprite::createSprite("logo.png");
-    logo->setPosition(width / 2, 3 * unit + unit / 2 + logo->getContentSize().height / 2);
+    logo->setPosition(width / 2, bottom + 3 * unit + unit / 2 + logo->getContentSize().height / 2);
     addChild(logo);
 
-    m_uidLabel = createLabel("", 18, Color3(121, 121, 121), Point(width / 2, unit));
+    m_uidLabel = createLabel("", 18, Color3(121, 121, 121), Point(width / 2, bottom + unit));
     m_uidLabel->setVisible(false);
     addChild(m_uidLabel);
 }
 
 void LoadingScene::addPlatformButtons(bool both) {
-    if (!m_qqBtn) m_qqBtn = addPlatformButton("qq.png", both ? 0.3f : 0.5f, &LoadingScene::onQQLoginBtnClick);
-    if (!m_weixinBtn && both) m_weixinBtn = addPlatformButton("weixin.png", 0.7f, &LoadingScene::onWeiXinLoginBtnClick);
+    if (!m_qqBtn) m_qqBtn = addPlatformButton("qq.png", "QQ", both ? 0.3f : 0.5f, &LoadingScene::onQQLoginBtnClick);
+    if (!m_weixinBtn && both) m_weixinBtn = addPlatformButton("weixin.png", "WeChat", 0.7f, &LoadingScene::onWeiXinLoginBtnClick);
     for (Button* button : {m_qqBtn.get(), m_weixinBtn.get()})
         if (button) button->setVisible(true);
 }
 
-Button* LoadingScene::addPlatformButton(const char* frame, float shareOfWidth, void (LoadingScene::*action)(Object*, ControlEvent)) {
+Button* LoadingScene::addPlatformButton(const char* frame, const char* title, float shareOfWidth,
+                                        void (LoadingScene::*action)(Object*, ControlEvent)) {
     Button* button = Button::create(CCLoadSprite::createScale9Sprite(frame));
+    CCCommonUtils::setButtonTitle(button, title);
     button->setPreferredSize(Size(186, 60));
     button->setPosition(shareOfWidth * window().width, m_tipsLabel->getPositionY() / 2.5f);
     button->addTarget(this, action, ControlEventTouchUpInside);

@@ -30,9 +30,9 @@ bool fits(const std::string& name) {
     return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
 }
 
-bool isFree(const PlayerState& player, const std::string& name) {
-    const auto& taken = neighbourNames();
-    return name != player.name && std::find(taken.begin(), taken.end(), name) == taken.end();
+bool isFree(const Realm& realm, const std::string& name) {
+    const auto bearsIt = [&](const auto& each) { return each.second.name == name; };
+    return !isNeighbourName(name) && std::none_of(realm.players.begin(), realm.players.end(), bearsIt);
 }
 
 /// The item, or its price when none is held.
@@ -43,9 +43,9 @@ Refusal takeOrBuy(PlayerState& player, int item) {
     return city.payGold(price, price);
 }
 
-int rename(PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
+int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
     if (!fits(request.nickname())) return NameUnfit;
-    if (!isFree(player, request.nickname())) return NameTaken;
+    if (!isFree(realm, request.nickname())) return NameTaken;
     if (const Refusal refusal = takeOrBuy(player, renameItem)) return refusal;
     player.name = request.nickname();
     ++player.nameChanges;
@@ -97,9 +97,9 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
     PlayerState& player = session.player();
     const auto apply = [&]() -> int {
         switch (request.type()) {
-            case Rename: return rename(player, request, reply);
+            case Rename: return rename(session.realm(), player, request, reply);
             case ChangePortrait: return changePortrait(player, request, reply);
-            case CheckName: reply.set_namecanuse(fits(request.nickname()) && isFree(player, request.nickname())); return Granted;
+            case CheckName: reply.set_namecanuse(fits(request.nickname()) && isFree(session.realm(), request.nickname())); return Granted;
             case TakeLevelReward: return takeLevelReward(player, reply);
             case ListStates:
                 for (const auto& [id, state] : player.states) {

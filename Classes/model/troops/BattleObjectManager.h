@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/engine.h"
+#include "Classes/model/quests/RewardItem.h"
 #include "Classes/scene/battle/BattleGrid.h"
 
 namespace game {
@@ -60,6 +61,7 @@ public:
     int attForces = 0, defForces = 0, attRemainForces = 0, defRemainForces = 0;
     Ref<BattlePlayer> attacker, defender;
     std::vector<BattleSequenceObject> battleSequences;
+    Ref<RewardItem> soulItem;
     /// The sheets that the scene has loaded.
     Ref<Dictionary> resDict;
 };

@@ -42,7 +42,8 @@ void DataParse::resetData() {
     MailController::purgeData();
     PortActController::getInstance()->signInRows.clear();
     PortActController::getInstance()->exchangeRows.clear();
-    UserDefaults::sharedUserDefault()->setStringForKey("alliance_member_btn_status", "");
+    for (const char* key : {"installFriendsInfo", "inviteFriends", "alliance_member_btn_status"})
+        UserDefaults::sharedUserDefault()->setStringForKey(key, "");
 }
 
 }

@@ -187,6 +187,7 @@ void changeLevel(const Dictionary* news) {
         take(news, "defence", general->defence);
     }
     UserDefaults::sharedUserDefault()->setIntegerForKey("account_user_level", level);
+    post("msg_collect_soldier_add_power");
     if (level > 1) post("PlayerLevelup", Dictionary::create());
 }
 

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/effects/SpriteSheetAni.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/scene/battle/BattleSoldier.h"
@@ -15,7 +15,8 @@ namespace game {
 
 namespace {
 constexpr float arrowSpeed = 400, fireballSpeed = 300, arcHeight = 25;
-constexpr int statusFrames = 4;
+constexpr int endless = 1000000000, statusType = 5, lastStatusFrame = 4;
+constexpr float statusPace = 0.33f;
 
 Action* fadeInAndOut(float time) {
     return Sequence::create(FadeIn::create(time / 18), DelayTime::create(time * 16 / 18), FadeOut::create(time / 18));
@@ -41,12 +42,11 @@ void keepSheets(Node* status, std::initializer_list<Field> sets) {
 }
 
 void addLoop(Node* parent, const std::string& prefix, Point position, float scale, float delay = 0) {
-    Sprite* sprite = Sprite::create();
+    SpriteSheetAni* sprite = SpriteSheetAni::create(prefix, endless, false, statusType, statusPace, lastStatusFrame);
     sprite->setPosition(position);
     sprite->setScale(scale);
     parent->addChild(sprite);
-    const auto start = [sprite, prefix](Object*) { CCCommonUtils::makeEffectSpr(sprite, prefix + "%d.png", statusFrames, 0.1f); };
-    sprite->runAction(Sequence::create(DelayTime::create(delay), Callback::create(start)));
+    sprite->play(delay);
 }
 
 template <class Status>

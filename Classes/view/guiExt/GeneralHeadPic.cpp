@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/controller/lord/GeneralManager.h"
 
 namespace game {
@@ -58,8 +59,9 @@ void GeneralBodySprite::addPicture(float) {
     const int sheet = GeneralManager::getInstance()->getBustPlistIndex(m_generalId);
     CCLoadSprite::doResourceByGeneralIndex(sheet, true);
     setCleanFunction([sheet] { CCLoadSprite::doResourceByGeneralIndex(sheet, false); });
-    Sprite* bust = CCLoadSprite::createSprite(CCCommonUtils::getGeneralBustPicById(m_generalId));
-    CCCommonUtils::setSpriteGray(bust, m_gray);
+    const std::string picture = CCCommonUtils::getGeneralBustPicById(m_generalId);
+    Sprite* bust = m_gray ? CCGraySprite::createWithSpriteFrameName(picture) : CCLoadSprite::createSprite(picture);
+    if (!bust) return;
     if (m_height > 0) bust->setScale((m_height - pictureMargin) / bust->getContentSize().height);
     addChild(bust);
 }

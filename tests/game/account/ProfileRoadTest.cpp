@@ -25,6 +25,7 @@
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/account/profile/UserUpgradeView.h"
 #include "Classes/view/popup/account/start/KoreaTextTab.h"
+#include "DseGetUserInfo.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
@@ -98,7 +99,9 @@ TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
     rest();
     ASSERT_TRUE(isOpen("ChangeNickNameView"));
 
-    typeName(server::neighbourNames().front());
+    DseGetUserInfo neighbour;
+    server::fillNeighbour(server::neighbours(1).front(), neighbour);
+    typeName(neighbour.name());
     EXPECT_TRUE(shows(lang("120006")));
     press(lang("120009"));
     ASSERT_FALSE(dialog()) << "the server was asked, and has refused";
@@ -153,6 +156,20 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
     choose(seventh);
     EXPECT_TRUE(isOpen("UseToolView"));
     EXPECT_EQ(CCCommonUtils::getPicByIndex(player().pic), "g008");
+}
+
+TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
+    ASSERT_TRUE(enterCity());
+    open("RoleInfoView");
+    const ScrollView* figures = all<ScrollView>(top()).at(0);
+    tap(Point(100, 682));
+    rest();
+    ASSERT_TRUE(isOpen("ChangePicPopupView"));
+    EXPECT_FALSE(figures->isTouchEnabled());
+    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    rest();
+    ASSERT_TRUE(isOpen("RoleInfoView"));
+    EXPECT_TRUE(figures->isTouchEnabled());
 }
 
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {

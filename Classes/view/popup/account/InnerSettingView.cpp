@@ -27,6 +27,17 @@ void toggle(const Switch& which) {
     CCCommonUtils::flyHint("", "", lang(isOn(which) ? which.onText : which.offText));
 }
 
+/// The stored state of one row's switches.
+struct InnerSettingInfo {
+    enum Row { Sounds, Hints };
+
+    explicit InnerSettingInfo(int row = Sounds)
+        : type(row), first(isOn(row == Sounds ? effects : tips)), second(row == Sounds && isOn(music)) {}
+
+    int type;
+    bool first, second;
+};
+
 /// One row: two switches for sounds, or one for hints.
 class InnerCell : public TableViewCell, public LayoutOwner, public TouchDelegate {
 public:
@@ -37,7 +48,7 @@ public:
         return true;
     }
     void setData(int row) {
-        m_row = row;
+        m_info = InnerSettingInfo(row);
         refreshView();
     }
     void onEnter() override {
@@ -51,26 +62,27 @@ public:
     bool ccTouchBegan(Touch* touch) override { return (m_touched = switchAt(touch)); }
     void ccTouchEnded(Touch*) override {
         toggle(*m_touched);
-        refreshView();
+        setData(m_info.type);
     }
 
 private:
     const Switch* switchAt(const Touch* touch) const {
-        if (m_row == 1) return isTouchInside(m_2touchBtnBg, touch) ? &tips : nullptr;
+        if (m_info.type == InnerSettingInfo::Hints) return isTouchInside(m_2touchBtnBg, touch) ? &tips : nullptr;
         return isTouchInside(m_11touchBtnBg, touch) ? &effects : isTouchInside(m_12touchBtnBg, touch) ? &music : nullptr;
     }
     void refreshView() {
-        m_TitleText->setString(lang(m_row == 0 ? "110600" : "110609"));
+        const bool isSounds = m_info.type == InnerSettingInfo::Sounds;
+        m_TitleText->setString(lang(isSounds ? "110600" : "110609"));
         m_2desText->setString(lang("110608"));
-        m_nodeType1->setVisible(m_row == 0);
-        m_nodeType2->setVisible(m_row == 1);
-        SettingsPage::drawSwitch(m_11touchBtnBg, m_11touchBtn, isOn(effects));
-        SettingsPage::drawSwitch(m_12touchBtnBg, m_12touchBtn, isOn(music));
-        SettingsPage::drawSwitch(m_2touchBtnBg, m_2touchBtn, isOn(tips));
-        m_soundOnSpr->setVisible(isOn(effects));
-        m_soundOffSpr->setVisible(!isOn(effects));
-        m_musicOnSpr->setVisible(isOn(music));
-        m_musicOffSpr->setVisible(!isOn(music));
+        m_nodeType1->setVisible(isSounds);
+        m_nodeType2->setVisible(!isSounds);
+        SettingsPage::drawSwitch(m_11touchBtnBg, m_11touchBtn, m_info.first);
+        SettingsPage::drawSwitch(m_12touchBtnBg, m_12touchBtn, m_info.second);
+        SettingsPage::drawSwitch(m_2touchBtnBg, m_2touchBtn, m_info.first);
+        m_soundOnSpr->setVisible(m_info.first);
+        m_soundOffSpr->setVisible(!m_info.first);
+        m_musicOnSpr->setVisible(m_info.second);
+        m_musicOffSpr->setVisible(!m_info.second);
     }
     void bindLayout(LayoutBinder& layout) override {
         layout.member("m_TitleText", m_TitleText).member("m_2desText", m_2desText);
@@ -82,7 +94,7 @@ private:
         layout.member("m_2touchBtnBg", m_2touchBtnBg).member("m_2touchBtn", m_2touchBtn);
     }
 
-    int m_row = 0;
+    InnerSettingInfo m_info;
     const Switch* m_touched = nullptr;
     CCSafeObject<CCLabelZD> m_TitleText, m_2desText;
     CCSafeObject<Node> m_nodeType1, m_nodeType2;

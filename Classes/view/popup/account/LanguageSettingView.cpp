@@ -18,7 +18,7 @@ namespace game {
 namespace {
 const EnterView<LanguageSettingView> s_entry("LanguageSettingView", [] { return LanguageSettingView::create(); });
 
-constexpr int columns = 4;
+constexpr int hudMode = 11, columns = 4;
 constexpr float flagWidth = 153, flagHeight = 150;
 constexpr Size sectionSize{640, 353}, switchRoom{379, 120};
 constexpr Point firstSwitch{-243, 40};
@@ -150,6 +150,12 @@ const EnterView<LanguageSettingAndTranslationCell> s_translation("LanguageSettin
 }
 
 LanguageSettingView* LanguageSettingView::create() { return initialised(new LanguageSettingView); }
+
+bool LanguageSettingView::init() {
+    if (!SettingsPage::init()) return false;
+    setShowUItype(hudMode);
+    return true;
+}
 
 std::string LanguageSettingView::getLanguageIconByType(const std::string& code) {
     for (const Language& language : languages)

@@ -25,6 +25,7 @@ namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
 constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000, maskOpacity = 64;
+constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char *facebook = "21101", *googlePlay = "21102", *newGameChannel = "1042";
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
@@ -117,6 +118,11 @@ void SetAccountView::refreshBindStatus() {
 }
 
 void SetAccountView::addPortrait() {
+    constexpr int portraitSheets = 3;
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
+    setCleanFunction([] {
+        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
+    });
     const std::string name = "lingzhu_lord_middle_" + GlobalData::shared()->playerInfo.getPic();
     const std::string file = name.find(".png") == std::string::npos ? name + ".png" : name;
     Sprite* portrait = CCLoadSprite::createSprite(CCLoadSprite::getSF(file) ? file : GlobalData::shared()->playerInfo.getPic());
@@ -167,11 +173,11 @@ void SetAccountView::onStartGameClick(Object*, ControlEvent) {
 }
 
 void SetAccountView::onFacebookClick(Object*, ControlEvent) {
-    confirmTwice("111022", [this] { startSocial(BindManager::Switch, facebook); });
+    confirmTwice("111022", [this] { startSwitch(throughFacebook); });
 }
 
 void SetAccountView::onGoogleClick(Object*, ControlEvent) {
-    confirmTwice("111022", [this] { startSocial(BindManager::Switch, googlePlay); });
+    confirmTwice("111022", [this] { startSwitch(throughGooglePlay); });
 }
 
 void SetAccountView::onAccountTipClick(Object*, ControlEvent) {
@@ -186,10 +192,19 @@ void SetAccountView::confirmTwice(const char* textId, std::function<void()> acti
     ask("111018", [ask, action] { ask("111019", action); });
 }
 
-void SetAccountView::startSocial(int action, const char* channel) {
+void SetAccountView::awaitPlatform() {
     showWait(nullptr);
     GlobalData::shared()->isInOuterActivity = true;
+}
+
+void SetAccountView::startSocial(int action, const char* channel) {
+    awaitPlatform();
     BindManager::getInstance()->callJniForSDK(action, channel);
+}
+
+void SetAccountView::startSwitch(int kind) {
+    awaitPlatform();
+    BindManager::getInstance()->callSdkForChangeAccount(kind);
 }
 
 // Results

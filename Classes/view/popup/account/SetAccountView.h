@@ -34,7 +34,9 @@ private:
     /// Asks twice, since there is no way back.
     void confirmTwice(const char* textId, std::function<void()> action);
     void bindOrUnbind(int bit, const char* channel);
+    void awaitPlatform();
     void startSocial(int action, const char* channel);
+    void startSwitch(int kind);
     void bindingBack(Object* code);
     void gameCenterBindingBack(Object* code);
     void bindingEnded(Object* code, const char* channel);

@@ -104,6 +104,7 @@ void ChangePicPopupView::onExit() {
     data()->isPickingPicture = false;
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     news()->removeAllObservers(this);
+    post("change.pic.remove");
     PopupBaseView::onExit();
 }
 
@@ -130,7 +131,7 @@ void ChangePicPopupView::ccTouchMoved(Touch* touch) {
 }
 
 void ChangePicPopupView::ccTouchEnded(Touch* touch) {
-    if (!isTouchInside(m_scrollContainer, touch) && !isTouchOnShown(m_setUserPicBtn, touch)) return close();
+    if (!isTouchInside(m_scrollContainer, touch) && !isTouchOnShown(m_setUserPicBtn, touch)) return closeSelf();
     const float leftwards = touch->getStartLocation().x - touch->getLocation().x;
     const float push = leftwards > swipe ? pageSize.width : leftwards < -swipe ? 0 : pageSize.width / 2;
     showPage(std::clamp(static_cast<int>((push - m_tableView->getContentOffset().x) / pageSize.width), 0, pages - 1), true);
@@ -179,7 +180,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
         request::changeToOwnedPortrait(portrait);
     } else if (hasItem()) {
         request::changePortraitWithItem(portrait, Callback::create(&useItemUp));
-        close();
+        closeSelf();
     } else {
         YesNoDialog::show(lang("120025", CC_ITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));
     }
@@ -191,7 +192,7 @@ void ChangePicPopupView::onOKCostGold() {
         return;
     }
     request::changePortraitForGold(shownPortrait(), price());
-    close();
+    closeSelf();
 }
 
 void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
@@ -199,11 +200,6 @@ void ChangePicPopupView::onSetUserPicClick(Object*, ControlEvent) {
         YesNoDialog::showYesDialog(lang("4100007"));
     else
         PopupViewController::getInstance()->addPopupView(GeneralCustomPicView::create());
-}
-
-void ChangePicPopupView::close() {
-    closeSelf();
-    post("change.pic.remove");
 }
 
 // A photo

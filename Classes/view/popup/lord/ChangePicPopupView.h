@@ -48,7 +48,6 @@ private:
     void onResetPicClick(Object* sender, ControlEvent event);
     void onOKCostGold();
     void onSetUserPicClick(Object* sender, ControlEvent event);
-    void close();
 
     int m_pageIndex = 0;
     float m_dragStartX = 0;

@@ -49,8 +49,6 @@ bool ProfilePage::initWithLayout(const char* name, PlayerInfo* shown) {
             m_nameTouchNode, [this] { openRename(); }, stillFinger);
         TapArea::addTo(m_picTouchNode, [this] { openPortraits(); });
     }
-    m_serverTxt->setVisible(CCCommonUtils::isServerCrossOpen());
-    m_serverTxtValue->setVisible(CCCommonUtils::isServerCrossOpen());
     askServer();
     return true;
 }
@@ -79,6 +77,11 @@ void ProfilePage::onEnter() {
 void ProfilePage::onExit() {
     for (const char* name : {"msg_change_player_pic", "msg_change_player_NAME", "change.pic.remove"}) news()->removeObserver(this, name);
     PopupBaseView::onExit();
+}
+
+void ProfilePage::showKingdom(bool shown) {
+    m_serverTxt->setVisible(shown);
+    m_serverTxtValue->setVisible(shown);
 }
 
 PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->playerInfo; }

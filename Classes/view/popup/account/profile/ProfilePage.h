@@ -22,6 +22,7 @@ public:
 
 protected:
     bool initWithLayout(const char* name, PlayerInfo* shown);
+    void showKingdom(bool shown);
     PlayerInfo& player() const;
     bool isOwn() const { return !m_other; }
     /// Makes the list anew, from its top.

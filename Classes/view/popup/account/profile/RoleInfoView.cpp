@@ -50,6 +50,7 @@ RoleInfoView* RoleInfoView::createInfoByUid(const std::string& uid) {
 
 bool RoleInfoView::init(PlayerInfo* shown) {
     if (!initWithLayout("RoleInfoView", shown)) return false;
+    showKingdom(CCCommonUtils::isServerCrossOpen());
     CCCommonUtils::setButtonTitle(m_btnAlliance, lang("121490"));
     CCCommonUtils::setButtonTitle(m_msgBtn, lang("100105"));
     CCCommonUtils::setButtonTitle(m_comBtn, lang("121491"));
