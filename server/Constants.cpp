@@ -26,7 +26,7 @@ std::vector<ConstantSet>& table() {
         // Offered where the package has texts: English and German.
         {"language", {"0;1;1;1;1;0;1;1;1;1;1;1;1"}},
         {"ranking", {"0", "0", "1"}},
-        {"king", {"0", "0", "5"}},
+        {"king", {"0", "0", "604800"}},
         {"vip", {"100", "100"}},
         {"shop", {"100"}},
         {"mail", {"100", "100", "7"}},

@@ -46,6 +46,8 @@ void SceneContainer::onExit() {
 }
 
 void SceneContainer::keyBackClicked() {
+    // The map's own dialogs lie above all popups, and above the ring that has opened them.
+    if (WorldMapView* world = WorldMapView::instance(); world && world->closeTileDialog()) return;
     PopupBaseView* popup = PopupViewController::getInstance()->getCurrentPopupView();
     if (popup)
         backInPopup(popup);

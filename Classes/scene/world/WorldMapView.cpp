@@ -42,6 +42,13 @@ const EnterScene s_scene(SCENE_ID_WORLD, [](int index) {
 /// True once, when the time has come.
 bool runsOut(int& end, double now) { return end > 1 && end < now && std::exchange(end, 0); }
 
+/// A tall window must not show more rows than an answer of the server covers.
+float leastZoomOfWindow() {
+    constexpr int mostRowsOnView = 40;
+    constexpr float rowHeight = DynamicTiledMap::tileSize.height / 2;
+    return Director::getInstance()->getWinSize().height / (mostRowsOnView * rowHeight);
+}
+
 std::string throneCountdown(const WorldActivityInfo& war, int state, double now) {
     constexpr int longestShown = 432000;
     const int left = std::max(0, (state == WorldActivityInfo::Begun ? war.end : war.start) - static_cast<int>(now));
@@ -94,7 +101,7 @@ void WorldMapView::addViewport() {
     viewport->setSceneSize(DynamicTiledMap::sceneSize.width, DynamicTiledMap::sceneSize.height);
     viewport->setWorldBound(worldBound);
     viewport->setTouchDelegate(this);
-    viewport->setZoomLimitationMin(zooms.least);
+    viewport->setZoomLimitationMin(std::max(zooms.least, leastZoomOfWindow()));
     viewport->setZoomLimitationMax(zooms.most);
     viewport->setFastestCoast(fastestCoast);
     addChild(viewport);
@@ -195,9 +202,13 @@ void WorldMapView::watchTiles() {
     }
 
     const WorldCityInfo* throne = world->findTile(labelTileOf(WorldController::throneIndex));
-    if (!watchesThrone || !throne || (throne->owner.empty() && throne->throneOpen)) return;
-    if (auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex))
-        countdown->setString(throneCountdown(world->activities[FIGHT_OF_KING], throneState, now));
+    if (!throne || (throne->owner.empty() && throne->throneOpen)) return;
+    auto* countdown = m_state->layers.texts->childByTag<CCLabelZD>(throne->cityIndex);
+    if (!countdown) return;
+    if (watchesThrone) return countdown->setString(throneCountdown(world->activities[FIGHT_OF_KING], throneState, now));
+    // Of another kingdom's war only its throne tells.
+    const int state = world->getKingActivityState(throne->throneOpen, throne->throneStart, throne->throneEnd);
+    countdown->setString(throneCountdown({throne->throneOpen, throne->throneStart, throne->throneEnd, state}, state, now));
 }
 
 }

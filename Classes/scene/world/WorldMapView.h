@@ -122,6 +122,8 @@ public:
     NewBaseTileInfo* getTilePopup() const;
     /// True when a popup was open and the tile is empty land.
     bool removeWorldPopup(int index);
+    /// Closes the uppermost dialog about a tile; false when none is open.
+    bool closeTileDialog();
     void removeTouchEffect();
     void updateClickState();
 

@@ -20,6 +20,7 @@
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 #include "Classes/view/popup/world/tiles/ResourceTile.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 
 namespace game {
 
@@ -165,6 +166,14 @@ NewBaseTileInfo* WorldMapView::getTilePopup() const {
     for (Node* popup : m_state->layers.tilePopups->getChildren())
         if (auto* ring = dynamic_cast<NewBaseTileInfo*>(popup)) return ring;
     return nullptr;
+}
+
+bool WorldMapView::closeTileDialog() {
+    BaseTileInfo* uppermost = nullptr;
+    for (Node* popup : m_state->layers.popups->getChildren())
+        if (auto* dialog = dynamic_cast<BaseTileInfo*>(popup)) uppermost = dialog;
+    if (uppermost) uppermost->closeThis();
+    return uppermost != nullptr;
 }
 
 bool WorldMapView::removeWorldPopup(int index) {

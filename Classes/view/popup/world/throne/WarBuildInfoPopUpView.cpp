@@ -89,6 +89,7 @@ void WarBuildInfoPopUpView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listNode", m_listNode)
         .member("m_allianceContainer", m_allianceContainer)
         .member("m_kingdomContainer", m_kingdomContainer);
+    layout.member("m_soldierText", m_soldierText);
     layout.selector("onInfoClick", this, &WarBuildInfoPopUpView::onInfoClick);
     layout.selector("onHistoryClick", this, &WarBuildInfoPopUpView::onHistoryClick);
     layout.selector("onKingRecordClick", this, &WarBuildInfoPopUpView::onKingRecordClick);
@@ -98,10 +99,12 @@ void WarBuildInfoPopUpView::bindLayout(LayoutBinder& layout) {
 void WarBuildInfoPopUpView::onEnter() {
     PopupBaseView::onEnter();
     scheduleUpdate();
+    news()->addObserver(this, &WarBuildInfoPopUpView::dataBack, "getCrossWorldDataBack");
 }
 
 void WarBuildInfoPopUpView::onExit() {
     data()->isInOuterActivity = false;
+    news()->removeAllObservers(this);
     unscheduleUpdate();
     PopupBaseView::onExit();
 }
@@ -131,23 +134,44 @@ void WarBuildInfoPopUpView::updateWarInfo() {
     m_timeText->setString("");
     m_endTime = 0;
     if (!m_phase) return;
-    const WorldActivityInfo& war = world()->activities[FIGHT_OF_KING];
+    showHolder(tile.owner, tile.pic);
+    showAlliance(tile.allianceName, tile.owner.empty() ? "" : world()->players[tile.owner].allianceIcon);
+    showWar(world()->activities[FIGHT_OF_KING]);
+}
+
+void WarBuildInfoPopUpView::showWar(const WorldActivityInfo& war) {
+    const bool isWar = m_phase == WorldActivityInfo::Begun;
     m_timeTitle->setString(lang(isWar ? "180005" : "180004"));
-    if (isWar && !war.end) m_timeText->setString(CC_SECTOA(data()->kingParam));
+    m_timeText->setString(isWar && !war.end ? CC_SECTOA(data()->kingParam) : "");
     // A time that has passed already would ask for the phase again and again.
-    if (const int end = isWar ? war.end : war.start; end >= world()->getTime()) m_endTime = end;
-    showHolder(tile);
+    const int end = isWar ? war.end : war.start;
+    m_endTime = end >= world()->getTime() ? end : 0;
     update(0);
 }
 
-void WarBuildInfoPopUpView::showHolder(const WorldCityInfo& tile) {
-    m_kingdomContainer->setVisible(!tile.owner.empty());
-    m_occupyName->setString(tile.owner);
-    PlayerHead::showIn(m_picNode, 110, tile.pic);
-    m_allianceContainer->setVisible(!tile.allianceName.empty());
-    m_allianceName->setString(tile.allianceName);
-    const std::string icon = tile.owner.empty() ? "" : world()->players[tile.owner].allianceIcon;
+void WarBuildInfoPopUpView::showHolder(const std::string& name, const std::string& picture) {
+    m_kingdomContainer->setVisible(!name.empty());
+    m_occupyName->setString(name);
+    PlayerHead::showIn(m_picNode, 110, picture);
+}
+
+void WarBuildInfoPopUpView::showAlliance(const std::string& name, const std::string& icon) {
+    m_allianceContainer->setVisible(!name.empty());
+    m_allianceName->setString(name);
     showPictureIn(m_allianceNode, (icon.empty() ? "Allance_flay" : icon) + ".png", 64);
+}
+
+void WarBuildInfoPopUpView::dataBack(Object* answer) {
+    const auto* throne = dynamic_cast<Dictionary*>(answer);
+    if (!throne) return;
+    const WorldActivityInfo war{throne->intForKey("opt"), throne->intForKey("st"), throne->intForKey("et")};
+    m_phase = world()->getKingActivityState(war.open, war.start, war.end);
+    m_titleText->setString(lang(world()->tileAt(m_index).type == ThroneSeatTile ? "110070" : "110081"));
+    m_occupyTitle->setString(lang("110028"));
+    m_soldierText->setString(throne->stringForKey("currSoldiers") + " / " + throne->stringForKey("maxSoldiers"));
+    showHolder(throne->stringForKey("name"), throne->stringForKey("pic"));
+    showAlliance(throne->stringForKey("allianceName"), throne->stringForKey("allianceIcon"));
+    showWar(war);
 }
 
 void WarBuildInfoPopUpView::update(float) {

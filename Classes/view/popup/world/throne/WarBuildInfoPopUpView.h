@@ -9,6 +9,7 @@
 namespace game {
 
 class CCLabelZD;
+struct WorldActivityInfo;
 struct WorldCityInfo;
 
 /// Three tabs about the throne: the war and its holder, the battles for it, and the kings before.
@@ -36,7 +37,11 @@ private:
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
     void showTab(Tab tab);
     void updateWarInfo();
-    void showHolder(const WorldCityInfo& tile);
+    void showWar(const WorldActivityInfo& war);
+    void showHolder(const std::string& name, const std::string& picture);
+    void showAlliance(const std::string& name, const std::string& icon);
+    /// The state of a throne as a named command tells it.
+    void dataBack(Object* answer);
     void historyDataBack(Object* answer);
     void askForKings();
     void kingRecordCallBack(Object* answer);
@@ -44,7 +49,7 @@ private:
     int m_index = 0, m_phase = 0, m_endTime = 0, m_nextPage = 0, m_totalPages = 0;
     Tab m_tab = Information;
     std::vector<FightInfo> m_fights, m_kings;
-    CCSafeObject<CCLabelZD> m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName;
+    CCSafeObject<CCLabelZD> m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName, m_soldierText;
     CCSafeObject<Button> m_historyBtn, m_kingRecordBtn, m_infoBtn;
     CCSafeObject<Node> m_picNode, m_allianceNode, m_touchNode, m_historyNode, m_infoNode, m_listNode, m_allianceContainer,
         m_kingdomContainer;

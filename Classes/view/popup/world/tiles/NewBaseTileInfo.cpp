@@ -19,6 +19,8 @@
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/Ext/HFViewport.h"
 
 namespace game {
 
@@ -29,6 +31,16 @@ constexpr int iconTag = 1, iconZ = 1, buttonPriority = 3;
 constexpr Size buttonSize{122, 124};
 constexpr float iconSide = 76, plateMargins = 100, favoriteGap = 25, leastScale = 0.7f;
 constexpr Color3 disabledTint{166, 166, 166};
+
+/// What the HUD takes at the window's edges.
+constexpr float hudSide = 100, hudTop = 130, hudBottom = 215;
+constexpr float slotReach = 64, leastGlide = 20, glideSeconds = 0.25f;
+
+/// The shortest way that brings a stretch between two limits, or into their middle when it is too long.
+float wayBetween(float from, float to, float lowest, float highest) {
+    const float least = lowest - from, most = highest - to;
+    return least > most ? (least + most) / 2 : std::clamp(0.0f, least, most);
+}
 
 float drawnWidth(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
 }
@@ -68,7 +80,9 @@ void NewBaseTileInfo::onEnter() {
 
 void NewBaseTileInfo::keepSize(float) {
     const WorldMapView* map = WorldMapView::instance();
-    if (map && map->getTilePopup() == this) m_root->setScale(std::max(1.0f, leastScale / map->getMap()->getScale()));
+    if (!map || map->getTilePopup() != this) return;
+    const float zoom = map->getMap()->getScale();
+    m_root->setScale(std::clamp(zoom, leastScale, 1.0f) / zoom);
 }
 
 void NewBaseTileInfo::onExit() {
@@ -124,8 +138,34 @@ void NewBaseTileInfo::takeTouches(bool takes) {
     m_addBtn->setTouchEnabled(takes);
 }
 
+Rect NewBaseTileInfo::coveredArea() const {
+    const Size plate = m_infoBG->getContentSize();
+    Point low = m_infoBG->convertToWorldSpace({}), high = m_infoBG->convertToWorldSpace({plate.width, plate.height});
+    for (unsigned i = 1; i <= slotCount; ++i) {
+        if (getButtonState(i) == ButtonNone) continue;
+        const Point from = getNode(i)->convertToWorldSpace({-slotReach, -slotReach});
+        const Point to = getNode(i)->convertToWorldSpace({slotReach, slotReach});
+        low = {std::min(low.x, from.x), std::min(low.y, from.y)};
+        high = {std::max(high.x, to.x), std::max(high.y, to.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool NewBaseTileInfo::bringIntoView() {
+    const WorldMapView* map = WorldMapView::instance();
+    // The tutorial points at places of the window.
+    if (!map || map->getTilePopup() != this || GuideController::share()->isInTutorial()) return false;
+    const Size window = Director::getInstance()->getWinSize();
+    const Rect ring = coveredArea();
+    const Point way(wayBetween(ring.getMinX(), ring.getMaxX(), hudSide, window.width - hudSide),
+                    wayBetween(ring.getMinY(), ring.getMaxY(), hudBottom, window.height - hudTop));
+    if (way.length() < leastGlide) return false;
+    map->getViewport()->updatePosition(map->getMap()->getPosition() + way, true, glideSeconds);
+    return true;
+}
+
 void NewBaseTileInfo::onOpened() {
-    takeTouches(true);
+    bringIntoView() ? scheduleOnce(&NewBaseTileInfo::onInView, glideSeconds) : onInView();
     getAnimationManager()->runAnimationsForSequenceNamed("Loop");
     post("guide_index_change", String::create("WL_food"));
 }

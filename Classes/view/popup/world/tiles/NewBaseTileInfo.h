@@ -84,10 +84,15 @@ private:
     void showPlace();
     void placeFavoriteButton();
     bool isFavorite() const;
-    /// Not while the ring grows or shrinks: its buttons then lie under the finger that has tapped the tile.
+    /// Not while the ring grows, glides or shrinks: its buttons then lie under the finger that has tapped the tile.
     void takeTouches(bool takes);
     void onOpened();
-    /// Large enough for a finger at every zoom of the map.
+    /// What the plate and the shown slots cover, in window points.
+    Rect coveredArea() const;
+    /// Lets the map glide until the ring lies clear of the HUD; false when it does already.
+    bool bringIntoView();
+    void onInView(float = 0) { takeTouches(!m_isClosing); }
+    /// Large enough for a finger and small enough for the window, at every zoom of the map.
     void keepSize(float seconds);
 
     CCSafeObject<Node> m_root;

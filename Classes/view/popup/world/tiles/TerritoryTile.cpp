@@ -22,6 +22,8 @@
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 
 namespace game {
 
@@ -30,6 +32,19 @@ using namespace worldScreens;
 namespace {
 constexpr double milliseconds = 1000;
 constexpr Color3 growingColor{154, 214, 90}, damagedColor{255, 122, 92};
+
+void showFoundAlliance(Object* answer) {
+    const auto* result = dynamic_cast<NetResult*>(answer);
+    const auto* found = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
+    const std::vector<Dictionary*> rows = rowsOf(found ? found->arrayForKey("list") : nullptr);
+    if (!rows.empty()) popups()->addPopupInView(CheckAllianceInfoView::create(AllianceInfo::create(rows.front())));
+}
+
+void askForAlliance(const std::string& name) {
+    auto* command = new GetAllianceListCommand(name, 1, 1);
+    command->setSuccessCallback(Callback::create([](Object* answer) { showFoundAlliance(answer); }));
+    command->sendAndRelease();
+}
 
 template <class T>
 Node* sample() {
@@ -195,7 +210,7 @@ void TerritoryResourceTile::onClickButton(Object* sender, ControlEvent event) {
     if (state == ButtonProfile && isOwn())
         popups()->addPopupInView(AllianceInfoPopupView::create(player().allianceInfo));
     else if (state == ButtonProfile)
-        (new GetAllianceListCommand(tile().allianceName, 1, 1))->sendAndRelease();
+        askForAlliance(tile().allianceName);
     else if (state == ButtonInformation && hasMarchHere() && status() != Building)
         popups()->addPopupView(TerritoryResourceDetailView::create(tile()));
     else if (state == ButtonInformation)

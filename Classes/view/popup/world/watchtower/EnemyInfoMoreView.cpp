@@ -23,6 +23,8 @@ namespace game {
 namespace {
 constexpr Size lineSize{600, 70}, barSize{600, 45};
 constexpr float skillStep = 80;
+/// Kinds of lines that are lists.
+constexpr int countedSoldiers = 7, soldierKinds = 8, sciences = 10;
 
 const EnterView<EnemyInfoMoreView> s_entry("EnemyInfoMoreView", [] { return EnemyInfoMoreView::create(0, warnings::sampleWatchtower()); });
 
@@ -31,17 +33,35 @@ const EnemyInfo* enemyAt(int index) {
     return static_cast<std::size_t>(index) < enemies.size() ? &enemies[index] : nullptr;
 }
 
+/// Empty for a plain line.
+std::string headingOfList(int kind) {
+    if (kind == countedSoldiers || kind == soldierKinds) return lang("200100");
+    return kind == sciences ? lang("200078", "") : kind == ItemMsgCell::skillKind ? lang("200077", "") : "";
+}
+
 std::string kindText(int type) {
     constexpr const char* ids[] = {"200081", "200079", "200080", "200082", "200083"};
     return static_cast<std::size_t>(type) < std::size(ids) ? lang(ids[type]) : "";
 }
 }
 
-EnemyMsgCell* EnemyMsgCell::create(int, const std::string& text, int) {
+EnemyMsgCell* EnemyMsgCell::create(int kind, const std::string& text, int enemyIndex) {
+    constexpr float pictureStep = 60;
+    const std::string heading = headingOfList(kind);
     auto* cell = initialised(new EnemyMsgCell);
     cell->setContentSize(lineSize);
     CCCommonUtils::setSpriteMaxSize(placeSprite(cell, "chuzheng_reward.png", {22, lineSize.height / 2}), 24);
-    placeLabel(cell, text, {40, lineSize.height / 2}, 24, WHITE, 0);
+    const Node* label = placeLabel(cell, heading.empty() ? text : heading, {40, lineSize.height / 2}, 24, WHITE, 0);
+    if (heading.empty()) return cell;
+    Point place(label->boundingBox().getMaxX() + pictureStep / 2, lineSize.height / 2);
+    for (const std::string& entry : CCCommonUtils::splitString(text, ",")) {
+        const std::size_t bar = entry.find('|');
+        const std::string caption = bar == std::string::npos ? "" : entry.substr(bar + 1);
+        Node* picture = ItemMsgCell::create(CCCommonUtils::getIcon(entry.substr(0, bar)), caption, kind, enemyIndex);
+        picture->setPosition(place);
+        cell->addChild(picture);
+        place.x += pictureStep;
+    }
     return cell;
 }
 
@@ -124,9 +144,9 @@ std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
     addLine(5, lang("200074", CC_CMDITOA(enemy.totalTroops)));
     addBars(enemy.soldiers);
     addLine(9, lang("200076", CC_ITOA(enemy.power)));
-    addLine(10, lang("200078", ""));
+    addLine(sciences, "");
     addBars(enemy.sciences);
-    addLine(11, lang("200077", ""));
+    addLine(ItemMsgCell::skillKind, "");
     rows.push_back(makeSkills(enemy));
     return rows;
 }

@@ -11,7 +11,7 @@ namespace game {
 class CCLabelZD;
 class EnemyInfo;
 
-/// A line of text behind a small mark.
+/// A line of text behind a small mark. Some kinds take the text as a list, "id|caption,…", and show its pictures.
 class EnemyMsgCell : public Node {
 public:
     static EnemyMsgCell* create(int kind, const std::string& text, int enemyIndex);

@@ -116,6 +116,7 @@ void NewEnemyInfoMoreView::bindLayout(LayoutBinder& layout) {
     layout.member("m_progress", m_progress).member("m_statusFlgBar", m_statusFlgBar).member("m_downNode", m_downNode);
     layout.member("m_nameText", m_nameText).member("m_stateText", m_stateText).member("m_coordText", m_coordText);
     layout.member("m_progressText", m_progressText).member("m_labEnemyLv", m_labEnemyLv).member("m_goHomeBtn", m_goHomeBtn);
+    layout.member("m_coordTextNode2", m_coordTextNode2).member("m_coordText2", m_coordText2);
     layout.selector("onGoHomeClick", this, &NewEnemyInfoMoreView::onGoHomeClick);
 }
 
@@ -176,10 +177,8 @@ void NewEnemyInfoMoreView::addMarchInfo(const EnemyInfo& enemy) {
         m_statusFlgBar->setVisible(!isHostile);
     }
     if (m_type != siege && !reveals(m_buildingId, Origin)) return;
-    m_coordText->setString(enemy.attPointText);
-    m_coordTextNode->setVisible(true);
-    TapArea::addTo(
-        m_coordTextNode, [this] { showOrigin(); }, steadyFinger, 1);
+    showPlace(m_coordTextNode, m_coordText, enemy.attPointText, enemy.attPoint);
+    showPlace(m_coordTextNode2, m_coordText2, lang("230138", enemy.defPointText), enemy.defPoint);
 }
 
 void NewEnemyInfoMoreView::addResourceInfo(const EnemyInfo& enemy) {
@@ -252,8 +251,11 @@ void NewEnemyInfoMoreView::showCountdown(const EnemyInfo& enemy) {
 
 // What the player can do
 
-void NewEnemyInfoMoreView::showOrigin() {
-    if (const EnemyInfo* enemy = getEnemyInfo()) jumpToTile(enemy->attPoint);
+void NewEnemyInfoMoreView::showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile) {
+    const auto jump = [tile] { jumpToTile(tile); };
+    label->setString(text);
+    area->setVisible(true);
+    TapArea::addTo(area, jump, steadyFinger, 1);
 }
 
 void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {

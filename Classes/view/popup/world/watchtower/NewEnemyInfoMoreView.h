@@ -38,7 +38,8 @@ private:
     void addArmyInfo(const EnemyInfo& enemy);
     float addArmyRows(const std::vector<Dictionary*>& entries);
     void showCountdown(const EnemyInfo& enemy);
-    void showOrigin();
+    /// A tap on the area leads to the tile.
+    void showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile);
     void onGoHomeClick(Object* sender, ControlEvent event);
 
     std::string m_uid;
@@ -47,9 +48,9 @@ private:
     float m_height = 0;
     /// By how much the numbers are off while they are not known exactly.
     float m_factor = 0;
-    CCSafeObject<Node> m_infoList, m_picContainer, m_coordTextNode, m_progress, m_statusFlgBar, m_downNode, m_sections;
+    CCSafeObject<Node> m_infoList, m_picContainer, m_coordTextNode, m_coordTextNode2, m_progress, m_statusFlgBar, m_downNode, m_sections;
     CCSafeObject<Label> m_nameText;
-    CCSafeObject<CCLabelZD> m_stateText, m_coordText, m_progressText, m_labEnemyLv;
+    CCSafeObject<CCLabelZD> m_stateText, m_coordText, m_coordText2, m_progressText, m_labEnemyLv;
     CCSafeObject<Button> m_goHomeBtn;
 };
 

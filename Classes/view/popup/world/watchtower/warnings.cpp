@@ -69,7 +69,7 @@ int sampleWatchtower() {
         enemy.marchTime = type == MethodRally ? 300 : 800;
         enemy.defType = CityTile;
         enemy.attPoint = enemy.defPoint = WorldController::throneIndex;
-        enemy.attPointText = enemy.pointText = " x:501, y:1000";
+        enemy.attPointText = enemy.defPointText = enemy.pointText = " x:501, y:1000";
         enemy.soldiers = {{107000, 1200}, {107100, 300}, {107200, 450}};
         enemy.totalTroops = 1950;
         EnemyInfoController::getInstance()->enemies.push_back(enemy);
