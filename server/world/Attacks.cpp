@@ -18,11 +18,10 @@ constexpr int scoutingCost = 27;
 constexpr size_t scoutsPay = 3;  // the resource code of stone
 constexpr int payForALevel = 10;
 
-/// Players' own cities are at peace with each other: their soldiers are not here to fight.
+/// Allies are at peace, and so are players' own cities: their soldiers are not here to fight.
 Refusal checkTarget(Session& session, const ExWorldPoint& target) {
     if (target.pttype() != CityPoint && target.pttype() != ThronePoint) return TargetIsGone;
-    const bool isOfAPlayer = session.realm().players.count(target.user().userid());
-    return isOfAPlayer || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;
+    return !Land(session).isRival(target) || target.city().protectendtime() > worldTime() ? TargetIsProtected : Granted;
 }
 
 Side defendersOf(const ExWorldPoint& target) { return {target.user(), target.gridid(), garrisonOf(target.user().citylv())}; }

@@ -122,10 +122,16 @@ std::vector<ExWorldPoint> Land::around(int centre) const {
     return found;
 }
 
-ExWorldPoint Land::nearest(int centre, PointType type) const {
+bool Land::isRival(const ExWorldPoint& point) const {
+    const kept::Alliance* own = alliances::own(m_session);
+    const std::string& holder = point.user().userid();
+    return !m_session.realm().players.count(holder) && (!own || alliances::allianceOf(m_session.realm(), holder) != own);
+}
+
+ExWorldPoint Land::nearestRival(int centre) const {
     ExWorldPoint best;
     for (const ExWorldPoint& point : around(centre)) {
-        if (point.pttype() != type || point.gridid() == centre) continue;
+        if (point.pttype() != CityPoint || !isRival(point)) continue;
         if (!best.has_gridid() || distance(centre, point.gridid()) < distance(centre, best.gridid())) best = point;
     }
     return best;

@@ -37,8 +37,10 @@ public:
     ExWorldPoint at(int tile) const;
     /// All that stands in a client's window around the tile.
     std::vector<ExWorldPoint> around(int centre) const;
-    /// The closest thing of this type, but for the one on the tile itself; empty land when none is in sight.
-    ExWorldPoint nearest(int centre, PointType type) const;
+    /// Whether the tile's holder may fight the player: other players and his allies do not.
+    bool isRival(const ExWorldPoint& point) const;
+    /// The closest city of such a lord; empty land when none is in sight.
+    ExWorldPoint nearestRival(int centre) const;
     /// Whether the player's city could stand here.
     bool hasRoom(int tile) const;
     /// The first such place from there on.

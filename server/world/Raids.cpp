@@ -54,8 +54,8 @@ void launchRaid(Session& session) {
     if (!session.isReady() || !marches.next_raid() || marches.next_raid() > worldTime()) return;
     marches.clear_next_raid();
     const Land land(session);
-    const ExWorldPoint neighbour = land.nearest(player.gridId, CityPoint);
-    if (!player.gridId || isShielded(player) || !neighbour.has_user() || session.realm().players.count(neighbour.user().userid())) return;
+    const ExWorldPoint neighbour = land.nearestRival(player.gridId);
+    if (!player.gridId || isShielded(player) || !neighbour.has_user()) return;
 
     kept::March raid = setOut(player, neighbour, land.at(player.gridId), Attack, worldTime());
     ExWorldMarch& wire = *raid.mutable_wire();

@@ -172,8 +172,10 @@ void WorldMapView::doWhatWaited() {
             PopupViewController::getInstance()->addPopupView(move);
             alliance->pendingMoveInvite = 0;
         } else {
-            // A city is known by the point between its four tiles, which has no record.
-            doTilePanelOpen(world()->findTile(index) ? index : labelTileOf(index));
+            // A city is known by the point between its four tiles, which is no tile itself.
+            const WorldCityInfo* front = world()->findTile(labelTileOf(index));
+            const bool isBetweenTiles = !world()->findTile(index) || (front && front->parentCityIndex == index);
+            doTilePanelOpen(isBetweenTiles ? labelTileOf(index) : index);
         }
         alliance->pendingMoveInviteMailId.clear();
     }

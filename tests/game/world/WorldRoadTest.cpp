@@ -33,6 +33,10 @@
 #include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
+#include "Classes/app/SceneContainer.h"
+#include "Classes/Ext/NumberText.h"
+#include "server/alliance/Alliances.h"
+#include "server/world/Land.h"
 
 namespace game {
 namespace {
@@ -332,6 +336,84 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(press(shown<FavoriteListCell>()));
     EXPECT_FALSE(shown<FavoriteList>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), WorldController::getPointByIndex(field));
+}
+
+TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
+    tapTile(weakNeighbour());
+    press(map()->getTilePopup()->getFavoriteButton());
+    ASSERT_TRUE(pressTitled("E100015"));
+    press(UIComponent::getInstance()->m_faveBG);
+    ASSERT_TRUE(press(findIn<Button>(shown<FavoriteListCell>())));
+    ASSERT_TRUE(shown<AddFavorite>());
+    shown<SceneContainer>()->keyBackClicked();
+    rest();
+    EXPECT_FALSE(shown<AddFavorite>());
+    ASSERT_TRUE(press(shown<FavoriteListCell>()));
+    ASSERT_TRUE(map()->getTilePopup());
+    EXPECT_EQ(map()->getTilePopup()->tile().type, CityTile);
+}
+
+TEST_F(WorldRoad, ARingAtTheEdgeComesIntoView) {
+    const int field = nearest(ResourceFieldTile);
+    const Size window = Director::getInstance()->getWinSize();
+    DynamicTiledMap* land = map()->getMap();
+    const Point corner(20, window.height - 90);
+    land->setPosition(land->getPosition() + corner - land->convertToWorldSpace(DynamicTiledMap::positionOfTile(field)));
+    rest();
+    map()->doTilePanelOpen(field);
+    rest();
+    ASSERT_TRUE(choose(ButtonOccupy));
+    EXPECT_TRUE(shown<BattleView>());
+}
+
+TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
+    jumpTo({2, 501, 1001});
+    rest();
+    const WorldCityInfo& throne = world()->tileAt(labelTileOf(WorldController::throneIndex));
+    const auto* countdown = map()->state().layers.texts->childByTag<CCLabelZD>(throne.cityIndex);
+    ASSERT_TRUE(countdown);
+    frames(1, 0);
+    EXPECT_EQ(countdown->getString(), CC_SECTOA(throne.throneEnd - static_cast<int>(world()->getTime())));
+}
+
+TEST_F(WorldRoad, TheLandAroundTheCityHasRoomForOthers) {
+    int places = 0, free = 0;
+    for (int x = -10; x <= 10; x += 2)
+        for (int y = -20; y <= 20; y += 2) {
+            if ((x + y) % 4) continue;
+            ++places;
+            free += world()->isCityCanSettle(world()->cityPoint + Point(x, y));
+        }
+    EXPECT_GT(3 * free, places);
+}
+
+TEST_F(WorldRoad, AnAllyNextDoorNeitherRaidsNorIsAttacked) {
+    const int nextDoor = player().gridId - 4;
+    const std::string ally = std::to_string(server::Land::keyOf(1, nextDoor));
+    servers.game().changeRealm([&](server::Realm& realm) {
+        server::PlayerState& lord = realm.players.at(server::LocalServers::uid);
+        server::alliances::admit(realm, *server::alliances::allianceOf(realm, ally), server::alliances::lordOf(lord));
+        server::orderRaid(lord);
+    });
+    ASSERT_TRUE(marchOn([] { return !EnemyInfoController::getInstance()->enemies.empty(); }));
+    EXPECT_NE(EnemyInfoController::getInstance()->enemies.front().attPoint, nextDoor);
+    world()->openMarchDeploy(nextDoor, 1, 0);
+    rest();
+    ASSERT_TRUE(setOut());
+    EXPECT_EQ(world()->getCurrentMarchCount(), 0);
+}
+
+TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
+    servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
+    ASSERT_TRUE(marchOn([] { return UIComponent::getInstance()->m_watchNode->isVisible(); }));
+    const std::string target = lang("230138", EnemyInfoController::getInstance()->enemies.front().defPointText);
+    const Point home = map()->getViewCenterTilePoint();
+    map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
+    press(UIComponent::getInstance()->m_watchNode);
+    press(shown<EnemyInfoCell>());
+    ASSERT_TRUE(press(findIn<CCLabelZD>(shown<NewEnemyInfoMoreView>(), [&](CCLabelZD* label) { return label->getString() == target; })));
+    EXPECT_FALSE(shown<NewEnemyInfoMoreView>());
+    EXPECT_EQ(map()->getViewCenterTilePoint(), home);
 }
 
 TEST_F(WorldRoad, TheCityMovesToTappedLand) {
