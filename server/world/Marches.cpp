@@ -173,8 +173,10 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     if (!march || !isOwn(*march) || march->wire().marchstate() == AtTarget) return MarchIsOver;
     const Row& item = tables::row("goods", request.itemid());
     if (item.number("type") != speedUps || item.number("type2") != ofMarches) return NoSuchItem;
-    if (const Refusal refusal = City(session.player()).takeItem(request.itemid())) return refusal;
     const int end = std::max(worldTime() + 1, march->due() - int(item.number("para3")));
+    // An item that would gain nothing stays in the bag.
+    if (end >= march->due()) return MarchIsOver;
+    if (const Refusal refusal = City(session.player()).takeItem(request.itemid())) return refusal;
     shortenLeg(*march, end - march->wire().starttm());
     tell(session, *march, MarchSpedUp);
     if (march->wire().marchtype() == JoinRally && march->wire().marchstate() == Outbound) tell(session, *march, JoinerSpedUp);

@@ -62,12 +62,18 @@ int leave(Session& session, const DceWorldOpt&, DseWorldOpt&) {
     return Granted;
 }
 
-/// The first tile is one that the minimap marks apart; there is none.
+/// The first tile is the leader's, which the minimap marks apart.
 int listAllianceCities(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     reply.add_alngrids(0);
     const kept::Alliance* alliance = alliances::own(session);
     if (!alliance) reply.add_alngrids(session.player().gridId);
-    for (int i = 0; alliance && i < alliance->members_size(); ++i) reply.add_alngrids(alliance->members(i).pos());
+    for (int i = 0; alliance && i < alliance->members_size(); ++i) {
+        const ExLiteUser& member = alliance->members(i);
+        // The player may have moved since he joined.
+        const int tile = member.userid() == session.player().uid ? session.player().gridId : member.pos();
+        reply.add_alngrids(tile);
+        if (member.alliancerank() == alliances::Leader) reply.set_alngrids(0, tile);
+    }
     return Granted;
 }
 

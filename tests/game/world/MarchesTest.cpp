@@ -134,6 +134,17 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
     EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
 }
 
+TEST_F(Marches, ASpeedUpThatGainsNothingStaysInTheBag) {
+    constexpr int ridingCrop = 200261;
+    send(openLand(), Kind::Occupy, 10);
+    ASSERT_LT(march().et - march().st, 60);
+    const int held = player().items.at(ridingCrop);
+    request::speedUpMarch(march().uuid, ridingCrop);
+    request::speedUpMarch(march().uuid, ridingCrop);
+    settle();
+    EXPECT_EQ(player().items.at(ridingCrop), held - 1);
+}
+
 TEST_F(Marches, OnTheWayOnlyItemsHelp) {
     send(home() + 103 + 2 * WorldController::mapWidth, Kind::Occupy, 10);
     const int arrival = march().et;
