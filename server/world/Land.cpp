@@ -17,7 +17,7 @@ namespace {
 /// A block of 4 × 4 tiles has one place for a city or a field and one for a monster, so that nothing overlaps.
 constexpr int block = 4;
 /// Half of the widest view, and the way that it moves before it asks again.
-constexpr int windowX = 16, windowY = 31;
+constexpr int windowX = 14, windowY = 30;
 /// Steps from the throne: what its hall covers, and where nothing grows or settles.
 constexpr int throneHall = 4, throneLand = 12;
 constexpr int day = 86400, secondsToHeal = 3600;

@@ -16,11 +16,11 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/throne/ThroneTile.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "Classes/view/popup/world/tiles/BlankTile.h"
 #include "Classes/view/popup/world/tiles/PlayerTile.h"
 #include "Classes/view/popup/world/tiles/ResourceTile.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
-#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 
 namespace game {
 

@@ -1,6 +1,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -30,13 +32,11 @@
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
+#include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
-#include "Classes/app/SceneContainer.h"
-#include "Classes/Ext/NumberText.h"
-#include "server/alliance/Alliances.h"
-#include "server/world/Land.h"
 
 namespace game {
 namespace {

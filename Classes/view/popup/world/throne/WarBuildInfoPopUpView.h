@@ -49,7 +49,8 @@ private:
     int m_index = 0, m_phase = 0, m_endTime = 0, m_nextPage = 0, m_totalPages = 0;
     Tab m_tab = Information;
     std::vector<FightInfo> m_fights, m_kings;
-    CCSafeObject<CCLabelZD> m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName, m_soldierText;
+    CCSafeObject<CCLabelZD> m_titleText, m_timeText, m_timeTitle, m_occupyTitle, m_noRecordText, m_allianceName, m_occupyName,
+        m_soldierText;
     CCSafeObject<Button> m_historyBtn, m_kingRecordBtn, m_infoBtn;
     CCSafeObject<Node> m_picNode, m_allianceNode, m_touchNode, m_historyNode, m_infoNode, m_listNode, m_allianceContainer,
         m_kingdomContainer;

@@ -6,9 +6,11 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/HFViewport.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
@@ -19,8 +21,6 @@
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/controller/quests/GuideController.h"
-#include "Classes/Ext/HFViewport.h"
 
 namespace game {
 

@@ -13,17 +13,17 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
+#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/territory/TerritoryResourceViews.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/worldScreens.h"
-#include "Classes/model/alliance/AllianceInfo.h"
-#include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 
 namespace game {
 
