@@ -110,6 +110,19 @@ TEST_F(Dialogs, ADoubleTapAnswersOneQuestionOnly) {
     DoubleTapGuard::seconds = before;
 }
 
+TEST_F(Dialogs, ADoubleTapIsKnownAlsoWhenTheNextQuestionIsSlowToCome) {
+    const double before = std::exchange(DoubleTapGuard::seconds, DoubleTapGuard::usualSeconds);
+    YesNoDialog::show("Sure?", Callback::create([this](Object*) {
+                          clock::advance(1);
+                          YesNoDialog::show("Quite sure?", call(&Listener::yes));
+                      }));
+    frames();
+    tap(okAlone);
+    tap(okAlone);
+    EXPECT_EQ(calls(), "000");
+    DoubleTapGuard::seconds = before;
+}
+
 TEST_F(Dialogs, LastMinutesAreFree) {
     GlobalData::shared()->buildingFreeTime = 300;
     YesNoDialog* dialog = YesNoDialog::showTime("Finish now?", nullptr, 250, "OK");

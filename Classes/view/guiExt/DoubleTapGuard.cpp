@@ -23,9 +23,21 @@ void DoubleTapGuard::onExit() {
     Node::onExit();
 }
 
-bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
+void DoubleTapGuard::onPopupsChange(Object*) {
+    m_havePopupsChanged = true;
+    m_frameOfChange = Director::getInstance()->getTotalFrames();
+}
+
+bool DoubleTapGuard::isTooSoon() const {
+    if (!m_havePopupsChanged || seconds <= 0) return false;
+    // A popup that is slow to build holds the second tap up, so the clock alone would let it pass.
+    const bool hasWaited = Director::getInstance()->getTotalFrames() <= m_frameOfChange + 1;
     const double elapsed = clock::now() - m_lastTime;
-    if (m_havePopupsChanged && elapsed >= 0 && elapsed < seconds && touch->getLocation().distance(m_lastPlace) < samePlace) return true;
+    return hasWaited || (elapsed >= 0 && elapsed < seconds);
+}
+
+bool DoubleTapGuard::ccTouchBegan(Touch* touch) {
+    if (isTooSoon() && touch->getLocation().distance(m_lastPlace) < samePlace) return true;
     m_lastPlace = touch->getLocation();
     m_lastTime = clock::now();
     m_havePopupsChanged = false;

@@ -18,10 +18,12 @@ public:
     bool ccTouchBegan(Touch* touch) override;
 
 private:
-    void onPopupsChange(Object*) { m_havePopupsChanged = true; }
+    void onPopupsChange(Object* object);
+    bool isTooSoon() const;
 
     Point m_lastPlace;
     double m_lastTime = 0;
+    unsigned m_frameOfChange = 0;
     bool m_havePopupsChanged = false;
 };
 
