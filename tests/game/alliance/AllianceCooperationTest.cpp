@@ -281,7 +281,7 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     EXPECT_EQ(rallyOf(true)->member.size(), 2u);
 
     pass(2000);
-    EXPECT_FALSE(find<AllianceWarDetailPopupView>());
+    EXPECT_TRUE(find<AllianceWarPopupView>());
     EXPECT_FALSE(rallyOf(true));
     EXPECT_EQ(rows(open(AllianceWarResultView::create())), kept().results_size());
     const auto results = kept().results();

@@ -68,9 +68,11 @@ void WarDetailPage::updateTime(float) {
     using cooperation::share;
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
     if (phase.left <= 0) {
-        unschedule(&WarDetailPage::updateTime);
         m_statusTxt->setString("");
-        return closeSelf();
+        // Back, or the pages beneath would stay parked; under a dialog, at a later tick.
+        PopupViewController* popups = PopupViewController::getInstance();
+        if (popups->getCurrentPopupView() == this) popups->goBackPopupView();
+        return;
     }
     // A single march has no gathering from whose end it could be measured.
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
