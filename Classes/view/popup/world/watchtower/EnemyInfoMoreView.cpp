@@ -141,7 +141,7 @@ std::vector<Node*> EnemyInfoMoreView::makeRows(const EnemyInfo& enemy) const {
     addLine(3, lang("200072", kindText(enemy.type)));
     addLine(4, lang("200073", CCCommonUtils::timeStampToDate(enemy.arrivalSeconds)));
     addLine(6, lang("220177", CC_ITOA(enemy.level)));
-    addLine(5, lang("200074", CC_CMDITOA(enemy.totalTroops)));
+    addLine(5, lang("200074", ": " + CC_CMDITOA(enemy.totalTroops)));
     addBars(enemy.soldiers);
     addLine(9, lang("200076", CC_ITOA(enemy.power)));
     addLine(sciences, "");
