@@ -59,11 +59,11 @@ void ArcScrollCellVek::clearCondition() {
     m_resNode->removeAllChildren();
 }
 
-void ArcScrollCellVek::updateCondition() {
+void ArcScrollCellVek::updateCondition(int plot) {
     clearCondition();
     const BuildingJob job = FunBuildController::getInstance()->constructionJob(text::toInt(m_dataId));
     showNeededBuilding(job);
-    showCosts(job);
+    showCosts(job, plot);
 }
 
 void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
@@ -80,11 +80,11 @@ void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
     m_buildConditionTxt->setColor(isMet ? metColor : unmetColor);
 }
 
-void ArcScrollCellVek::showCosts(const BuildingJob& job) {
+void ArcScrollCellVek::showCosts(const BuildingJob& job, int plot) {
     float x = 0;
     const auto addCosts = [&](int kind, const std::vector<BuildingJob::Need>& needs) {
         for (const BuildingJob::Need& need : needs) {
-            Node* cost = UpgradeCell01::create(kind, need.id, need.needed);
+            Node* cost = UpgradeCell01::create(kind, need.id, need.needed, plot);
             if (!cost) continue;
             cost->setPosition(x, 0);
             x += cost->getContentSize().width + costGap;
@@ -120,12 +120,13 @@ void ArcScrollCellVek::follow(float distance) {
 
 // The arc
 
-ArcScrollViewVek* ArcScrollViewVek::create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int) {
-    return initialised(new ArcScrollViewVek, entries, mode, chosen);
+ArcScrollViewVek* ArcScrollViewVek::create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot) {
+    return initialised(new ArcScrollViewVek, entries, mode, chosen, plot);
 }
 
-bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, int chosen) {
+bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot) {
     if (!Node::init()) return false;
+    m_plot = plot;
     setContentSize(stripSize);
     setAnchorPoint(0.5f, 0);
     m_mode = mode;
@@ -164,7 +165,7 @@ void ArcScrollViewVek::moveOneCell(bool backwards) { m_strip->moveOneCell(backwa
 
 void ArcScrollViewVek::updateCondition() {
     for (ArcScrollCellVek* cell : m_cells) cell->clearCondition();
-    if (!m_cells.empty()) m_cells[m_current]->updateCondition();
+    if (!m_cells.empty()) m_cells[m_current]->updateCondition(m_plot);
 }
 
 void ArcScrollViewVek::setCurrent(int index) {

@@ -29,14 +29,14 @@ public:
     void follow(float distance);
     bool holds(const Touch* touch) const;
     /// Shows the building that must stand first and the costs, as things are now.
-    void updateCondition();
+    void updateCondition(int plot);
     void clearCondition();
 
 private:
     using Node::init;
     void bindLayout(LayoutBinder& layout) override;
     void showNeededBuilding(const BuildingJob& job);
-    void showCosts(const BuildingJob& job);
+    void showCosts(const BuildingJob& job, int plot);
     void onDetailClick(Object* sender, ControlEvent event);
 
     std::string m_dataId;
@@ -51,9 +51,9 @@ class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
     /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle.
     enum Mode { ByTap = 1, BySwipe = 2 };
-    /// The plot is not kept: a row of costs asks the view around it for the way back there.
+    /// A page that sells missing costs leads back to the list of this plot.
     static ArcScrollViewVek* create(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
-    bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen);
+    bool init(const std::vector<ArcInfoVek>& entries, int mode, int chosen, int plot);
     void onEnter() override;
     void onExit() override;
 
@@ -78,7 +78,7 @@ private:
     CCSafeObject<ScrollTableViewVek> m_strip;
     std::vector<CCSafeObject<ArcScrollCellVek>> m_cells;
     std::function<void()> m_callback;
-    int m_mode = BySwipe, m_current = 0;
+    int m_mode = BySwipe, m_current = 0, m_plot = 0;
 };
 
 }

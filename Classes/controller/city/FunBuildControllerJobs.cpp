@@ -247,7 +247,8 @@ BuildingJob FunBuildController::landJob(int blockId) const {
     BuildingJob job;
     const auto block = bigTiles.find(blockId);
     if (block == bigTiles.end()) return job;
-    addResource(job, ResourceType::Stone, block->second.stone);
+    // A block's "silver" is paid from the same store as its "stone".
+    addResource(job, ResourceType::Stone, block->second.stone + block->second.silver);
     addResource(job, ResourceType::Iron, block->second.iron);
     addResource(job, ResourceType::Food, block->second.food);
     addResource(job, ResourceType::Wood, block->second.wood);

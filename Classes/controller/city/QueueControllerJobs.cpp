@@ -277,6 +277,8 @@ void QueueController::endCancelQueue(Dictionary* answer) {
     const QueueInfo* queue = find(qid);
     if (answer->has("errorCode") || !queue) return;
 
+    if (const Array* goods = answer->arrayForKey("goods"))
+        for (Object* item : *goods) ToolController::getInstance()->pushAddTool(CCCommonUtils::castDict(item));
     std::string title;
     int building = 0;
     CCDevice::cancelNotice(qid);

@@ -4,6 +4,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/view/guide/NpcTalkView.h"
 #include "Classes/view/popup/city/BuildListView.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
@@ -30,7 +31,9 @@ int buildingOfTutorial() { return GuideController::share()->getWillBuildItemId()
 
 int buildingOfQuest() {
     const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
-    return quest && quest->goalType == QuestInfo::Building ? quest->goal : 0;
+    if (!quest) return 0;
+    if (quest->id == "2200101") return FUN_BUILD_BARRACK1;
+    return quest->id == "2400101" ? FUN_BUILD_SCIENE : 0;
 }
 
 }

@@ -15,7 +15,7 @@ void openLand(int blockId);
 void openSpeedUp(int qid);
 /// What the tutorial wants built; 0 when it wants nothing.
 int buildingOfTutorial();
-/// The type of building that the recommended quest is about; 0 for other quests.
+/// The type of building whose place glows for the recommended quest: only two quests have one, for others it is 0.
 int buildingOfQuest();
 /// Somebody of the city speaks to the player.
 void talk(const std::string& text);

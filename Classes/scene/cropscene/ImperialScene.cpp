@@ -312,11 +312,37 @@ FunBuild* ImperialScene::place(int number, int id) {
     node->setTag(number);
     node->setLayers(m_layers);
     place->addChild(node);
-    place->setContentSize(node->getContentSize());
-    if (!node->isFreePlot()) m_buildings[id] = node;
-    node->setNamePos();
+    settle(node);
     return node;
 }
+
+void ImperialScene::settle(FunBuild* node) {
+    if (node->isFreePlot()) {
+        node->setTileBatch();
+    } else {
+        m_buildings[node->getId()] = node;
+        node->setNamePos();
+    }
+    node->getParent()->setContentSize(node->getContentSize());
+}
+
+void ImperialScene::doCreateBuild(int buildingId) {
+    const int number = buildingId % 1000;
+    FunBuild* node = buildingOn(number);
+    if (node && node->isFreePlot() && isOnMap(buildingId / 1000)) {
+        node->initFunBuild(buildingId);
+        settle(node);
+    } else {
+        place(number, buildingId);
+    }
+}
+
+void ImperialScene::doOpenBuildEnd(int buildingId) {
+    if (!building(buildingId)) doCreateBuild(buildingId);
+    if (FunBuild* node = building(buildingId)) node->doChangeBg();
+}
+
+void ImperialScene::onUpgradeNewBuild(int buildingId) { place(buildingId % 1000, buildingId); }
 
 void ImperialScene::doUpdateInfo() {
     for (auto& [id, info] : data()->buildingList) {

@@ -119,7 +119,13 @@ private:
     void doUpdateInfo();
     /// Puts a new node on its plot in place of what stands there.
     FunBuild* place(int plot, int id);
+    void settle(FunBuild* node);
     void clearPlot(int plot);
+    /// Its plot turns into the building that was ordered there.
+    void doCreateBuild(int buildingId);
+    void doOpenBuildEnd(int buildingId);
+    /// A new node, with the look of the new level.
+    void onUpgradeNewBuild(int buildingId);
     void doResetBuild(int buildingId);
     void onFinishMoveBuild(Object* move);
     void onOpenNewBuild(Object* = nullptr);
@@ -168,7 +174,7 @@ private:
     void checkTileGlow(Object* = nullptr);
 
     // Flights
-    void flySparks(Point from, Point to, const std::string& arrival);
+    void playFlyTroopParticle(Point from, Point to, const std::string& arrival);
     void onPowerADD(Object*);
     void showHarvestEffect(Object*);
     void scheduleHarvestEffect(float seconds);

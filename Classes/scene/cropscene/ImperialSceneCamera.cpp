@@ -198,6 +198,7 @@ void ImperialScene::makeCanPlayArrowPoint() {
 }
 
 void ImperialScene::stopArrowClick(float) {
+    unschedule(&ImperialScene::stopArrowClick);
     m_arrow->hide();
     post("guide_index_change", String::create("fengshou1"));
 }

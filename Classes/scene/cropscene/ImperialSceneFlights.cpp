@@ -48,7 +48,7 @@ Point counterOf(int resourceType) {
 void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     FunBuild* node = building(buildingId);
     if (!node) return;
-    m_arrow->hide();
+    if (m_arrow->isVisible()) stopArrowClick();
     if (type < 0) {
         node->onFlyOutPut();
         const auto product = productOf(node->getType());
@@ -80,11 +80,11 @@ void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstanc
 
 void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
     const Size window = Director::getInstance()->getWinSize();
-    if (kind != FlyExperience) flySparks({x, y}, {window.width / 2, window.height - 80}, powerArrival);
-    if (kind != FlyPower) flySparks({x, y}, {80, window.height - 80}, "msg.show.exp.particle");
+    if (kind != FlyExperience) playFlyTroopParticle({x, y}, {window.width / 2, window.height - 80}, powerArrival);
+    if (kind != FlyPower) playFlyTroopParticle({x, y}, {80, window.height - 80}, "msg.show.exp.particle");
 }
 
-void ImperialScene::flySparks(Point from, Point to, const std::string& arrival) {
+void ImperialScene::playFlyTroopParticle(Point from, Point to, const std::string& arrival) {
     Node* sparks = Node::create();
     sparks->setPosition(from);
     for (int i = 1; i <= 3; ++i) {

@@ -44,7 +44,7 @@ bool ImperialScene::advance(int id) {
         const double remaining = info.updateTime - data()->getWorldTime();
         byTime = remaining <= 0;
         if (byTime) {
-            if (info.state == FUN_BUILD_CREATE_ASKED) place(info.pos, id);
+            if (info.state == FUN_BUILD_CREATE_ASKED) doCreateBuild(id);
             info.state = after(info.state);
         } else if (FunBuild* node = building(id)) {
             node->setTime(remaining, false);
@@ -53,7 +53,7 @@ bool ImperialScene::advance(int id) {
     switch (info.state) {
         case FUN_BUILD_CREATE_ASKED:
             info.state = FUN_BUILD_CREATE;
-            place(info.pos, id);
+            doCreateBuild(id);
             showBuildBtns(id);
             if (info.pos <= lastOfferedPlot) checkTileGlow();
             break;
@@ -102,7 +102,8 @@ void ImperialScene::askNextBuilding(float) {
 
 void ImperialScene::complete(int id, bool isNew, bool byTime) {
     if (!buildings()->completeUpOrCreate(id, isNew)) return;
-    place(id % 1000, id);
+    if (isNew) doOpenBuildEnd(id);
+    onUpgradeNewBuild(id);
     doResetBuild(id);
     if (byTime) {
         buildings()->startFinish(id);

@@ -1,4 +1,9 @@
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/ParticleController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/receive/city/CityPushes.h"
+#include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -231,6 +236,109 @@ TEST_F(City, ClearedLandShowsItsPlots) {
     ASSERT_TRUE(buildings->startOpenTile(9993, 0));
     EXPECT_TRUE(eventually([&] { return lands() == before - 1; }));
     EXPECT_EQ(city().findCanBuildTile(110), 110);
+}
+
+TEST_F(City, LandThatFadesTakesNoTap) {
+    const std::vector<SpeBuild*> places = all<SpeBuild>();
+    const auto land = std::find_if(places.begin(), places.end(), [](SpeBuild* place) { return place->canUnlock(); });
+    ASSERT_NE(land, places.end());
+    (*land)->onPlayUnlock();
+    (*land)->onClickThis();
+    frames(2);
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+}
+
+TEST_F(City, TheFirstHarvestEndsTheArrowsTour) {
+    struct Listener : Object {
+        void hear(Object* event) { tours += static_cast<String*>(event)->getCString() == std::string("fengshou1"); }
+        int tours = 0;
+    };
+    const Ref<Listener> tutorial = adopt(new Listener);
+    news()->addObserver(tutorial.get(), &Listener::hear, "guide_index_change");
+    city().makeCanPlayArrowPoint();
+    city().onFlyOutPut(farm, 100);
+    EXPECT_EQ(tutorial->tours, 1);
+    seconds(11);
+    EXPECT_EQ(tutorial->tours, 1);
+    news()->removeAllObservers(tutorial.get());
+}
+
+TEST_F(City, SparksShowABoostAndWaitingSoldiersWhileTheyLast) {
+    const auto sparks = [this](FunBuild* building) {
+        const std::vector<ParticleSystem*> found = all<ParticleSystem>();
+        const Point middle = building->convertToWorldSpace({building->getContentSize().width / 2, 80});
+        return std::count_if(found.begin(), found.end(),
+                             [&](ParticleSystem* each) { return each->convertToWorldSpaceAR({}).distance(middle) < 40; });
+    };
+    const auto ofLayout = sparks(node(stable));
+    ASSERT_EQ(sparks(node(farm)), 0);
+    info(farm).effectTime = now() + 100;
+    train(TYPE_RIDE_SOLDIER, 107100, 0);
+    seconds(2.1f);
+    EXPECT_EQ(sparks(node(farm)), 2);
+    EXPECT_EQ(sparks(node(stable)), ofLayout + 1);
+    info(farm).effectTime = now() - 1;
+    QueueController::getInstance()->autoHavestEquip(QueueController::getInstance()->getCanRecQidByType(TYPE_RIDE_SOLDIER), stable);
+    seconds(2.1f);
+    EXPECT_EQ(sparks(node(farm)), 0);
+    EXPECT_EQ(sparks(node(stable)), ofLayout);
+}
+
+TEST_F(City, TheSunSetsInTheEveningAndFlamesEndWithTheirTime) {
+    const auto particles = [](Node* root) {
+        std::vector<ParticleSystem*> found;
+        collect(root, found);
+        return found.size();
+    };
+    const auto advanceTo = [](int hour) {
+        const std::time_t time = clock::seconds();
+        clock::advance((hour + 24 - std::localtime(&time)->tm_hour) % 24 * 3600);
+    };
+    GlobalData::shared()->cityStyle = 1;  // neither rain nor snow
+    advanceTo(12);
+    const Ref<Node> map = Node::create();
+    const Ref<CityAir> air = CityAir::create(map);
+    GlobalData::shared()->cityStyle = 0;
+    EXPECT_EQ(particles(air), 4u);
+    advanceTo(18);
+    air->tick();
+    EXPECT_EQ(particles(air), 0u);
+
+    GlobalData::shared()->cityFireTime = now() + 100;
+    air->tick();
+    EXPECT_GT(particles(map), 0u);
+    clock::advance(200);
+    air->tick();
+    EXPECT_EQ(particles(map), 0u);
+}
+
+TEST_F(City, AdviceComesAfterTenQuietMinutesAndOnlyOnce) {
+    PopupViewController* popups = PopupViewController::getInstance();
+    post("msg.talk.open");
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
+    for (int tick = 0; tick < 600; ++tick) Director::getInstance()->getScheduler()->tick(1);
+    post("msg.talk.open");
+    ASSERT_EQ(popups->getCurrViewCount(), 1);
+    EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "NpcTalkView"));
+    popups->removeAllPopupView();
+    seconds(1);
+    post("msg.talk.open");
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
+}
+
+TEST_F(City, PushesSetTheStoresAndWhatKnownFieldsHold) {
+    ResourcesPush::handleResponse(rowOf({{"wood", 77}}));
+    EXPECT_EQ(GlobalData::shared()->resourceInfo.amount(ResourceType::Wood), 77);
+    Array* fields = Array::create();
+    for (int plot : {100, 129}) fields->addObject(rowOf({{"itemId", 413000}, {"pos", plot}, {"store", 5}, {"refreshTime", now()}}));
+    ResBuildingsPush::handleResponse(rowOf({{"params", rowOf({{"refreshBuildings", fields}})}}));
+    EXPECT_EQ(buildings->getOutPut(farm, true), 5);
+    EXPECT_FALSE(GlobalData::shared()->buildingList.count(413000129));
+}
+
+TEST_F(City, StoneHasOnePictureUnderAllItsNames) {
+    const SpriteFrame* stone = CCLoadSprite::loadResource("icon_stone.png");
+    for (const char* name : {"icon_silver.png", "item_032.png"}) EXPECT_TRUE(CCLoadSprite::loadResource(name)->getRect() == stone->getRect()) << name;
 }
 
 TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {

@@ -39,11 +39,17 @@ FunBuild* FunBuild::create(int id) { return initialised(new FunBuild, id); }
 FunBuild::~FunBuild() = default;
 
 bool FunBuild::init(int id) {
+    initFunBuild(id);
+    return true;
+}
+
+void FunBuild::initFunBuild(int id) {
+    doHideTmpBuild();
+    removeAllChildren();
+    m_body = nullptr;
+    m_spr = nullptr;
     m_id = id;
-    if (isFreePlot())
-        initPlot();
-    else if (const FunBuildInfo* info = getInfo())
-        initBuilding(*info);
+    if (const FunBuildInfo* info = getInfo()) initBuilding(*info);
 
     m_base = CCLoadSprite::createSprite("build_di_green.png");
     m_base->setPosition(id % 1000 > lastInnerPlot ? outerGround : innerGround);
@@ -51,7 +57,6 @@ bool FunBuild::init(int id) {
     // Over bare ground; from under a building only the rim looks out.
     m_base->setScale(isFreePlot() ? 1 : 1.2f);
     addChild(m_base, isFreePlot() ? 1 : -1);
-    return true;
 }
 
 void FunBuild::onEnter() {
@@ -108,7 +113,7 @@ bool FunBuild::isOutgrown() const {
     return info && m_stage != stageOf(*info);
 }
 
-void FunBuild::initPlot() {
+void FunBuild::setTileBatch() {
     m_spr = CCLoadSprite::createSprite(tileOf(m_id));
     m_spr->setAnchorPoint(0, 0);
     setContentSize(m_spr->getContentSize());

@@ -20,10 +20,14 @@ public:
     /// Ids below 1001 are free plots.
     static FunBuild* create(int id);
     bool init(int id);
+    /// Takes the look of this plot or building. A free plot turns into its building this way.
+    void initFunBuild(int id);
     ~FunBuild() override;
     void onEnter() override;
     void onExit() override;
 
+    /// Lays a free plot's ground; that of closed land stays hidden.
+    void setTileBatch();
     /// Shows what a building does at the moment it is put on its plot.
     void setNamePos();
     void doBuildDelete() override;
@@ -43,6 +47,8 @@ public:
     /// Seconds until the job ends; `force` renews the level also before.
     void setTime(double remaining, bool force);
     void onUpdateUpIcon();
+    /// The construction is over: the scaffold goes.
+    void doChangeBg();
 
     // A look at a building before it is ordered
     void doShowTmpBuild(int itemId);
@@ -76,7 +82,6 @@ private:
     using CityNode::init;
     void bindLayout(LayoutBinder& layout) override;
     void onTinted(const char* name) override;
-    void initPlot();
     void initBuilding(const FunBuildInfo& info);
     void showLevel();
     void setSignsVisible(bool visible);

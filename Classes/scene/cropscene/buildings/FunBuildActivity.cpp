@@ -65,6 +65,7 @@ void FunBuild::canShowState() {
 void FunBuild::setWorking(bool working) {
     if (m_workNode) m_workNode->setVisible(working);
     if (getType() == FUN_BUILD_MATE) showBrewing(working);
+    if (getType() == FUN_BUILD_FORGE && working) onShowParticle();
     runTimeline(working ? "FadeIn" : "FadeOut");
 }
 
@@ -207,6 +208,10 @@ void FunBuild::onResetDirc(float) {
 
 void FunBuild::doHideUping() {
     m_isWorkShown = false;
+    doChangeBg();
+}
+
+void FunBuild::doChangeBg() {
     if (m_scaffold) m_scaffold->removeFromParent();
     m_scaffold = nullptr;
 }

@@ -52,12 +52,16 @@ void FunBuild::showForgeFire(float) {
 void FunBuild::showReadySparks() {
     if (m_readySparks) return;
     const Point above(getContentSize().width / 2, 100);
-    if (getType() == FUN_BUILD_FORGE)
+    if (getType() == FUN_BUILD_FORGE) {
+        // The fire rests until the next piece is begun.
+        unschedule(&FunBuild::showForgeFire);
+        removeParticles(m_ambient);
         addParticles(m_readySparks, "Smithy_", 1, 3, above);
-    else if (getType() == FUN_BUILD_MATE)
+    } else if (getType() == FUN_BUILD_MATE) {
         addParticles(m_readySparks, "ManualWorkshop_", 1, 3, kettle);
-    else
+    } else {
         addParticle(m_readySparks, "unlock", above);
+    }
 }
 
 /// The workshop's kettle, and above it what is brewed.

@@ -82,7 +82,11 @@ void CityAir::addClouds() {
 
 void CityAir::checkDayTime() {
     const int hour = hourNow();
-    const bool isDay = hour >= firstHour && hour <= lastHour;
+    changeDayOrNight(hour >= firstHour && hour <= lastHour);
+}
+
+/// The night has no picture of its own: only the sun goes. It comes back with the next change of the weather.
+void CityAir::changeDayOrNight(bool isDay) {
     if (m_isDay && !isDay) hideSun();
     m_isDay = isDay;
 }

@@ -18,6 +18,7 @@ private:
     using Node::init;
     void addClouds();
     void checkDayTime();
+    void changeDayOrNight(bool isDay);
     void showSunshine();
     void hideSun();
     void setSunAngle(float seconds);

@@ -153,11 +153,6 @@ bool BuildListView::start(int gold, bool goldPaysShortfall) {
     return true;
 }
 
-BuildListView::WayBack BuildListView::wayBack() const {
-    FunBuildController::getInstance()->listArgument = m_arc->getCurrent();
-    return {std::to_string(m_plot), "ResBuildCreateView"};
-}
-
 void BuildListView::rememberForReturn() const {
     if (!UIComponent::exists()) return;
     UIComponent::getInstance()->setReturnPopType(returnToList);

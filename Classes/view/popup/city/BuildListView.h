@@ -26,7 +26,6 @@ private:
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
     void rememberForReturn() const override;
-    WayBack wayBack() const override;
     const char* closingNews() const override { return "msg_buildlist_close"; }
     void closeView(Object* object) override;
     void onCreateOrUpClick(Object* sender, ControlEvent event) override;

@@ -102,7 +102,7 @@ void BuildUpgradeView::updateInfo(Object*) {
     m_btnNode->setVisible(next);
     m_inBtnNode->setVisible(next);
     m_demandLabel->setVisible(next);
-    m_list->setRows(next ? makeRows(job) : std::vector<Node*>());
+    m_list->setRows(next ? makeRows(job, m_infoList, m_id, UpgradeCell::OfUpgrade) : std::vector<Node*>());
     shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 

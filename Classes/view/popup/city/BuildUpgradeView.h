@@ -27,7 +27,6 @@ private:
     void updateInfo(Object* object = nullptr) override;
     std::vector<std::string> warnings() const override;
     void rememberForReturn() const override;
-    WayBack wayBack() const override { return {std::to_string(m_id), "ResBuildUpgradeView"}; }
     const char* closingNews() const override { return "msg_buildupgrade_close"; }
     void onClickCloseBtn(Object* sender, ControlEvent event);
     void showGains(const FunBuildInfo& building);

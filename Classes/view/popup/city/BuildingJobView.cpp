@@ -63,12 +63,6 @@ void BuildingJobView::onExit() {
     PopupBaseView::onExit();
 }
 
-BuildingJobView::WayBack BuildingJobView::leaveToBuy() {
-    const WayBack way = wayBack();
-    post(closingNews());
-    return way;
-}
-
 void BuildingJobView::closeView(Object*) { closeSelf(); }
 
 // What is shown
@@ -95,8 +89,8 @@ void BuildingJobView::showJob(const BuildingJob& job) {
     if (m_inBtnGoldNum) m_inBtnGoldNum->setString(CC_CMDITOA(job.goldAtOnce));
 }
 
-std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job) const {
-    std::vector<Node*> rows;
+std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const {
+    std::vector<UpgradeCell*> rows;
     const bool areBuildersBusy = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
     if (job.queueId == QueueController::none && areBuildersBusy) rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder()));
     for (const BuildingJob::Need& need : job.buildings)
@@ -104,7 +98,11 @@ std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job) const {
     for (const BuildingJob::Need& need : job.resources) rows.push_back(UpgradeCell::create(UpgradeCell::Resource, need.id, need.needed));
     for (const BuildingJob::Need& need : job.items) rows.push_back(UpgradeCell::create(UpgradeCell::Item, need.id, need.needed));
     rows.erase(std::remove(rows.begin(), rows.end(), nullptr), rows.end());
-    return rows;
+    for (UpgradeCell* row : rows) {
+        row->setTouchNode(list, ownerId, source);
+        row->setCellForUpgrade();
+    }
+    return {rows.begin(), rows.end()};
 }
 
 // The two ways to start

@@ -19,12 +19,6 @@ class BuildingJobView : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
-    /// What a page that sells missing things needs to open this view again.
-    struct WayBack {
-        std::string id, origin;
-    };
-    /// Closes the view for such a page.
-    WayBack leaveToBuy();
 
 protected:
     /// What the dialogs call the job.
@@ -45,7 +39,6 @@ protected:
     virtual std::vector<std::string> warnings() const { return {}; }
     /// So that the gold store can send the player back here.
     virtual void rememberForReturn() const = 0;
-    virtual WayBack wayBack() const = 0;
     virtual void closeView(Object* object);
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;
@@ -56,7 +49,7 @@ protected:
     /// Prices, time and buttons. A locked job cannot be started at all.
     void showJob(const BuildingJob& job);
     /// One row for each thing that the job needs, and for the builders when all are busy.
-    std::vector<Node*> makeRows(const BuildingJob& job) const;
+    std::vector<Node*> makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const;
 
     BuildingJob m_job;
     CCSafeObject<Button> m_upBtn, m_instantBtn;

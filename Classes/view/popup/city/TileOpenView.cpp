@@ -7,6 +7,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/city/UpgradeCell.h"
 
 namespace game {
 
@@ -44,7 +45,7 @@ void TileOpenView::bindLayout(LayoutBinder& layout) {
 void TileOpenView::updateInfo(Object*) {
     const BuildingJob job = findJob();
     showJob(job);
-    m_list->setRows(makeRows(job));
+    m_list->setRows(makeRows(job, m_infoList, m_id, UpgradeCell::OfLand));
     shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 

@@ -20,7 +20,6 @@ private:
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
     void rememberForReturn() const override;
-    WayBack wayBack() const override { return {std::to_string(m_id), "ResTileOpenView"}; }
     const char* closingNews() const override { return "msg_tileopen_close"; }
     void onClickCloseBtn(Object* sender, ControlEvent event);
 

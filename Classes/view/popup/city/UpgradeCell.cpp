@@ -19,8 +19,6 @@
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
-#include "Classes/view/popup/city/BuildingJobView.h"
-#include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 
@@ -36,18 +34,14 @@ const EnterView<UpgradeTitleCell> s_heading("UpgradeTitleCell", [] { return Upgr
 
 int secondsLeft(const QueueInfo& queue) { return std::max(0, static_cast<int>(queue.updateTime - queue.getTime())); }
 
-/// Closes the dialog that shows the row.
-BuildingJobView::WayBack leaveViewOf(Node* row) {
-    for (Node* owner = row; owner; owner = owner->getParent()) {
-        if (auto* job = dynamic_cast<BuildingJobView*>(owner)) return job->leaveToBuy();
-        if (auto* research = dynamic_cast<SciencePopupView*>(owner)) {
-            const int typeId = research->getTypeId();
-            post("_science_close");
-            return {std::to_string(typeId), "ResScienceUpView"};
-        }
-    }
-    return {};
-}
+/// What closes a view, and the name by which a selling page opens it again.
+struct WayBack {
+    const char *closing, *origin;
+};
+const std::map<int, WayBack> s_waysBack{{UpgradeCell::OfResearch, {"_science_close", "ResScienceUpView"}},
+                                        {UpgradeCell::OfUpgrade, {"msg_buildupgrade_close", "ResBuildUpgradeView"}},
+                                        {UpgradeCell::OfLand, {"msg_tileopen_close", "ResTileOpenView"}},
+                                        {UpgradeCell::OfBuildList, {"msg_buildlist_close", "ResBuildCreateView"}}};
 
 std::string nameOfType(int type) { return CCCommonUtils::getNameById(std::to_string(type)); }
 }
@@ -67,9 +61,19 @@ bool UpgradeCell::init(int kind, int id, int value, const std::string& layout) {
 
 void UpgradeCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_picNode", m_picNode).member("m_notEnoughBG", m_notEnoughBG).member("m_rectPic", m_rectPic);
-    layout.member("m_yesSpr", m_yesSpr).member("m_btn", m_btn);
+    layout.member("m_greyBG9Spr", m_greyBG9Spr).member("m_yesSpr", m_yesSpr).member("m_btn", m_btn);
     layout.member("m_nameLabel", m_nameLabel).member("m_valueLabel", m_valueLabel).member("m_value2Label", m_value2Label);
     layout.selector("onFix", this, &UpgradeCell::onFix);
+}
+
+void UpgradeCell::setTouchNode(Node* area, int ownerId, int source) {
+    m_touchArea = area;
+    m_ownerId = ownerId;
+    m_source = source;
+}
+
+void UpgradeCell::setCellForUpgrade() {
+    if (m_greyBG9Spr) m_greyBG9Spr->setVisible(true);
 }
 
 void UpgradeCell::onEnter() {
@@ -183,17 +187,31 @@ void UpgradeCell::rectCallBack(Object*) {
 
 void UpgradeCell::goShopping() {
     const Ref<Node> self = this;
-    const BuildingJobView::WayBack way = leaveViewOf(this);
+    std::string owner, origin;
+    if (const auto way = s_waysBack.find(m_source); way != s_waysBack.end()) {
+        owner = std::to_string(m_ownerId);
+        origin = way->second.origin;
+        post(way->second.closing);
+    }
     PopupViewController* popups = PopupViewController::getInstance();
     if (m_kind == Item) {
-        popups->addPopupInView(BatchBuyItemView::create(m_id, m_value, way.id, way.origin));
+        popups->addPopupInView(BatchBuyItemView::create(m_id, m_value, owner, origin));
         return;
     }
-    if (way.origin == "ResBuildUpgradeView") post("guide_index_change", String::create("UF_resource"));
-    popups->addPopupInView(UseResToolView::create(m_id, way.id, way.origin));
+    if (m_source == OfUpgrade) post("guide_index_change", String::create("UF_resource"));
+    popups->addPopupInView(UseResToolView::create(m_id, owner, origin));
+}
+
+bool UpgradeCell::isButtonInArea() const {
+    const Node* area = m_touchArea;
+    if (!area) return true;
+    const Point at = area->convertToNodeSpace(m_btn->convertToWorldSpaceAR({}));
+    const float reach = m_btn->getContentSize().height / 2;
+    return at.y > -reach && at.y < area->getContentSize().height + reach;
 }
 
 void UpgradeCell::onFix(Object*, ControlEvent) {
+    if (!isButtonInArea()) return;
     const QueueInfo* queue = m_kind == Queue ? QueueController::find(m_value) : nullptr;
     if (m_kind == Resource || m_kind == Item) {
         goShopping();
@@ -217,8 +235,10 @@ void UpgradeCell::speedUpResearch() {
         QueueController::getInstance()->startCCDQueue(m_value, "", false, price, 1);
 }
 
-UpgradeCell01* UpgradeCell01::create(int kind, int id, int value) {
-    return initialised(new UpgradeCell01, kind, id, value, "ResUpCellNew");
+UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, int plot) {
+    UpgradeCell01* cost = initialised(new UpgradeCell01, kind, id, value, "ResUpCellNew");
+    if (cost) cost->setTouchNode(nullptr, plot, OfBuildList);
+    return cost;
 }
 
 void UpgradeCell01::show(const Need& need) {

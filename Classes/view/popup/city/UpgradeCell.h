@@ -14,6 +14,8 @@ class CCLabelZD;
 class UpgradeCell : public Node, public LayoutOwner {
 public:
     enum Kind { Resource = 0, Item = 1, Building = 2, Queue = 3, Research = 5 };
+    /// The view that shows the row.
+    enum Source { OfResearch = 1, OfUpgrade = 2, OfLand = 3, OfBuildList = 4 };
     /// `id` is a resource code, an item, a type of building + level or research; `value` the amount, the level of research
     /// or the queue.
     static UpgradeCell* create(int kind, int id, int value);
@@ -22,6 +24,11 @@ public:
 
     bool init(int kind, int id, int value, const std::string& layout);
 
+    /// The button works only within `area`, if there is one. A page that sells what is missing leads back to the view
+    /// of this building, research, block of land or plot.
+    void setTouchNode(Node* area, int ownerId, int source);
+    /// Lays a dark strip under the row.
+    void setCellForUpgrade();
     bool isMet() const { return m_need.isMet; }
     /// For the tutorial: where it points while something is missing, else null.
     Node* getGuideNode() const;
@@ -39,7 +46,7 @@ protected:
     virtual void show(const Need& need);
     void showPicture(const Need& need);
 
-    CCSafeObject<Node> m_picNode, m_notEnoughBG, m_rectPic;
+    CCSafeObject<Node> m_picNode, m_greyBG9Spr, m_notEnoughBG, m_rectPic;
     CCSafeObject<Sprite> m_yesSpr;
     CCSafeObject<CCLabelZD> m_nameLabel, m_valueLabel, m_value2Label;
     CCSafeObject<Button> m_btn;
@@ -53,17 +60,20 @@ private:
     void everySecond(float seconds);
     void rectCallBack(Object* object);
     void onFix(Object* sender, ControlEvent event);
+    bool isButtonInArea() const;
     void goShopping();
     void speedUpResearch();
 
     Need m_need;
     int m_kind = Resource, m_id = 0, m_value = 0;
+    Weak<Node> m_touchArea;
+    int m_ownerId = 0, m_source = 0;
 };
 
 /// The same in small, for costs side by side: a picture, the amount, and the button while it is missing.
 class UpgradeCell01 : public UpgradeCell {
 public:
-    static UpgradeCell01* create(int kind, int id, int value);
+    static UpgradeCell01* create(int kind, int id, int value, int plot);
 
 private:
     void show(const Need& need) override;

@@ -180,6 +180,8 @@ void SciencePopupNewView::onUpdateRes() {
     const auto add = [&](UpgradeCell::Kind kind, int id, int value) {
         UpgradeCell* row = UpgradeCell::create(kind, id, value);
         if (!row) return true;
+        row->setTouchNode(m_infoList, getTypeId(), UpgradeCell::OfResearch);
+        row->setCellForUpgrade();
         rows.insert(rows.begin(), row);
         return row->isMet();
     };
