@@ -447,6 +447,8 @@ void ImperialScene::closeRing() {
     if (m_ring->isVisible()) m_ring->doHideShadow();
 }
 
+bool ImperialScene::isOnRing(Touch* touch) const { return m_ring->covers(touch); }
+
 void ImperialScene::hideFlyArrow() { m_arrow->hide(); }
 
 void ImperialScene::onResetLastBuildId() { m_lastId = -1; }

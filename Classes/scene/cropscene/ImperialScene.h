@@ -68,6 +68,7 @@ public:
     /// Closes it instead when it is open at that place.
     void onShowSpeBtnsView(float x, float y, int specialId);
     void closeRing();
+    bool isOnRing(Touch* touch) const;
     void hideFlyArrow();
     void onResetLastBuildId();
     void doStopShadow(int buildingId);

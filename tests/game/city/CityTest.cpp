@@ -229,6 +229,22 @@ TEST_F(City, OneSwipeCollectsFromSeveralFields) {
     EXPECT_FALSE(node(413000100)->getGuideNode("collect"));
 }
 
+TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
+    const Point top = node(farm)->getTop();
+    city().onMoveToPos(top.x, top.y, ImperialScene::FocusCentre, 0, 0.8f);
+    city().onShowBtnsView(top.x, top.y, barracks);
+    seconds(1);
+    FunBuildBtnsView* view = all<FunBuildBtnsView>().front();
+    const auto middleOf = [](Node* button) { return button->convertToWorldSpace({48, 48}); };
+    const Point badge = middleOf(node(farm)->getGuideNode("collect"));
+    view->setPosition(view->getPosition() + (badge - middleOf(view->getGuideNode("detail"))) * (1 / city().getTouchLayerScale()));
+    touchDown(badge);
+    touchUp(badge);
+    frames(2);
+    EXPECT_TRUE(node(farm)->getGuideNode("collect"));
+    EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "FunBuildView"));
+}
+
 TEST_F(City, ClearedLandShowsItsPlots) {
     EXPECT_EQ(city().findCanBuildTile(110), 108) << "only open land is offered";
     const auto lands = [this] { return all<SpeBuild>().size(); };

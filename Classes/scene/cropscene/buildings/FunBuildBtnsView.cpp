@@ -115,6 +115,11 @@ void FunBuildBtnsView::onExit() {
     CCAniNode::onExit();
 }
 
+bool FunBuildBtnsView::covers(Touch* touch) const {
+    return std::any_of(m_btns.begin(), m_btns.end(),
+                       [touch](const auto& button) { return button && button->isShown() && button->isTouchInside(touch); });
+}
+
 bool FunBuildBtnsView::ccTouchBegan(Touch* touch) { return isVisible() && isTouchInside(m_touchNode, touch); }
 
 void FunBuildBtnsView::keepSize(float) {

@@ -34,6 +34,8 @@ public:
     /// any button then counts as one on this.
     Node* getGuideNode(const std::string& key);
 
+    /// The finger is on one of its buttons.
+    bool covers(Touch* touch) const;
     bool ccTouchBegan(Touch* touch) override;
 
 private:

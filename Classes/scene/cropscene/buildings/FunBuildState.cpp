@@ -29,7 +29,8 @@ namespace game {
 
 namespace {
 constexpr float barLength = 230, shortestBar = 15;
-constexpr int touchPriority = 1, buttonPriority = 4;
+constexpr int touchPriority = 1;
+constexpr int buttonPriority = 5;  // after the buttons of a ring, which is drawn over the badges
 constexpr int wobbleTag = 7121;
 /// An answer to a collection that takes longer did not come.
 constexpr int answerSeconds = 10;
@@ -378,6 +379,7 @@ void FunBuildState::collect() {
 
 bool FunBuildState::ccTouchBegan(Touch* touch) {
     if (PopupViewController::getInstance()->getCurrViewCount() || !m_getNode->isVisible() || !m_getBtn->isTouchInside(touch)) return false;
+    if (const ImperialScene* city = ImperialScene::current(); city && city->isOnRing(touch)) return false;
     m_isTouchEnded = false;
     collect();
     return true;
