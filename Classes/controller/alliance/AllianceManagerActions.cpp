@@ -87,7 +87,9 @@ void AllianceManager::openAllianceMassView(int tile) {
 }
 
 void AllianceManager::openMarketView() {
-    if (requireBuilding(embassy, "230510")) allianceScreens::openMembers(ownAlliance().uid);
+    if (!requireBuilding(embassy, "230510")) return;
+    if (!GlobalData::shared()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("1301"));
+    allianceScreens::openMembers(ownAlliance().uid);
 }
 
 void AllianceManager::onAttackView(int tile, int ownerType) {

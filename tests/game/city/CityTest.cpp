@@ -1,13 +1,12 @@
-#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/CCSafeNotificationCenter.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/receive/city/CityPushes.h"
-#include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -18,11 +17,13 @@
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/buildings.h"
+#include "Classes/receive/city/CityPushes.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
 #include "Classes/scene/cropscene/effects/FlyCell.h"
+#include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
@@ -245,6 +246,11 @@ TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
     EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "FunBuildView"));
 }
 
+TEST_F(City, TradeWithoutAnAllianceOpensNoEmptyList) {
+    AllianceManager::getInstance()->openMarketView();
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+}
+
 TEST_F(City, ClearedLandShowsItsPlots) {
     EXPECT_EQ(city().findCanBuildTile(110), 108) << "only open land is offered";
     const auto lands = [this] { return all<SpeBuild>().size(); };
@@ -354,7 +360,8 @@ TEST_F(City, PushesSetTheStoresAndWhatKnownFieldsHold) {
 
 TEST_F(City, StoneHasOnePictureUnderAllItsNames) {
     const SpriteFrame* stone = CCLoadSprite::loadResource("icon_stone.png");
-    for (const char* name : {"icon_silver.png", "item_032.png"}) EXPECT_TRUE(CCLoadSprite::loadResource(name)->getRect() == stone->getRect()) << name;
+    for (const char* name : {"icon_silver.png", "item_032.png"})
+        EXPECT_TRUE(CCLoadSprite::loadResource(name)->getRect() == stone->getRect()) << name;
 }
 
 TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {

@@ -59,9 +59,9 @@ const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
         {FUN_BUILD_DRILL,
          {{1, 0, "220072", "icon_hammer.png"},
-          {2, 0, "220075", "icon_soldiernum.png", "",
+          {2, 0, "220075", "icon_time.png", "",
            [](const FunBuildInfo&, int value) { return static_cast<int>(effect(502) + effect(504) * 0.01 * value); }},
-          {3, 0, "220081", "icon_time.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(505)); }},
+          {3, 0, "220081", "icon_soldiernum.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(505)); }},
           {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(504)); }},
           {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(503)); }}}},
         {FUN_BUILD_WISHING, {{1, 0, "220078", "icon_soldiernum.png"}}},
