@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/account/ServerChoice.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/receive/world/WorldMapMoves.h"
@@ -93,9 +94,15 @@ void CityMoveCommandBase::addMailUid(const std::string& uid) {
     if (!uid.empty()) putParam("mailId", uid);
 }
 
-void WorldCityMoveCommand::handleAnswer(Dictionary*) { worldMoves::movedWithItem(getMsgContent()->intForKey("point")); }
+void CityMoveCommandBase::useInvitation() const { AllianceManager::getInstance()->endTeleport(getMsgContent()->stringForKey("mailId")); }
+
+void WorldCityMoveCommand::handleAnswer(Dictionary*) {
+    useInvitation();
+    worldMoves::movedWithItem(getMsgContent()->intForKey("point"));
+}
 
 void WorldCityMoveGoldCommand::handleAnswer(Dictionary* params) {
+    useInvitation();
     showGold(params, "remainGold");
     world()->onCityMoved(getMsgContent()->intForKey("point"));
 }

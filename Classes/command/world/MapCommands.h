@@ -89,6 +89,7 @@ public:
 
 protected:
     using WorldCommandBase::WorldCommandBase;
+    void useInvitation() const;
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 

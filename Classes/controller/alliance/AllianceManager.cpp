@@ -6,6 +6,8 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -97,6 +99,8 @@ void AllianceManager::forgetAlliance() {
     invitedPlayers.clear();
     gifts.clear();
     donations = {};
+    MailController::getInstance()->allianceMemberList->removeAllObjects();
+    for (auto& [id, item] : ToolController::getInstance()->items) item.allianceStock = 0;
     m_isR3Full = m_isR4Full = false;
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/app/CCThreadManager.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
@@ -93,17 +94,22 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
     CCThreadManager::getInstance()->runInNewThread(adopt(new SettingsWriter).get(), &SettingsWriter::write);
 }
 
+/// While the link was down the player may have been sent away, and even taken in elsewhere.
+void forgetLostAlliance(const Dictionary* state) {
+    const std::string& known = ownAlliance().uid;
+    if (!known.empty() && known != section(state, "alliance")->stringForKey("uid")) AllianceManager::getInstance()->forgetAlliance();
+}
+
 void initPlayerInfo(Dictionary* state) {
     GlobalData* data = GlobalData::shared();
     PlayerInfo& player = data->playerInfo;
     const Dictionary* user = section(state, "user");
     data->isNewAccount = state->boolForKey("newAccount");
+    forgetLostAlliance(state);
     takeUser(user, player);
     data->isCrossFight = player.crossFightSrcServerId >= 0;
     take(user, "deviceBindTimes", data->deviceBindTimes);
-    Dictionary* alliance = state->dictForKey("alliance");
-    if (!alliance && !player.allianceInfo->uid.empty()) player.allianceInfo->reset();
-    player.allianceInfo->updateAllianceInfo(alliance);
+    player.allianceInfo->updateAllianceInfo(state->dictForKey("alliance"));
     player.updateInfo(section(state, "playerInfo"));
     player.roomName = state->stringForKey("roomName");
     if (const Dictionary* vip = state->dictForKey("vip")) {

@@ -66,10 +66,11 @@ void takeWars(const Reply& reply) {
 
 /// What the alliance has for the player to look at.
 Object* news(const Reply& reply) {
-    if (reply.selfaln().aln().id())
-        player().allianceInfo->updateAllianceInfo(AllianceOptReceice::rowOfOwn(reply.selfaln()));
-    else if (player().isInAlliance())  // the push that told of it was missed
+    // The pushes that told of leaving or joining may have been missed.
+    const int allianceId = reply.selfaln().aln().id();
+    if (player().isInAlliance() && player().getAllianceId() != std::to_string(allianceId))
         AllianceLeavelPush::handleResponse(rowOf({{"params", Dictionary::create()}}));
+    if (allianceId) takeOwn(reply.selfaln());
     takeApplications(reply.selfaln());
     takeWars(reply);
     const auto& wars = reply.fightinfo();

@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceCommentView.h"
@@ -23,6 +24,7 @@
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
 #include "DseAlliancePush.pb.h"
 #include "server/Neighbours.h"
+#include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
 
 namespace game {
@@ -44,6 +46,15 @@ protected:
         request::joinAlliance(allianceId);
         settle();
         popups()->removeAllPopupView();
+    }
+    /// On the server alone; "" is no alliance.
+    void moveUnnoticed(const std::string& allianceId) {
+        using namespace server::alliances;
+        const ExLiteUser lord = lordOf(player());
+        servers.game().changeRealm([&](server::Realm& realm) {
+            if (auto* old = allianceOf(realm, lord.userid())) dismiss(realm, *old, lord.userid());
+            if (auto* next = server::alliances::find(realm, text::toInt(allianceId))) admit(realm, *next, lord);
+        });
     }
     void open(PopupBaseView* page) {
         allianceScreens::open(page);
@@ -274,6 +285,42 @@ TEST_F(AllianceMembers, NothingStaysOfADissolvedAlliance) {
     EXPECT_EQ(ownAlliance().rank, 0);
 }
 
+TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
+    const auto reconnect = [this] {
+        data()->isInitFinish = false;
+        NetManager::getInstance()->ReConnect();
+        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    };
+    const struct {
+        const char *how, *next;
+        std::function<void()> findOut;
+    } cases[] = {{"news", "", &request::allianceState},
+                 {"news", lostBanner, &request::allianceState},
+                 {"reconnect", "", reconnect},
+                 {"reconnect", lostBanner, reconnect}};
+    AllianceManager* manager = AllianceManager::getInstance();
+    const auto stock = []() -> int& { return ToolController::getInstance()->items.begin()->second.allianceStock; };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(std::string(each.how) + " " + each.next);
+        moveUnnoticed(ironOath);
+        request::allianceState();
+        settle();
+        ASSERT_EQ(data()->playerInfo.getAllianceId(), ironOath);
+        ownAlliance().rankNames[0] = "Squire";
+        manager->applicants["n2"] = adopt(new PlayerInfo);
+        stock() = 3;
+
+        moveUnnoticed(each.next);
+        each.findOut();
+        settle();
+        EXPECT_EQ(ownAlliance().uid, each.next);
+        EXPECT_EQ(text::toInt(data()->playerInfo.getAllianceId()), text::toInt(each.next));
+        EXPECT_EQ(ownAlliance().rankNames[0], "");
+        EXPECT_TRUE(manager->applicants.empty());
+        EXPECT_EQ(stock(), 0);
+    }
+}
+
 TEST_F(AllianceMembers, LeavesEvenWhenTheMenuClosesAtOnce) {
     join(ironOath);
     open(AllianceFunView::create());
@@ -306,7 +353,7 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
     const auto gold = player().gold;
     open(UpdateAllianceInfoView::create(-1));
     press("230417");
-    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "112"}}) {
+    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "230813"}}) {
         type(name);
         EXPECT_TRUE(label(lang(verdict))) << name;
         press("230427");

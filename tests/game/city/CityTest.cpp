@@ -167,6 +167,21 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     EXPECT_FALSE(QueueController::find(QueueController::builders)->canHelp);
 }
 
+TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {
+    GlobalData::shared()->buildingFreeTime = 0;
+    GlobalData::shared()->playerInfo.setAllianceId("1");
+    ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
+    settle();
+    const auto offers = [this] {
+        seconds(1.1f);
+        const std::vector<FunBuildState*> badges = all<FunBuildState>();
+        return std::count_if(badges.begin(), badges.end(), [](const FunBuildState* badge) { return badge->isCanClick(); });
+    };
+    const auto asMember = offers();
+    GlobalData::shared()->playerInfo.setAllianceId("");
+    EXPECT_EQ(offers(), asMember - 1);
+}
+
 TEST_F(City, AHigherWellGrantsItsFreeWishesAtOnce) {
     constexpr int well = 428000017;
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {

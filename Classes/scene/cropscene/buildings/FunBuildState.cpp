@@ -239,7 +239,7 @@ void FunBuildState::updateJob() {
 
     const bool isFree = m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime;
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
-    if (m_helpNode->isVisible() && queue && !queue->canHelp) doHideBtn(HelpOffer);
+    if (m_helpNode->isVisible() && queue && !(queue->canHelp && data()->playerInfo.isInAlliance())) doHideBtn(HelpOffer);
     if (remaining < 1) endJob();
 }
 

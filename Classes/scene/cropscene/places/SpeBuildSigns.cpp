@@ -143,8 +143,12 @@ void SpeBuild::showMerchant() {
     items->setMerchante_state(Present);
     runTimeline("1");
     addParticles(m_sparks, "BaoZangGlow_", 1, 2, getCentre() - getOrigin());
-    if (FunBuildController::getInstance()->getMainCityLv() > merchantTipLevel)
-        setBubble(AllianceIntroTip::createAutoAdjust(TIP_ABOVE, lang("104935"), merchantTipWidth, 0));
+    if (FunBuildController::getInstance()->getMainCityLv() <= merchantTipLevel) return;
+    constexpr int hiddenSeconds = 3, shownSeconds = 5;
+    AllianceIntroTip* tip = AllianceIntroTip::createAutoAdjust(TIP_ABOVE, "", merchantTipWidth, 0);
+    tip->setText(lang("104935"));
+    tip->setAnimationAndPlay(hiddenSeconds, shownSeconds);
+    setBubble(tip);
 }
 
 // The port's cargo

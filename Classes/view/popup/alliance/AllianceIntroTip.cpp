@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-constexpr float fadeSeconds = 0.3f, padding = 45, wrapMargin = 30, wrappedPadding = 20;
+constexpr float fadeSeconds = 0.3f, padding = 45, wrapMargin = 30, wrappedPadding = 20, corner = 30;
 }
 
 AllianceIntroTip* AllianceIntroTip::createAutoAdjust(AllianceIntroTip_Direction direction, const std::string& text, int width,
@@ -25,6 +25,8 @@ bool AllianceIntroTip::init(AllianceIntroTip_Direction direction, const std::str
     m_direction = direction;
     m_fitsText = true;
     m_bg = CCLoadSprite::createScale9Sprite("feedback_head.png");
+    for (const auto setInset : {&NineSlice::setInsetLeft, &NineSlice::setInsetTop, &NineSlice::setInsetRight, &NineSlice::setInsetBottom})
+        (m_bg.get()->*setInset)(corner);
     m_arrow = CCLoadSprite::createSprite("feedback_head1.png");
     m_tip = CCLabelZD::create(text);
     m_tip->setColor({233, 212, 77});

@@ -163,7 +163,7 @@ void CreateAllianceView::onNameChecked(Object* object) {
     const bool isTaken = answer && answer->intValue() == 1;
     showAccepted(!isTaken);
     if (!isTaken) return;
-    m_step1ContentLabel->setString(lang("112"));
+    m_step1ContentLabel->setString(lang("230813"));
     m_step1ContentLabel->setColor(badColor);
 }
 

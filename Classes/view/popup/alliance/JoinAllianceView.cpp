@@ -22,6 +22,7 @@
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
+#include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/CreateAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -124,19 +125,19 @@ void JoinAllianceView::onExit() {
 // Asking the server
 
 void JoinAllianceView::requestList(int page) {
-    m_isLoaded = m_isSearch = false;
+    m_isLoaded = false;
     await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
     request::allianceList(page, language());
 }
 
 void JoinAllianceView::callMore() {
-    if (!m_hasMore) return;
+    if (!m_hasMore || m_hasSearched) return;
     await(&JoinAllianceView::getMoreInfo, "JOINALLIANCE_GETMOREALLIANCE");
     request::allianceList(static_cast<int>(count() / pageSize + 1), language());
 }
 
 void JoinAllianceView::onSearchClick(Object*, ControlEvent) {
-    m_isSearch = true;
+    m_hasSearched = true;
     m_emptyTxt->setString("");
     await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
     request::searchAlliances(m_searchBox->getText(), language());
@@ -183,7 +184,7 @@ void JoinAllianceView::append(const Dictionary* page) {
         const auto isSame = [alliance](const auto& held) { return held->uid == alliance->uid; };
         if (std::none_of(m_alliances.begin(), m_alliances.end(), isSame)) m_alliances.emplace_back(alliance);
     }
-    m_hasMore = !m_isSearch && count() > before && count() < page->intForKey("total");
+    m_hasMore = !m_hasSearched && count() > before && count() < page->intForKey("total");
     m_pull->setHasMore(m_hasMore);
 }
 
@@ -232,6 +233,7 @@ void JoinAlliaceCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_appTxt", m_appTxt).member("m_forceTxt", m_forceTxt);
     layout.member("m_language", m_language).member("m_moreTxt", m_moreTxt);
     layout.member("m_btnJoin", m_btnJoin).member("m_applyBtn", m_applyBtn).member("bntRevoke", bntRevoke);
+    layout.selector("onViewClick", this, &JoinAlliaceCell::onViewClick);
     layout.selector("onJoinClick", this, &JoinAlliaceCell::onApplyClick);
     layout.selector("onApplyClick", this, &JoinAlliaceCell::onApplyClick);
     layout.selector("onRevokeClick", this, &JoinAlliaceCell::onRevokeClick);
@@ -288,6 +290,8 @@ void JoinAlliaceCell::openPage() {
 
 // The row's own buttons. Its layout hides them, for the alliance's page offers the same
 
+void JoinAlliaceCell::onViewClick(Object*, ControlEvent) { allianceScreens::open(AllianceInfoPopupView::create(m_alliance)); }
+
 void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
     news()->addObserver(this, &JoinAlliaceCell::onJoined, "ALLIANCE_APPLY_JOIN");
     news()->addObserver(this, &JoinAlliaceCell::onApplied, "ALLIANCE_APPLY_APPLY");
@@ -295,7 +299,7 @@ void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
 }
 
 void JoinAlliaceCell::onRevokeClick(Object*, ControlEvent) {
-    news()->addObserver(this, &JoinAlliaceCell::onAnswered, "ALLIANCE_APPLY_REVOKE");
+    news()->addObserver(this, &JoinAlliaceCell::onRevoked, "ALLIANCE_APPLY_REVOKE");
     request::withdrawApplication(m_alliance->uid);
 }
 
@@ -309,7 +313,12 @@ void JoinAlliaceCell::onApplied(Object*) {
     YesNoDialog::showVariableTitle(lang("230029", m_alliance->name), nullptr, lang("115022"));
 }
 
-void JoinAlliaceCell::onAnswered(Object*) {
+void JoinAlliaceCell::onRevoked(Object*) {
+    AllianceManager::getInstance()->eraseAppliedId(m_alliance->uid);
+    onAnswered();
+}
+
+void JoinAlliaceCell::onAnswered() {
     news()->removeAllObservers(this);
     updateAllianceInfo(m_alliance);
 }

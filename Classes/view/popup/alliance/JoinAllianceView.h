@@ -26,11 +26,13 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void showFlag();
     void openPage();
+    void onViewClick(Object* sender, ControlEvent event);
     void onApplyClick(Object* sender, ControlEvent event);
     void onRevokeClick(Object* sender, ControlEvent event);
     void onJoined(Object*);
     void onApplied(Object*);
-    void onAnswered(Object* = nullptr);
+    void onRevoked(Object*);
+    void onAnswered();
 
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
@@ -76,7 +78,7 @@ private:
     void createAlliacne(Object* sender, ControlEvent event);
 
     std::vector<CCSafeObject<AllianceInfo>> m_alliances;
-    bool m_hasMore = false, m_isSearch = false, m_isLoaded = false;
+    bool m_hasMore = false, m_hasSearched = false, m_isLoaded = false;
     CCSafeObject<TableView> m_table;
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<EditBox> m_searchBox;

@@ -162,7 +162,7 @@ void SearchAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
 }
 
 void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
-    news()->addObserver(this, &SearchAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_REVOKE");
+    news()->addObserver(this, &SearchAllianceInfoView::onRevoked, "ALLIANCE_APPLY_REVOKE");
     m_rovkeBtn->setEnabled(false);
     request::withdrawApplication(m_alliance->uid);
 }
@@ -170,6 +170,11 @@ void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 void SearchAllianceInfoView::onJoined(Object*) {
     if (data()->playerInfo.isInAlliance()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
+}
+
+void SearchAllianceInfoView::onRevoked(Object* object) {
+    AllianceManager::getInstance()->eraseAppliedId(m_alliance->uid);
+    onApplicationChanged(object);
 }
 
 void SearchAllianceInfoView::onApplicationChanged(Object*) {

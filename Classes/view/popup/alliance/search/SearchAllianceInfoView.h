@@ -35,6 +35,7 @@ private:
     void onCommentClick(Object* sender, ControlEvent event);
 
     void onJoined(Object*);
+    void onRevoked(Object* object);
     void onApplicationChanged(Object*);
     void onBoardChecked(Object* answer);
 
