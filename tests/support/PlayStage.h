@@ -18,6 +18,8 @@ protected:
 
     /// Starts the application. After a first time: ends it, and starts it again on the same device.
     void launch();
+    /// Ends the application, if it runs.
+    void quit();
     /// From the launch to the city; false when it does not open.
     bool enterCity();
     bool isInCity() const;
@@ -29,6 +31,5 @@ protected:
     void confirm();
 
 private:
-    void quit();
     std::unique_ptr<game::AppDelegate> m_game;
 };

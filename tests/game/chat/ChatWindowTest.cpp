@@ -19,28 +19,17 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
-#include "tests/support/PlayStage.h"
+#include "tests/support/RoadStage.h"
 
 namespace game {
 namespace {
 
-template <class T>
-std::vector<T*> allShown(Node* node) {
-    std::vector<T*> found;
-    if (!node->isVisible()) return found;
-    if (auto* one = dynamic_cast<T*>(node)) found.push_back(one);
-    for (Node* child : node->getChildren())
-        for (T* each : allShown<T>(child)) found.push_back(each);
-    return found;
-}
-
-struct ChatWindow : PlayStage {
+struct ChatWindow : RoadStage {
     void SetUp() override {
         ASSERT_TRUE(enterCity());
         settle();
         popups()->removeAllPopupView();
     }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static ChatController* chat() { return ChatController::getInstance(); }
     static Node* view() { return popups()->getCurrentPopupView(); }
     static InputFieldMultiLine* input(int number = 0) { return allShown<InputFieldMultiLine>(view()).at(number); }
@@ -57,14 +46,6 @@ struct ChatWindow : PlayStage {
         }
         FAIL() << "no button " << lang(titleId);
     }
-    void type(const std::string& words, int number = 0) {
-        tap(input(number));
-        TextInput::shared()->insertText(words);
-    }
-    static bool shows(const std::string& words) {
-        const auto labels = allShown<Label>(view());
-        return std::any_of(labels.begin(), labels.end(), [&](Label* label) { return label->getString() == words; });
-    }
     void agree() {
         ASSERT_TRUE(dialog());
         dialog()->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
@@ -75,7 +56,7 @@ struct ChatWindow : PlayStage {
 TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
     UIComponent::getInstance()->onChatBtnClick();
     settle();
-    type("Hello all");
+    write("Hello all");
     press("100101");
     EXPECT_TRUE(shows("Hello all"));
     EXPECT_EQ(input()->getText(), "");
@@ -91,7 +72,7 @@ TEST_F(ChatWindow, ALineIsSentAnsweredAndItsWriterBlocked) {
     press("110701");
     EXPECT_FALSE(data()->chatShieldInfo.isShield(writer));
 
-    type("half a thought");
+    write("half a thought");
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Country));
     EXPECT_EQ(input()->getText(), "half a thought");
@@ -141,7 +122,7 @@ TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {
 
 TEST_F(ChatWindow, APostStaysOnTheBoard) {
     open(ChatView::create(ChatInfo::Board, "100001"));
-    type("May I join?");
+    write("May I join?");
     press("100101");
     EXPECT_TRUE(shows("May I join?"));
     EXPECT_EQ(input()->getText(), "");
@@ -186,7 +167,7 @@ TEST_F(ChatWindow, TimesShowAfterAPause) {
 TEST_F(ChatWindow, ANoticeSpendsItsItemOrKeepsItsText) {
     const int items = player().items[ChatController::noticeItem];
     open(ChatView::create(ChatInfo::Country, "", ChatView::Proclaiming));
-    type("Hear ye");
+    write("Hear ye");
     servers.game().refuseNext("chat.notice", 240016);
     press("100101");
     agree();
@@ -212,11 +193,11 @@ TEST_F(ChatWindow, AFailedTranslationBlocksNoLaterOne) {
 
 TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     open(QuestionReview::create());
-    type("Hi");
-    type("Where is my gold?", 1);
+    write("Hi");
+    write("Where is my gold?", 1);
     press("111208");
     EXPECT_EQ(input()->getText(), "Hi") << "the subject is too short";
-    type(" there");
+    write(" there");
     press("111208");
     EXPECT_EQ(input()->getText() + input(1)->getText(), "");
     seconds(6);

@@ -17,7 +17,7 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "server/Refusal.h"
-#include "tests/support/PlayStage.h"
+#include "tests/support/RoadStage.h"
 
 namespace game {
 namespace {
@@ -25,7 +25,7 @@ namespace {
 constexpr int castle = FUN_BUILD_MAIN_CITY_ID;
 
 /// The first way that a player walks, with his fingers only: from the start into the city, and a building up by a level.
-class Road : public PlayStage {
+class Road : public RoadStage {
 protected:
     void SetUp() override {
         ASSERT_TRUE(enterCity());
@@ -33,15 +33,6 @@ protected:
         seconds(1);
     }
 
-    /// Where a visible text stands, drawn last first.
-    static const Node* findText(const Node* node, const std::string& text) {
-        if (!node || !node->isVisible()) return nullptr;
-        const auto& children = node->getChildren();
-        for (auto child = children.rbegin(); child != children.rend(); ++child)
-            if (const Node* found = findText(*child, text)) return found;
-        auto* label = dynamic_cast<const TextNode*>(node);
-        return label && label->getString() == text ? node : nullptr;
-    }
     bool shows(const std::string& text) const { return findText(scene(), text); }
     void press(const std::string& caption) {
         const Node* label = findText(scene(), caption);
@@ -55,23 +46,16 @@ protected:
             tap(label->convertToWorldSpace(Point()));
         seconds(0.7f);
     }
-    static FunBuild* findBuilding(Node* node, int id) {
-        auto* building = dynamic_cast<FunBuild*>(node);
-        if (building && building->getId() == id) return building;
-        for (Node* child : node->getChildren())
-            if (FunBuild* found = findBuilding(child, id)) return found;
-        return nullptr;
-    }
     /// The tab that is shown is the one that takes no tap.
-    static const Node* chosenTab(const Node* node) {
+    static Node* chosenTab(Node* node) {
         if (!node || !node->isVisible()) return nullptr;
-        if (auto* button = dynamic_cast<const Button*>(node); button && !button->isEnabled()) return button->getParent();
-        for (const Node* child : node->getChildren())
-            if (const Node* found = chosenTab(child)) return found;
+        if (auto* button = dynamic_cast<Button*>(node); button && !button->isEnabled()) return button->getParent();
+        for (Node* child : node->getChildren())
+            if (Node* found = chosenTab(child)) return found;
         return nullptr;
     }
     void startUpgrade() {
-        tap(findBuilding(scene(), castle)->getTouchNode());
+        tap(findBuilding(castle)->getTouchNode());
         seconds(0.7f);
         press("Upgrade");
         ASSERT_TRUE(PopupViewController::getInstance()->getCurrentPopupView());
@@ -126,11 +110,11 @@ TEST_F(Road, ABuildingThatWasBoughtAnswersTheNextTap) {
     ASSERT_TRUE(eventually([&] { return building().level == level + 1; }));
     seconds(2);
     PopupViewController::getInstance()->removeAllPopupView();
-    tap(findBuilding(scene(), castle)->getTouchNode());
+    tap(findBuilding(castle)->getTouchNode());
     seconds(0.7f);
     EXPECT_TRUE(shows("Details"));
 
-    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    pressBack();
     frames(2);
     EXPECT_FALSE(shows("Details")) << "no ring stays under the question whether to leave";
 }
@@ -140,42 +124,41 @@ TEST_F(Road, AMoveGoesOnAfterTheBackKeyAndEndsWithItsBanner) {
     buildings().SetMoveBuildPos(102);
     buildings().SetMoveBuildPos(109);
     frames(2);
-    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+    pressBack();
     EXPECT_EQ(buildings().movePlots, std::vector<int>{102});
     ASSERT_TRUE(shows(lang("220225")));
 
     buildings().SetMoveBuildPos(108);
     frames(2);
     press(lang("E100015"));
-    ASSERT_TRUE(eventually([&] { return findBuilding(scene(), FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
+    ASSERT_TRUE(eventually([&] { return findBuilding(FunBuildController::getBuildKey(FUN_BUILD_FOOD, 108)); }));
     EXPECT_FALSE(shows(lang("220225")));
     EXPECT_FALSE(buildings().isMoving);
 }
 
 TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
     constexpr int stable = 424000008;
-    PopupViewController* popups = PopupViewController::getInstance();
     GlobalData::shared()->playerInfo.gold = 0;
-    popups->addPopupView(BuildUpgradeView::create(stable));
+    popups()->addPopupView(BuildUpgradeView::create(stable));
     seconds(0.7f);
     press(lang("220125"));
     confirm();
     ASSERT_EQ(question(), lang("240016"));
     confirm();
     seconds(0.7f);
-    ASSERT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "GoldExchangeView"));
+    ASSERT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView"));
 
     tap(UIComponent::getInstance()->m_popupReturnBtn);
     seconds(0.7f);
-    ASSERT_TRUE(dynamic_cast<BuildUpgradeView*>(popups->getCurrentPopupView()));
-    EXPECT_EQ(popups->getCurrViewCount(), 1);
-    EXPECT_TRUE(findText(popups->getCurrentPopupView(), lang(buildings().getFunbuildById(stable).name)));
+    ASSERT_TRUE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView()));
+    EXPECT_EQ(popups()->getCurrViewCount(), 1);
+    EXPECT_TRUE(findText(popups()->getCurrentPopupView(), lang(buildings().getFunbuildById(stable).name)));
 
     // A later lack of gold has nothing to do with that building.
     for (const bool isOnAnotherPage : {false, true}) {
         UIComponent::getInstance()->setReturnPopType(1);
         UIComponent::getInstance()->setReturnPopParam(stable, 0);
-        popups->removeAllPopupView();
+        popups()->removeAllPopupView();
         if (isOnAnotherPage) ViewTable::open("SettingPopUpView");
         YesNoDialog::gotoPayTips();
         frames(2);
@@ -183,8 +166,8 @@ TEST_F(Road, TheGoldStoreLeadsBackToTheBuildingThatWasTooDear) {
         seconds(0.7f);
         tap(UIComponent::getInstance()->m_popupReturnBtn);
         seconds(0.7f);
-        EXPECT_EQ(popups->getCurrViewCount(), isOnAnotherPage ? 1 : 0);
-        EXPECT_FALSE(dynamic_cast<BuildUpgradeView*>(popups->getCurrentPopupView()));
+        EXPECT_EQ(popups()->getCurrViewCount(), isOnAnotherPage ? 1 : 0);
+        EXPECT_FALSE(dynamic_cast<BuildUpgradeView*>(popups()->getCurrentPopupView()));
     }
 }
 
@@ -225,8 +208,9 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) { there.resources = {}; });
     servers.game().answerLate("DceBaseModify", 5, 14);
     startUpgrade();
+    ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceBaseModify", 14) > 0; }));
     seconds(1);
-    tap(findBuilding(scene(), castle)->getTouchNode());
+    tap(findBuilding(castle)->getTouchNode());
     ASSERT_TRUE(shows("Speed up"));
     // The refusal comes while the ring fades in.
     clock::advance(5);

@@ -21,7 +21,7 @@
 #include "Classes/view/popup/lord/skills/GeneralSkillUpdatePopUpView.h"
 #include "DsePlayerPush.pb.h"
 #include "server/Refusal.h"
-#include "tests/support/PlayStage.h"
+#include "tests/support/RoadStage.h"
 
 namespace game {
 namespace {
@@ -30,20 +30,10 @@ constexpr int masonry = 700100, ramparts = 720100, buildingSpeed = 300, troopAtt
 constexpr const char *onslaught = "600100", *charge = "600300";
 
 /// Research and skills as a player meets them, with model, screen and server compared.
-class LordRoad : public PlayStage {
+class LordRoad : public RoadStage {
 protected:
     void SetUp() override {
         ASSERT_TRUE(enterCity());
-        rest();
-    }
-    void rest() {
-        settle();
-        seconds(0.8f);
-        settle();
-    }
-    void touch(const Node* node) {
-        ASSERT_TRUE(node);
-        tap(node);
         rest();
     }
     static const Node* findButton(const Node* node, const std::string& title) {
@@ -53,10 +43,6 @@ protected:
             if (const Node* found = findButton(child, title)) return found;
         return nullptr;
     }
-    template <class View>
-    static View* top() {
-        return dynamic_cast<View*>(PopupViewController::getInstance()->getCurrentPopupView());
-    }
     static float effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
     static int level(int type) { return ScienceController::getInstance()->getScienceLevel(type); }
     static int freePoints() { return GeneralManager::getInstance()->getFreePointsOfLord(); }
@@ -64,16 +50,16 @@ protected:
     void startMasonry() {
         auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
         rest();
-        touch(academy->getGuideNode("SC2", std::to_string(masonry)));
+        ASSERT_TRUE(press(academy->getGuideNode("SC2", std::to_string(masonry))));
         ASSERT_TRUE(top<SciencePopupNewView>());
-        touch(top<SciencePopupNewView>()->getGuideNode(masonry));
+        ASSERT_TRUE(press(top<SciencePopupNewView>()->getGuideNode(masonry)));
     }
     void openOnslaught() {
-        touch(UIComponent::getInstance()->m_playerBG);
+        ASSERT_TRUE(press(UIComponent::getInstance()->m_playerBG));
         ASSERT_TRUE(top<GeneralsPopupView>());
-        touch(top<GeneralsPopupView>()->getGuideNode("LE_talent"));
+        ASSERT_TRUE(press(top<GeneralsPopupView>()->getGuideNode("LE_talent")));
         ASSERT_TRUE(top<GeneralSkillListPopUpView>());
-        touch(top<GeneralSkillListPopUpView>()->getGuideNode(std::string("TA_") + onslaught));
+        ASSERT_TRUE(press(top<GeneralSkillListPopUpView>()->getGuideNode(std::string("TA_") + onslaught)));
         ASSERT_TRUE(top<GeneralSkillUpdatePopUpView>());
     }
     void expectSameAsServer() {
@@ -97,7 +83,7 @@ TEST_F(LordRoad, AResearchEndsOnceWhileItsTreeIsOpenAndCountsAtOnce) {
     EXPECT_EQ(ScienceController::getQueueId(masonry), 0);
     expectSameAsServer();
 
-    touch(UIComponent::getInstance()->m_popupReturnBtn);
+    ASSERT_TRUE(press(UIComponent::getInstance()->m_popupReturnBtn));
     EXPECT_FALSE(top<PopupBaseView>());
 }
 
@@ -123,7 +109,7 @@ TEST_F(LordRoad, AnEndThatIsAlwaysRefusedIsNotReportedForEver) {
 TEST_F(LordRoad, GoldEndsARunningResearch) {
     ASSERT_NO_FATAL_FAILURE(startMasonry());
     const int gold = data()->playerInfo.gold;
-    touch(findButton(top<PopupBaseView>(), lang("220283")));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220283"))));
     confirm();
     rest();
     EXPECT_EQ(level(masonry), 1);
@@ -136,9 +122,9 @@ TEST_F(LordRoad, ABoughtResearchCountsAtOnceAndTakesNoQueue) {
     const float before = effect(buildingSpeed);
     auto* academy = static_cast<ScienceListView*>(ViewTable::open("ScienceListView"));
     rest();
-    touch(academy->getGuideNode("SC2", std::to_string(masonry)));
+    ASSERT_TRUE(press(academy->getGuideNode("SC2", std::to_string(masonry))));
     ASSERT_TRUE(top<SciencePopupNewView>());
-    touch(findButton(top<PopupBaseView>(), lang("220109")));
+    ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("220109"))));
     confirm();
     rest();
     seconds(3);
@@ -181,7 +167,7 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
     const float before = effect(troopAttack);
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     EXPECT_TRUE(GeneralInfo::lord()->findSkill(charge)->isLocked());
-    for (int i = 0; i < 3; ++i) touch(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
     ASSERT_TRUE(top<GeneralSkillListPopUpView>()) << "a mastered skill closes its dialog";
     EXPECT_FALSE(GeneralInfo::lord()->findSkill(charge)->isLocked());
     EXPECT_EQ(freePoints(), points - 3);
@@ -193,7 +179,7 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
 
     ViewTable::open("GeneralSkillListPopUpView");
     rest();
-    touch(UIComponent::getInstance()->m_goldBuyBtn);
+    ASSERT_TRUE(press(UIComponent::getInstance()->m_goldBuyBtn));
     confirm();
     // The reset must not depend on the tree being open when the answer comes.
     PopupViewController::getInstance()->removeAllPopupView();
@@ -206,7 +192,7 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
 TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level = 0; });
-    touch(top<GeneralSkillUpdatePopUpView>()->getGuidNode());
+    ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
     EXPECT_EQ(question(), lang(std::to_string(server::NotNow)));
     EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
     EXPECT_EQ(GeneralManager::getInstance()->getValueByEffect(troopAttack), 0);
@@ -226,7 +212,7 @@ TEST_F(LordRoad, OnlyAGrantedPortraitTakesItsItem) {
         rest();
         drag({450, 450}, {200, 450});
         rest();
-        touch(findButton(top<PopupBaseView>(), lang("120019")));
+        ASSERT_TRUE(press(findButton(top<PopupBaseView>(), lang("120019"))));
     };
     servers.game().refuseNext("DcePlayerModify", server::NotNow, 2);
     takeNextPortrait();

@@ -18,6 +18,7 @@
 #include "server/Neighbours.h"
 #include "server/mail/Mail.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 
@@ -54,15 +55,6 @@ TEST(MailText, AnAnnouncementComparesVersionsPartByPart) {
         mail.rewardId = each.reward;
         EXPECT_EQ(MailAnnouncePopUp::actionFor(mail, each.installed), each.action) << each.announced;
     }
-}
-
-template <class T>
-T* findShown(Node* node, const std::function<bool(T*)>& fits) {
-    if (!node->isVisible()) return nullptr;
-    if (auto* found = dynamic_cast<T*>(node); found && fits(found)) return found;
-    for (Node* child : node->getChildren())
-        if (T* found = findShown(child, fits)) return found;
-    return nullptr;
 }
 
 struct MailRoad : PlayStage {

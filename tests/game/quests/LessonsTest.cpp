@@ -71,7 +71,7 @@ TEST_P(Lesson, ThePointerLeadsToItsEnd) {
     const std::string end = useSteps(lesson);
     guide()->setGuide(std::to_string(lesson.firstStep));
     std::string last;
-    follow([&] { last = guide()->getCurrentId(); });
+    followPointer([&] { last = guide()->getCurrentId(); });
     EXPECT_EQ(last, end) << "given up at " << guide()->getStepAttribute(last, "area");
     EXPECT_EQ(SceneController::getInstance()->getCurrentSceneId(), SCENE_ID_MAIN);
     EXPECT_EQ(player().items[lesson.item], 0);

@@ -38,7 +38,7 @@ struct Tutorial : GuidedStage {
 TEST_F(Tutorial, ThePointerLeadsThroughAndItStaysEnded) {
     enter();
     ASSERT_EQ(guide()->getCurrentId(), "3070010");
-    follow();
+    followPointer();
     expectAllDone();
     EXPECT_TRUE(QuestController::getInstance()->getRecommendQuest(false));
     enter();
@@ -53,7 +53,7 @@ TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
         there.guideStep = 3075000;
     });
     enter();
-    follow([&] { EXPECT_FALSE(showsLevelUp()) << guide()->getCurrentId(); });
+    followPointer([&] { EXPECT_FALSE(showsLevelUp()) << guide()->getCurrentId(); });
     ASSERT_EQ(data()->playerInfo.level, 2);
     ASSERT_TRUE(showsLevelUp());
     seconds(1);
@@ -64,10 +64,10 @@ TEST_F(Tutorial, ALevelUpWaitsForTheEnd) {
 
 TEST_F(Tutorial, TapsElsewhereTheBackKeyAndAShortAbsenceDoNoHarm) {
     enter();
-    follow([this] {
+    followPointer([this] {
         for (const Point place : {Point(60, 50), Point(580, 50), Point(320, 50), Point(50, 800), Point(590, 820), Point(30, 430)})
             if (const GuideView* view = guide()->getGView(); view && !view->getHole().containsPoint(place)) tap(place);
-        if (guide()->getGView()) Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+        if (guide()->getGView()) pressBack();
         EXPECT_FALSE(dialog()) << guide()->getCurrentId();
 
         const int open = PopupViewController::getInstance()->getCurrViewCount();
@@ -83,7 +83,7 @@ TEST_F(Tutorial, DawdlingUntilEveryJobHasEndedLosesNothing) {
     for (const int pause : {120, 300}) {
         SCOPED_TRACE(pause);
         enter();
-        follow([&] {
+        followPointer([&] {
             runUntil([] { return guide()->getGView() && guide()->getGView()->getHole().size.width > 0; }, 60);
             clock::advance(pause);
             seconds(1);
@@ -107,7 +107,7 @@ TEST_F(Tutorial, AHoleWhoseButtonHasGoneLetsNoTapThrough) {
 
 TEST_F(Tutorial, AScreenOverTheTargetIsClosed) {
     enter();
-    follow([] {
+    followPointer([] {
         const std::string area = guide()->getStepAttribute(guide()->getCurrentId(), "area");
         if (area.rfind("MC_", 0) == 0) views::openBuildList(16);
     });
@@ -116,7 +116,7 @@ TEST_F(Tutorial, AScreenOverTheTargetIsClosed) {
 
 TEST_F(Tutorial, QuittingAtEveryStepLosesNothing) {
     enter();
-    follow([this] {
+    followPointer([this] {
         settle();
         enter();
     });
@@ -125,7 +125,7 @@ TEST_F(Tutorial, QuittingAtEveryStepLosesNothing) {
 
 TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
     enter();
-    follow([this] {
+    followPointer([this] {
         servers.game().closeConnections();
         seconds(1);
         enter();
@@ -135,7 +135,7 @@ TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
 
 TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
     enter();
-    follow([this] {
+    followPointer([this] {
         for (const char* request : {"DceBaseModify", "DceTaskReward"}) servers.game().refuseNext(request, 7);
     });
     EXPECT_FALSE(guide()->hasGuide());

@@ -13,7 +13,6 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
-#include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
@@ -26,7 +25,6 @@
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
-#include "Classes/view/popup/world/tiles/NewBaseTileInfo.h"
 #include "Classes/view/popup/world/tiles/ScoutInfo.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
@@ -36,50 +34,17 @@
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
-#include "tests/support/PlayStage.h"
+#include "tests/support/RoadStage.h"
 
 namespace game {
 namespace {
 
-/// The first shown node of this class under the root that the test accepts.
-template <class T>
-T* findIn(
-    Node* root, const std::function<bool(T*)>& accepts = [](T*) { return true; }) {
-    if (!root || !root->isVisible()) return nullptr;
-    if (auto* found = dynamic_cast<T*>(root); found && accepts(found)) return found;
-    for (Node* child : root->getChildren())
-        if (T* found = findIn<T>(child, accepts)) return found;
-    return nullptr;
-}
-
-class WorldRoad : public PlayStage {
+class WorldRoad : public RoadStage {
 protected:
     void SetUp() override {
         ASSERT_TRUE(enterCity());
-        settle();
-        ASSERT_TRUE(eventually([] { return !SceneTransition::isUnderWay(); }));
-        seconds(1);
-        tap(UIComponent::getInstance()->m_homeBG);
-        ASSERT_TRUE(eventually([] { return map() && !SceneTransition::isUnderWay(); }));
         rest();
-    }
-    static WorldMapView* map() { return WorldMapView::instance(); }
-    static WorldController* world() { return WorldController::getInstance(); }
-    template <class T>
-    static T* shown() {
-        return findIn<T>(Director::getInstance()->getRunningScene());
-    }
-    void rest() {
-        settle();
-        eventually([] { return map()->state().answeredTiles.empty() && !map()->state().isCreatingTiles; });
-        frames(8, 0.1f);
-        settle();
-    }
-    static int nearest(WorldCityType type) {
-        std::map<double, int> found;
-        for (const auto& [index, tile] : world()->tiles)
-            if (tile.type == type && tile.owner.empty() && tile.resourceType < 2) found[world()->getDistance(tile)] = index;
-        return found.begin()->second;
+        ASSERT_TRUE(goToWorld());
     }
     /// The nearest city without a shield whose garrison the sample army beats.
     static int weakNeighbour() {
@@ -110,7 +75,7 @@ protected:
     void jumpTo(const std::vector<int>& values) {
         if (!shown<MoveToView>()) press(UIComponent::getInstance()->m_coordBG);
         std::map<float, EditBox*> boxes;
-        findIn<EditBox>(shown<MoveToView>(), [&](EditBox* box) { return !(boxes[box->convertToWorldSpace({}).x] = box); });
+        findShown<EditBox>(shown<MoveToView>(), [&](EditBox* box) { return !(boxes[box->convertToWorldSpace({}).x] = box); });
         ASSERT_EQ(boxes.size(), values.size());
         auto value = values.begin();
         for (const auto& [x, box] : boxes) box->setText(std::to_string(*value++));
@@ -119,35 +84,15 @@ protected:
 
     static const MarchInfo& march() { return world()->marches.begin()->second; }
 
+    /// Some are too far to drag the map there.
     void tapTile(int index) {
         map()->gotoTilePoint(WorldController::getPointByIndex(index), false);
         rest();
-        tap(map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(index)));
-        rest();
+        RoadStage::tapTile(index);
     }
-    bool press(const Node* node) {
-        if (!node) return false;
-        tap(node);
-        rest();
-        return true;
-    }
-    bool choose(TileButtonState action) { return map()->getTilePopup() && press(map()->getTilePopup()->findButton(action)); }
     bool pressTitled(const char* textId) {
-        return press(findIn<Button>(Director::getInstance()->getRunningScene(),
-                                    [=](Button* button) { return button->getCurrentTitle() == lang(textId); }));
-    }
-    bool setOut() { return shown<BattleView>() && press(shown<BattleView>()->getGuideNode("attack")); }
-    static int soldiersAtHome() {
-        int total = 0;
-        for (const auto& [id, kind] : data()->armyList) total += kind.free;
-        return total;
-    }
-    bool marchOn(const std::function<bool()>& condition) {
-        for (int i = 0; i < 600 && !condition(); ++i) {
-            frames(1, 1);
-            settle();
-        }
-        return condition();
+        return press(findShown<Button>(Director::getInstance()->getRunningScene(),
+                                       [=](Button* button) { return button->getCurrentTitle() == lang(textId); }));
     }
 };
 
@@ -200,7 +145,7 @@ TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     const auto before = player().resources;
     tapTile(city);
     ASSERT_TRUE(choose(ButtonScout));
-    ASSERT_TRUE(press(findIn<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; })));
+    ASSERT_TRUE(press(findShown<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; })));
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     EXPECT_EQ(march().mType, MethodScout);
     EXPECT_LT(player().resources[3], before[3]);
@@ -273,7 +218,7 @@ TEST_F(WorldRoad, TheCityMovesToASecondKingdom) {
     ASSERT_TRUE(shown<CrossServerMoveCityPopUpView>());
     press(shown<CrossServerMoveCityPopUpView>()->getMoveButton());
     ASSERT_TRUE(press(
-        findIn<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
+        findShown<CCLabelZD>(shown<CrossServerAlertPopUpView>(), [](CCLabelZD* label) { return label->getString() == lang("E100015"); })));
     ASSERT_EQ(question(), lang("200202"));
     confirm();
     ASSERT_TRUE(eventually([] { return !map(); }));
@@ -297,7 +242,7 @@ TEST_F(WorldRoad, OnlyLakesThatAreDrawnBlockTheLand) {
 TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
     CityCrashView::cover(Director::getInstance()->getRunningScene());
-    ASSERT_TRUE(press(findIn<Button>(shown<CityCrashView>())));
+    ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
 }
@@ -343,7 +288,7 @@ TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
     press(map()->getTilePopup()->getFavoriteButton());
     ASSERT_TRUE(pressTitled("E100015"));
     press(UIComponent::getInstance()->m_faveBG);
-    ASSERT_TRUE(press(findIn<Button>(shown<FavoriteListCell>())));
+    ASSERT_TRUE(press(findShown<Button>(shown<FavoriteListCell>())));
     ASSERT_TRUE(shown<AddFavorite>());
     shown<SceneContainer>()->keyBackClicked();
     rest();
@@ -411,7 +356,7 @@ TEST_F(WorldRoad, AWarningLeadsToItsTarget) {
     map()->gotoTilePoint(world()->cityPoint + Point(20, 20), false);
     press(UIComponent::getInstance()->m_watchNode);
     press(shown<EnemyInfoCell>());
-    ASSERT_TRUE(press(findIn<CCLabelZD>(shown<NewEnemyInfoMoreView>(), [&](CCLabelZD* label) { return label->getString() == target; })));
+    ASSERT_TRUE(press(findShown<CCLabelZD>(shown<NewEnemyInfoMoreView>(), [&](CCLabelZD* label) { return label->getString() == target; })));
     EXPECT_FALSE(shown<NewEnemyInfoMoreView>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), home);
 }

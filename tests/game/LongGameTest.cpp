@@ -1,0 +1,383 @@
+#include <sstream>
+
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
+#include "Classes/view/popup/lord/research/ScienceListView.h"
+#include "Classes/view/popup/lord/research/SciencePopupViews.h"
+#include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
+#include "DseTaskPush.pb.h"
+#include "engine/device/Files.h"
+#include "server/alliance/Alliances.h"
+#include "server/chat/Chat.pb.h"
+#include "server/mail/Mail.h"
+#include "server/quests/Quests.h"
+#include "server/world/World.pb.h"
+#include "tests/support/RoadStage.h"
+
+namespace game {
+namespace {
+constexpr int collegePlot = 13, barracks = 423000006, college = 403000013;
+constexpr int militia = 107000, masonry = 700100, loadOfMilitia = 10, speedUp = 200203, minute = 60;
+constexpr const char *alliance = "(IRO) Iron Oath", *greeting = "Well met, friends", *weakestMonster = "700001";
+constexpr const char* food = "resource 1";
+
+/// What both sides know of a player, by name, so that a failure tells what differs.
+using Facts = std::map<std::string, std::int64_t>;
+
+void note(Facts& facts, const std::string& kind, int id, std::int64_t value) {
+    if (value) facts[kind + " " + std::to_string(id)] = value;
+}
+
+Facts factsOnServer(const server::PlayerState& lord) {
+    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", lord.power()}};
+    facts["stamina"] = lord.energy;
+    for (int code = 0; code < static_cast<int>(lord.resources.size()); ++code) note(facts, "resource", code, lord.resources[code]);
+    for (const auto& [id, each] : lord.buildings)
+        note(facts, "building", FunBuildController::getBuildKey(each.type(), each.pos()), each.level());
+    for (const auto& [id, queue] : lord.queues) note(facts, "busy queue", id, queue.itemid() != 0);
+    for (const auto& [id, kind] : lord.army) {
+        note(facts, "soldiers", id, kind.free());
+        note(facts, "wounded", id, kind.hurt());
+    }
+    for (const auto& [id, science] : lord.sciences) note(facts, "research", id, science.level());
+    for (const auto& [id, count] : lord.items) note(facts, "item", id, count);
+    const DseTaskPush quests = server::questsOf(lord);
+    for (const ExTaskInfo& quest : quests.task()) note(facts, "state of quest", quest.taskid(), quest.taskstate() + 1);
+    int page = 0;
+    for (const int count : server::unreadMails(lord)) note(facts, "unread mails on page", page++, count);
+    return facts;
+}
+
+Facts factsInGame() {
+    const PlayerInfo& lord = data()->playerInfo;
+    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", std::llround(lord.getTotalPower())}};
+    facts["stamina"] = WorldController::getInstance()->stamina;
+    for (int code = 0; code < static_cast<int>(ResourceType::Gold); ++code)
+        note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
+    for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
+    for (const auto& [id, queue] : data()->queueList) note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch());
+    for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
+    for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
+    for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);
+    for (const auto& [id, item] : ToolController::getInstance()->items) note(facts, "item", id, item.count);
+    for (const auto& [id, quest] : QuestController::getInstance()->currentQuests)
+        note(facts, "state of quest", std::stoi(id), quest->state + 1);
+    int page = 0;
+    for (const int count : data()->unreadMail) note(facts, "unread mails on page", page++, count);
+    return facts;
+}
+
+/// One line for each; "" when there is none.
+std::string differences(Facts inGame, Facts onServer) {
+    // The soldiers eat all the time, and the game hears of it only with its next amounts.
+    constexpr int mouthful = 2;
+    if (std::abs(inGame[food] - onServer[food]) <= mouthful) inGame[food] = onServer[food];
+    Facts all = inGame;
+    all.insert(onServer.begin(), onServer.end());
+    std::ostringstream lines;
+    for (const auto& [name, value] : all)
+        if (inGame[name] != onServer[name]) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
+    return lines.str();
+}
+
+/// A new player's first day. He is given nothing, and only the clock is moved for him.
+class LongGame : public RoadStage {
+public:
+    LongGame() { startServers(); }
+
+    /// Plays it, unless an earlier one has failed, and then holds the game against the server.
+    void chapter(const char* title, void (LongGame::*play)()) {
+        if (HasFatalFailure()) return;
+        SCOPED_TRACE(title);
+        (this->*play)();
+        if (HasFatalFailure()) FAIL() << "the screen shows: " << screenText();
+        EXPECT_EQ(differences(factsInGame(), factsOnServer(player())), "");
+    }
+
+    void followsTheTutorial() {
+        ASSERT_TRUE(enterCity());
+        ASSERT_TRUE(eventually([] { return GuideController::share()->isInTutorial(); }));
+        followPointer();
+        goHome();
+        EXPECT_EQ(FunBuildController::getInstance()->getMainCityLv(), 2);
+        EXPECT_GT(soldiersAtHome(), 0);
+    }
+
+    void buildsACollege() {
+        ASSERT_TRUE(tapBuilding(collegePlot));
+        ASSERT_TRUE(pressText("Build"));
+        EXPECT_FALSE(QueueController::find(QueueController::builders)->isFree());
+        waitFor(1 * minute);
+        EXPECT_EQ(factsInGame()["building " + std::to_string(college)], 1);
+    }
+
+    void trains() {
+        const int before = soldiersAtHome();
+        ASSERT_TRUE(orderRecruits());
+        const int ordered = player().army[militia].train();
+        ASSERT_GT(ordered, 0);
+        waitFor(5 * minute);
+        ASSERT_TRUE(tapBuilding(barracks));
+        EXPECT_EQ(soldiersAtHome(), before + ordered);
+    }
+
+    void researches() {
+        ASSERT_TRUE(tapBuilding(college));
+        ASSERT_TRUE(pressText("Research"));
+        ASSERT_TRUE(top<ScienceListView>());
+        ASSERT_TRUE(press(top<ScienceListView>()->getGuideNode("SC2", std::to_string(masonry))));
+        ASSERT_TRUE(top<SciencePopupNewView>());
+        ASSERT_TRUE(press(top<SciencePopupNewView>()->getGuideNode(masonry)));
+        goHome();
+        waitFor(10 * minute);
+        EXPECT_EQ(ScienceController::getInstance()->getScienceLevel(masonry), 1);
+    }
+
+    void joinsAnAlliance() {
+        ASSERT_TRUE(press(hud()->m_alliance));
+        ASSERT_TRUE(pressText("Find an alliance"));
+        ASSERT_TRUE(pressText(alliance));
+        ASSERT_TRUE(pressText("Join"));
+        expectMember();
+        goHome();
+    }
+
+    void sendsGatherers() {
+        ASSERT_TRUE(goToWorld());
+        m_field = nearest(ResourceFieldTile, [](const WorldCityInfo& tile) { return tile.resourceType == int(ResourceType::Wood); });
+        tapTile(m_field);
+        ASSERT_TRUE(choose(ButtonOccupy));
+        ASSERT_TRUE(setOut());
+        EXPECT_EQ(soldiersAtHome(), 0);
+        ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+    }
+
+    /// The gatherers arrive while he cannot hear of it.
+    void losesTheLink() {
+        const int arrival = world()->marches.begin()->second.et;
+        servers.game().closeConnections();
+        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+        frames(1, static_cast<float>(arrival + 1 - now()));
+        confirm();
+        ASSERT_TRUE(eventually([this] { return world()->stationedMarches.count(m_field); }));
+        rest();
+        EXPECT_TRUE(map());
+    }
+
+    void bringsTheWoodHome() {
+        const int wood = data()->resourceInfo.wood, soldiers = player().army[militia].march();
+        ASSERT_TRUE(marchOn([] { return soldiersAtHome() > 0; }));
+        rest();
+        EXPECT_EQ(data()->resourceInfo.wood, wood + soldiers * loadOfMilitia);
+        EXPECT_EQ(world()->getCurrentMarchCount(), 0);
+    }
+
+    void fightsAMonster() {
+        const int stamina = world()->stamina, wood = data()->resourceInfo.wood;
+        tapTile(nearest(FieldMonsterTile, [](const WorldCityInfo& tile) { return tile.monsterId == weakestMonster; }));
+        ASSERT_TRUE(shown<WildMonsterPopUp>());
+        ASSERT_TRUE(press(shown<WildMonsterPopUp>()->getGuideNode()));
+        ASSERT_TRUE(setOut());
+        EXPECT_LT(world()->stamina, stamina);
+        ASSERT_TRUE(marchOn([] { return soldiersAtHome() > 0; }));
+        EXPECT_EQ(player().of<kept::Home>().highest_monster(), 1);
+        m_spoils = data()->resourceInfo.wood - wood;
+        EXPECT_GT(m_spoils, 0);
+        goHome();
+    }
+
+    void readsTheReport() {
+        const int unread = data()->unreadMail[ReportPage];
+        ASSERT_NO_FATAL_FAILURE(openReport());
+        EXPECT_EQ(data()->unreadMail[ReportPage], unread - 1);
+        goHome();
+    }
+
+    void chats() {
+        ASSERT_TRUE(press(hud()->m_chatBG));
+        ASSERT_TRUE(pressText("My alliance"));
+        write(greeting);
+        ASSERT_TRUE(pressText("Send"));
+        EXPECT_TRUE(shows(greeting));
+        EXPECT_EQ(greetingsOnServer(), 1);
+        goHome();
+    }
+
+    void buys() {
+        const int gold = data()->playerInfo.gold, held = player().items[speedUp];
+        ASSERT_TRUE(press(hud()->m_store));
+        ASSERT_TRUE(pressText("Store"));
+        ASSERT_TRUE(pressText("80"));
+        ASSERT_TRUE(pressText("80"));
+        EXPECT_EQ(player().gold, gold - 80);
+        EXPECT_EQ(player().items[speedUp], held + 1);
+        goHome();
+    }
+
+    /// The first days have a goal for joining an alliance.
+    void claimsAnEventsReward() {
+        const int gold = data()->playerInfo.gold;
+        ASSERT_TRUE(openFirstDays());
+        ASSERT_TRUE(pressText("Claim"));
+        EXPECT_EQ(player().gold, gold + 100);
+        EXPECT_TRUE(shows("Claimed"));
+        goHome();
+    }
+
+    /// With recruits in training. Of the servers, nothing stays but their file.
+    void quitsAndComesBack() {
+        ASSERT_TRUE(orderRecruits());
+        const Facts before = factsInGame();
+        pressBack();
+        rest();
+        ASSERT_TRUE(dialog());
+        tap(findText(dialog(), dialog()->getYesTitle()));
+        ASSERT_TRUE(Director::getInstance()->isEnded());
+        quit();
+
+        startServers();
+        UserDefaults::sharedUserDefault()->reload();
+        ASSERT_TRUE(enterCity());
+        rest();
+        EXPECT_FALSE(GuideController::share()->isInTutorial());
+        goHome();
+        EXPECT_EQ(differences(factsInGame(), before), "");
+    }
+
+    void findsEverythingAgain() {
+        expectMember();
+        ASSERT_NO_FATAL_FAILURE(openReport());
+        goHome();
+        ASSERT_TRUE(press(hud()->m_chatBG));
+        ASSERT_TRUE(pressText("My alliance"));
+        EXPECT_TRUE(shows(greeting));
+        goHome();
+        ASSERT_TRUE(openFirstDays());
+        EXPECT_TRUE(shows("Claimed"));
+        EXPECT_FALSE(shows("Claim"));
+        goHome();
+
+        const int soldiers = soldiersAtHome(), ordered = player().army[militia].train();
+        waitFor(5 * minute);
+        ASSERT_TRUE(tapBuilding(barracks));
+        EXPECT_GT(ordered, 0);
+        EXPECT_EQ(soldiersAtHome(), soldiers + ordered);
+    }
+
+private:
+    static UIComponent* hud() { return UIComponent::getInstance(); }
+
+    /// Anew, on the saved world if there is one.
+    void startServers() {
+        server::LocalServers::Options options;
+        options.file = Files::shared()->getWritablePath() + "realm";
+        options.newPlayer = true;
+        servers.stop();
+        ASSERT_TRUE(servers.start(options));
+        servers.serveNamedCommands();
+        Settings::set("web", servers.web().address());
+    }
+
+    /// Out of all popups, also those that tell of a new level, and back from the map.
+    void goHome() {
+        constexpr int mostSteps = 10;
+        rest();
+        for (int step = 0; step < mostSteps && (top() || !isInCity()); ++step) {
+            pressBack();
+            rest();
+        }
+        EXPECT_TRUE(isInCity() && !top()) << screenText();
+    }
+
+    void waitFor(int seconds) {
+        frames(1, static_cast<float>(seconds));
+        rest();
+        rest();
+        goHome();
+    }
+
+    /// In the ring, and then on the screen that it opens.
+    bool orderRecruits() { return tapBuilding(barracks) && pressText("Train") && pressText("Train"); }
+
+    void openReport() {
+        ASSERT_TRUE(press(hud()->m_mailBG));
+        ASSERT_TRUE(pressText("Reports"));
+        ASSERT_TRUE(pressText("Monster report"));
+        const MailInfo* mail = MailController::getInstance()->findByType(MailInfo::Monsters);
+        ASSERT_TRUE(mail);
+        EXPECT_FALSE(player().mails.at(std::stoi(mail->uid)).unread());
+        EXPECT_TRUE(shows(CCCommonUtils::getNameById(weakestMonster) + " Lv.1"));
+        EXPECT_TRUE(shows(std::to_string(m_spoils))) << screenText();
+    }
+
+    bool openFirstDays() { return shown<ActivityBoxLastWishes>() && press(shown<ActivityBoxLastWishes>()->getParent()); }
+
+    void expectMember() {
+        EXPECT_EQ(ownAlliance().fullName(), alliance);
+        servers.game().changeRealm([](server::Realm& realm) {
+            const kept::Alliance* own = server::alliances::allianceOf(realm, server::LocalServers::uid);
+            EXPECT_EQ(own ? own->base().name() : "none", ownAlliance().name);
+        });
+    }
+
+    int greetingsOnServer() {
+        int count = 0;
+        servers.game().changeRealm([&](server::Realm& realm) {
+            const DsePushChat& lines = (*realm.of<kept::Channels>().mutable_lines())[std::stoi(ownAlliance().uid)];
+            for (const ExChatInfo& line : lines.infos()) count += line.content() == greeting;
+        });
+        return count;
+    }
+
+    std::string screenText() const {
+        std::string text;
+        for (const TextNode* label : allShown<TextNode>(top() ? static_cast<Node*>(top()) : scene())) text += label->getString() + "|";
+        return text;
+    }
+
+    int m_field = -1, m_spoils = 0;
+};
+
+TEST_F(LongGame, ANewPlayersFirstDay) {
+    chapter("tutorial", &LongGame::followsTheTutorial);
+    chapter("building", &LongGame::buildsACollege);
+    chapter("training", &LongGame::trains);
+    chapter("research", &LongGame::researches);
+    chapter("alliance", &LongGame::joinsAnAlliance);
+    chapter("setting out", &LongGame::sendsGatherers);
+    chapter("lost link", &LongGame::losesTheLink);
+    chapter("gathering", &LongGame::bringsTheWoodHome);
+    chapter("monster", &LongGame::fightsAMonster);
+    chapter("report", &LongGame::readsTheReport);
+    chapter("chat", &LongGame::chats);
+    chapter("store", &LongGame::buys);
+    chapter("event", &LongGame::claimsAnEventsReward);
+    chapter("restart", &LongGame::quitsAndComesBack);
+    chapter("afterwards", &LongGame::findsEverythingAgain);
+}
+
+}
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+// Finding what the player sees. Hidden nodes, and all below them, do not count.
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// All of this class, parents before their children.
+template <class T>
+std::vector<T*> allShown(Node* root) {
+    std::vector<T*> found;
+    if (!root || !root->isVisible()) return found;
+    if (auto* each = dynamic_cast<T*>(root)) found.push_back(each);
+    for (Node* child : root->getChildren())
+        for (T* each : allShown<T>(child)) found.push_back(each);
+    return found;
+}
+
+/// The first of this class that fits, or null.
+template <class T>
+T* findShown(Node* root, const std::function<bool(T*)>& fits = nullptr) {
+    for (T* each : allShown<T>(root))
+        if (!fits || fits(each)) return each;
+    return nullptr;
+}
+
+/// The last label with this text, which is the one on top; or null.
+inline Node* findText(Node* root, const std::string& text) {
+    const std::vector<TextNode*> labels = allShown<TextNode>(root);
+    const auto found = std::find_if(labels.rbegin(), labels.rend(), [&](TextNode* each) { return each->getString() == text; });
+    return found == labels.rend() ? nullptr : dynamic_cast<Node*>(*found);
+}
+
+}
