@@ -163,7 +163,8 @@ bool Player::isInCity() const {
 
 void Player::openScreen() {
     const auto* entry = m_options.screens.empty() ? nullptr : game::ViewTable::find(m_options.screens[m_screen]);
-    m_hasCity = m_hasCity || m_options.atOnce || isInCity();
+    // A screen needs the player's state: going to its scene any earlier would end the log-in.
+    m_hasCity = m_hasCity || (m_options.atOnce && !entry) || isInCity();
     if (!m_hasCity || (entry && !game::ViewTable::goToScene(entry->sceneId))) {
         if (m_options.shot.empty() || SDL_GetTicks() - m_start < longestStart) return;
         engine::log::error("The scene did not open");

@@ -46,8 +46,7 @@ void WorldActivityGetCommand::handleAnswer(Dictionary* params) {
 }
 
 void GetACTBossCommand::handleAnswer(Dictionary* params) {
-    ActivityController::getInstance()->bossTile = params->intForKey("id");
-    jumpToTile(params->intForKey("id"));
+    jumpToTile(params->intForKey("id"), true);
 }
 
 }

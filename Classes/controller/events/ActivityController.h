@@ -55,8 +55,7 @@ public:
     AllianceActivityInfo siege;
     Ref<Array> allianceRewards = Array::create(), siegeGoals = Array::create(), memberRewards = Array::create();
 
-    // The world's boss and the fight between kingdoms
-    int bossTile = -1;
+    // The fight between kingdoms
     std::array<int, 3> wbCondition{};  // the last counts the tickets that entering takes
 
     // The first days

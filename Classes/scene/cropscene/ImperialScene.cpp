@@ -31,6 +31,7 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
+#include "Classes/controller/events/PortActController.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 
@@ -49,6 +50,7 @@ constexpr Size mapSize{3000, 2972};
 /// Shows where the camera leaves the map to make room for a ring.
 constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
+constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, lastOfferedPlot = 18;
 enum MapOrder {
     GroundOrder = 90,
@@ -61,6 +63,12 @@ enum MapOrder {
     RingOrder = 2015,
     TopOrder = 3000
 };
+
+/// A cargo that waits is shown first, unless the player is still being led.
+bool opensAtPort() {
+    const bool isNewPlayer = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
+    return PortActController::getInstance()->isCanRwd() && !GuideController::share()->isInTutorial() && !isNewPlayer;
+}
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
@@ -157,7 +165,9 @@ void ImperialScene::buildCamera() {
     m_viewport->setZoomLimitationMin(CCCommonUtils::isAdriodPad() ? padScale : m_viewport->getMinZoom());
     addChild(m_viewport);
     m_touchLayer->setScale(buildings()->hasEnteredCity ? buildings()->cityView.scale : firstScale);
-    m_viewport->updatePosition(Point(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y)));
+    const Point saved(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y));
+    const Point port(portViewX, Director::getInstance()->getWinSize().height - mapSize.height);
+    m_viewport->updatePosition(opensAtPort() ? port : saved);
 }
 
 void ImperialScene::saveCamera() {

@@ -23,6 +23,14 @@
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
 #include "engine/run/Clock.h"
 #include "tests/support/PlayStage.h"
+#include "Classes/app/ViewTable.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/view/popup/events/siege/AllianceActivityView.h"
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
+#include "Classes/view/guiExt/FlySystemUpdateHint.h"
+#include "tests/support/Answers.h"
+#include "Classes/Ext/CCCommonUtils.h"
 
 namespace game {
 namespace {
@@ -56,6 +64,11 @@ protected:
         for (TextNode* node : shown<TextNode>(root ? root : popups()->getCurrentPopupView()))
             if (node->getString() == text) return dynamic_cast<Node*>(node);
         return nullptr;
+    }
+    void push(const std::string& name, const std::string& params) {
+        servers.game().pushNamed(name, params);
+        settle();
+        frames(2);
     }
     void press(const Node* node) {
         ASSERT_NE(node, nullptr);
@@ -179,14 +192,70 @@ TEST_F(TimedEvents, RowsByTypeGoAsTheyEnd) {
 TEST_F(TimedEvents, AServerWithoutAddressIsNotSwitchedTo) {
     UserDefaults* defaults = UserDefaults::sharedUserDefault();
     const std::string before = defaults->getStringForKey("account_ip");
-    switchServer(rowOf({{"uid", "7"}, {"serverInfo", rowOf({{"port", 80}})}}));
-    frames(2);
+    push("push.leave.ckf", R"({"uid": "7", "serverInfo": {"port": 80}})");
     EXPECT_TRUE(isInCity());
     EXPECT_EQ(defaults->getStringForKey("account_ip"), before);
-    switchServer(rowOf({{"uid", "7"}, {"serverInfo", rowOf({{"ip", "127.0.0.1"}, {"port", 9}, {"zone", "z"}})}}));
-    EXPECT_EQ(defaults->getStringForKey("game_uid"), "7");
+    servers.game().pushNamed("push.leave.ckf", R"({"uid": "7", "serverInfo": {"ip": "127.0.0.1", "port": 9, "zone": "z"}})");
+    EXPECT_TRUE(eventually([&] { return defaults->getStringForKey("game_uid") == "7"; }));
     frames(1);
     EXPECT_FALSE(isInCity());
+}
+
+TEST_F(TimedEvents, PushesBringEventsAndTheirTimes) {
+    Heard heard{"activityNumChange", "msg_update_activity_event"};
+    push("act.score.gcm", text::format(R"({"t": 4, "score": 70, "et": %d000})", now() + 60));
+    ASSERT_TRUE(events()->hasActivity(4));
+    EXPECT_EQ(events()->timedEvents[4]->score, 70);
+    EXPECT_EQ(heard.take(), "activityNumChange");
+
+    push("push.score.update", R"({"scoreAct": {"id": "57001", "curPhase": 0, "maxPhase": 2}})");
+    EXPECT_EQ(std::pair(events()->currentEvent.curPhase, events()->currentEvent.maxPhase), std::pair(1, 3));
+    EXPECT_EQ(heard.take(), "msg_update_activity_event");
+
+    push("push.act.time", R"({"t": 2, "opt": 10, "st": 20, "et": 30})");
+    const WorldActivityInfo times = WorldController::getInstance()->activities[2];
+    EXPECT_EQ(std::tuple(times.open, times.start, times.end), std::tuple(10, 20, 30));
+}
+
+TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
+    push("push.monster.attack", R"({"type": 4})");
+    EXPECT_TRUE(shown<FlySystemUpdateHint>(scene()).empty());
+
+    push("push.monster.attack", R"({"type": 2, "id": "700001"})");
+    const auto notices = shown<FlySystemUpdateHint>(scene());
+    ASSERT_EQ(notices.size(), 1u);
+    std::string lines;
+    for (const TextNode* line : shown<TextNode>(notices[0])) lines += line->getString();
+    EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
+}
+
+TEST_F(TimedEvents, TheBossIsShownOnTheMap) {
+    const int tile = player().gridId + 8;
+    events()->openActivityView();
+    const Ref<CommandBase> command = adopt(new GetACTBossCommand);
+    command->handleRecieve(rowOf({{"cmd", "get.act.boss.point"}, {"params", rowOf({{"id", tile}})}}));
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    EXPECT_EQ(WorldController::getInstance()->pendingTargetTile, tile);
+    EXPECT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+}
+
+TEST_F(TimedEvents, BannersTurnByASwipeAndByThemselvesAndOpenTheirEvent) {
+    const Node* banners = ViewTable::open("ActivityListAdView");
+    seconds(1);
+    const Point middle = banners->convertToWorldSpace({320, 200});
+    for (int page = 0; page < 2; ++page) {
+        drag(middle, middle - Point(60, 0));
+        seconds(1);
+    }
+    ASSERT_TRUE(top<ActivityListView>()) << "a swipe is no tap";
+    tap(middle);
+    settle();
+    ASSERT_TRUE(top<AllianceActivityView>());
+    popups()->removeLastPopupView();
+
+    seconds(11);
+    tap(middle);
+    EXPECT_TRUE(top<CrossServiceActivityView>());
 }
 
 class EventRules : public Stage {};

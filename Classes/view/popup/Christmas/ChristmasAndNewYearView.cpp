@@ -74,11 +74,21 @@ void ChristmasAndNewYearView::onEnter() {
     news()->addObserver(this, &ChristmasAndNewYearView::onDataInit, "christmas.data.init");
     if (m_tabs.empty() && !m_wait) m_wait = GameController::getInstance()->showWaitInterface(m_mainNode, 64);
 
+    fetchTab(Christmas::LoginData);
+    if (isSocksPhase()) fetchTab(Christmas::SocksData);
+    if (isSnowPhase()) fetchTab(Christmas::SnowData);
+}
+
+void ChristmasAndNewYearView::fetchTab(int kind) {
     Christmas* event = christmas();
-    event->loginRewards.empty() || event->isNewDay() ? event->startGetLogin14Day() : addTab(Christmas::LoginData);
-    if (isSocksPhase())
-        event->socksRows.empty() || now() >= event->socksRefreshTime ? event->startGetExchangeData(0) : addTab(Christmas::SocksData);
-    if (isSnowPhase()) event->snow.level == 0 ? event->startGetSnowActData(1) : addTab(Christmas::SnowData);
+    if (kind == Christmas::LoginData && (event->loginRewards.empty() || event->isNewDay()))
+        event->startGetLogin14Day();
+    else if (kind == Christmas::SocksData && (event->socksRows.empty() || now() >= event->socksRefreshTime))
+        event->startGetExchangeData(0);
+    else if (kind == Christmas::SnowData && event->snow.level == 0)
+        event->startGetSnowActData(1);
+    else
+        addTab(kind);
 }
 
 void ChristmasAndNewYearView::onExit() {

@@ -22,6 +22,8 @@ private:
     bool isSocksPhase() const;
     bool isSnowPhase() const;
     void onDataInit(Object* kind);
+    /// Adds the tab, or asks for its data where they are missing or old.
+    void fetchTab(int kind);
     void addTab(int kind);
     void showTab(bool days);
     void showCountdown(float);

@@ -20,12 +20,12 @@ namespace game {
 
 namespace {
 const EnterView<CrossServiceActivityView> s_entry(
-    "CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEvent()); }, true);
+    "CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEventOfType(ActivityEventObj::CrossServer)); }, true);
 const EnterView<CrossServiceRankView> s_rankEntry(
     "CrossServiceRankView",
     [] {
         ActivityController::getInstance()->allianceRewards = sampleRankRewards();
-        return CrossServiceRankView::create(sampleEvent());
+        return CrossServiceRankView::create(sampleEventOfType(ActivityEventObj::CrossServer));
     },
     true);
 const EnterView<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);

@@ -12,13 +12,17 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
+#include "Classes/view/popup/events/EventSamples.h"
 
 namespace game {
 
 namespace {
 constexpr int targets = 5, places = 9, topPlaces = 3, buttonRow = -1;
 
-const EnterView<CrossServiceTargetView> s_entry("CrossServiceTargetView", &CrossServiceTargetView::create);
+const EnterView<CrossServiceTargetView> s_entry("CrossServiceTargetView", [] {
+    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
+    return CrossServiceTargetView::create();
+});
 
 int placeAt(long index) { return index < places ? static_cast<int>(index) : buttonRow; }
 

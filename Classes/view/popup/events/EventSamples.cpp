@@ -71,6 +71,13 @@ Array* sampleRankRewards() {
     return rows;
 }
 
+ActivityEventObj* sampleEventOfType(int panelType) {
+    const int name = panelType == ActivityEventObj::MonsterSiege ? 133003 : panelType == ActivityEventObj::CrossServer ? 138000 : 260212;
+    Dictionary* row = run(name, now(), 3);
+    fill(row, {{"id", 57003}, {"panelType", panelType}});
+    return ActivityEventObj::create(row);
+}
+
 ActivityEventObj* sampleScriptEvent() {
     Dictionary* row = run(260216, now(), 3);
     fill(row, {{"id", 57900}, {"panelType", int{ActivityEventObj::Script}}});

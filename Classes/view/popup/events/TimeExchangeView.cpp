@@ -14,13 +14,27 @@
 #include "Classes/controller/events/PortActController.h"
 #include "Classes/view/popup/TipsView.h"
 #include "engine/effect/Particles.h"
+#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
 namespace {
 constexpr float rowHeight = 190;
 
-const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create);
+
+/// The list hangs from a page's title bar and grows downwards with the window.
+void showOnPage(Node* chests) {
+    constexpr float titleBar = 90;
+    const Size window = Director::getInstance()->getWinSize();
+    PopupBaseView* page = PopupBaseView::create();
+    page->setContentSize(window);
+    chests->setPositionY(window.height - titleBar - chests->getContentSize().height);
+    page->addChild(chests);
+    PopupViewController::getInstance()->addPopupInView(page);
+}
+
+const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);
+
 
 PortActController* port() { return PortActController::getInstance(); }
 int claimedLevels() { return port()->getLvByTime(port()->usedTime); }

@@ -10,16 +10,31 @@
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/banners/ActivityListAdCell.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
 
 namespace game {
 
 namespace {
 constexpr float turnSeconds = 10, slideSeconds = 0.5f, swipe = 20, dotStep = 30;
 
-const EnterView<ActivityListAdView> s_entry("ActivityListAdView", [] {
-    ActivityController::getInstance()->eventList = {sampleEvent(), sampleEvent(3600)};
+
+ActivityListAdView* createWithSamples() {
+    using Event = ActivityEventObj;
+    auto& events = ActivityController::getInstance()->eventList;
+    events = {sampleEvent(), sampleEvent(3600)};
+    for (const int type : {Event::MonsterSiege, Event::CrossServer, Event::Timeless, Event::Script}) events.push_back(sampleEventOfType(type));
     return ActivityListAdView::create();
-});
+}
+
+/// In place of the hall's rows: some banners open their event only there.
+void showInHall(Node* banners) {
+    ActivityListView* hall = ActivityListView::create();
+    hall->showInPlaceOfList(banners);
+    PopupViewController::getInstance()->addPopupInView(hall);
+}
+
+const EnterView<ActivityListAdView> s_entry("ActivityListAdView", &createWithSamples, false, &showInHall);
 }
 
 ActivityListAdView* ActivityListAdView::create() { return initialised(new ActivityListAdView); }

@@ -39,6 +39,12 @@ void ActivityListView::onExit() {
     PopupBaseView::onExit();
 }
 
+void ActivityListView::showInPlaceOfList(Node* events) {
+    m_table->removeFromParent();
+    events->setPositionY(m_infoList->getContentSize().height - events->getContentSize().height);
+    m_infoList->addChild(events);
+}
+
 void ActivityListView::refreshDataList(Object*) {
     ActivityController::getInstance()->sortActivityArr();
     m_events = ActivityController::getInstance()->eventList;

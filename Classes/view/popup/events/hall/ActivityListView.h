@@ -16,6 +16,8 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    /// For another way to show the events, such as their banners.
+    void showInPlaceOfList(Node* events);
 
 private:
     void bindLayout(LayoutBinder& layout) override;

@@ -134,7 +134,7 @@ void ActivityBeginView::showStages() {
 }
 
 void ActivityBeginView::showStageReward(int stage, const Array* list) {
-    constexpr float side = 110, nameSize = 18, nameWidth = 190;
+    constexpr float side = 110, nameSize = 18, nameWidth = 176;
     const std::vector<Reward> rewards = rewardsOf(list);
     if (rewards.size() != 1) return;
     m_stagePictures[stage]->addChild(createRewardIcon(rewards[0], side));
