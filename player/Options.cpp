@@ -25,7 +25,7 @@ const char* Options::usage() {
            "  --shot FOLDER      the same for each screen, as FOLDER/NAME.png\n"
            "  --frames N         with --shot: saves it after N frames, counted from when the city is there\n"
            "  --tap X,Y[@FRAME]  touches this place of the picture, counted from its upper left corner; can be repeated\n"
-           "  --at-once          counts frames from the launch, for pictures of the way to the city; not with --screen\n"
+           "  --at-once          counts frames from the launch, for pictures of the way to the city; a screen still waits for the city\n"
            "  --web URL          uses the web services at this address instead of the local servers\n"
            "  --token DIGITS     the access token for them\n"
            "  --server-only      runs the local servers without the game\n"

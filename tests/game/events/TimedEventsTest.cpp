@@ -229,6 +229,26 @@ TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
     EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
 }
 
+TEST_F(TimedEvents, ALeaderCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
+    ViewTable::open("AllianceActivityViewAsLeader");
+    settle();
+    seconds(1.1f);
+    press(label(lang("133030")));
+    ASSERT_TRUE(eventually([] { return ViewTable::goToScene(SCENE_ID_WORLD); }));
+
+    popups()->removeAllPopupView();
+    popups()->addPopupView(AllianceActivityView::create(nullptr));
+    settle();
+    EXPECT_TRUE(label(lang("133035", "1")));
+    clock::advance(events()->siege.nextRoundTime - now());
+    seconds(2.5f);
+    EXPECT_TRUE(label(lang("133035", "2")));
+    clock::advance(events()->siege.siegeET - now());
+    seconds(1.1f);
+    EXPECT_FALSE(label(lang("133034")));
+    EXPECT_TRUE(label(lang("133081")));
+}
+
 TEST_F(TimedEvents, TheBossIsShownOnTheMap) {
     const int tile = player().gridId + 8;
     events()->openActivityView();

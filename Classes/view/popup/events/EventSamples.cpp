@@ -6,6 +6,7 @@
 #include "Classes/model/quests/Reward.h"
 #include "engine/device/Files.h"
 #include "engine/device/Zip.h"
+#include "Classes/Ext/LocalController.h"
 
 namespace game {
 
@@ -72,10 +73,14 @@ Array* sampleRankRewards() {
 }
 
 ActivityEventObj* sampleEventOfType(int panelType) {
-    const int name = panelType == ActivityEventObj::MonsterSiege ? 133003 : panelType == ActivityEventObj::CrossServer ? 138000 : 260212;
-    Dictionary* row = run(name, now(), 3);
+    const bool isSiege = panelType == ActivityEventObj::MonsterSiege, isWar = panelType == ActivityEventObj::CrossServer;
+    Dictionary* row = run(isSiege ? 133003 : isWar ? 138000 : 260212, now(), 3);
     fill(row, {{"id", 57003}, {"panelType", panelType}});
-    return ActivityEventObj::create(row);
+    ActivityEventObj* event = ActivityEventObj::create(row);
+    event->Advertise_pic = "event_banner_dark";  // these kinds write in light colours
+    if (isSiege || isWar) event->desc_info = "260219";
+    if (isWar) event->desc = lang("138002");
+    return event;
 }
 
 ActivityEventObj* sampleScriptEvent() {

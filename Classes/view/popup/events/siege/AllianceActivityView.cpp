@@ -24,6 +24,8 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
+#include "Classes/net/request/alliance.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 
 namespace game {
 
@@ -32,6 +34,14 @@ enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 
 const EnterView<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
+// Only an alliance's officers may call the monsters.
+const EnterView<AllianceActivityView> s_leadersEntry(
+    "AllianceActivityViewAsLeader",
+    [] {
+        if (!data()->playerInfo.isInAlliance()) request::createAlliance("Siege Wardens", "", 0, AllianceManager::getFoundingPrice());
+        return AllianceActivityView::create(nullptr);
+    },
+    true);
 
 AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
 
@@ -111,7 +121,6 @@ void AllianceActivityView::freshView() {
     m_startNode->setVisible(isOpen);
     m_detailNode->setVisible(isFighting);
     m_readyNode->setVisible(!isOpen && !isFighting);
-    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? "133030" : "133006"));
     if (isFighting) showWave();
     showTimes();
 }
@@ -144,6 +153,7 @@ void AllianceActivityView::showTimes() {
         m_readyTime->setString(time);
         m_readyTip->setString(tip);
     };
+    setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? "133030" : "133006"));
     m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil("133033", state.siegeET) : lang("133003"));
     switch (m_phase) {
         case Phase::NoData: return showReady(lang("260200"), lang("133004"));
