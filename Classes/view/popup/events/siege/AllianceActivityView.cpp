@@ -38,7 +38,7 @@ const EnterView<AllianceActivityView> s_entry(
 const EnterView<AllianceActivityView> s_leadersEntry(
     "AllianceActivityViewAsLeader",
     [] {
-        if (!data()->playerInfo.isInAlliance()) request::createAlliance("Siege Wardens", "", 0, AllianceManager::getFoundingPrice());
+        if (!data()->playerInfo.isInAlliance()) request::createAlliance("Wardens", "", 0, AllianceManager::getFoundingPrice());
         return AllianceActivityView::create(nullptr);
     },
     true);
