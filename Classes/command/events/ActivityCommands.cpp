@@ -45,8 +45,6 @@ void WorldActivityGetCommand::handleAnswer(Dictionary* params) {
         if (const Dictionary* times = events->dictAt(i)) WorldController::getInstance()->updateWorldActivityTime(FIGHT_OF_KING, times);
 }
 
-void GetACTBossCommand::handleAnswer(Dictionary* params) {
-    jumpToTile(params->intForKey("id"), true);
-}
+void GetACTBossCommand::handleAnswer(Dictionary* params) { jumpToTile(params->intForKey("id"), true); }
 
 }

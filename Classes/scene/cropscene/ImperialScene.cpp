@@ -13,6 +13,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -31,7 +32,6 @@
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
-#include "Classes/controller/events/PortActController.h"
 
 // The scene's layers, its start and end, and the buildings on their plots.
 

@@ -11,8 +11,8 @@
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/EventSamples.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
 
 namespace game {
 

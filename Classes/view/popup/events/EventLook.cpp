@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-constexpr int sheets[] = {507, 514, 518};
+constexpr int sheets[] = {507, 518};
 }
 
 void useEventPictures(Node* view) {

@@ -1,12 +1,12 @@
 #include "Classes/view/popup/events/EventSamples.h"
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/quests/Reward.h"
 #include "engine/device/Files.h"
 #include "engine/device/Zip.h"
-#include "Classes/Ext/LocalController.h"
 
 namespace game {
 

@@ -12,15 +12,14 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/PortActController.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "engine/effect/Particles.h"
-#include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
 namespace {
 constexpr float rowHeight = 190;
-
 
 /// The list hangs from a page's title bar and grows downwards with the window.
 void showOnPage(Node* chests) {
@@ -35,7 +34,6 @@ void showOnPage(Node* chests) {
 }
 
 const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);
-
 
 PortActController* port() { return PortActController::getInstance(); }
 int claimedLevels() { return port()->getLvByTime(port()->usedTime); }

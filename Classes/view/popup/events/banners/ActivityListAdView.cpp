@@ -5,12 +5,12 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/banners/ActivityListAdCell.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/view/popup/events/hall/ActivityListView.h"
 
 namespace game {
@@ -18,12 +18,12 @@ namespace game {
 namespace {
 constexpr float turnSeconds = 10, slideSeconds = 0.5f, swipe = 20, dotStep = 30;
 
-
 ActivityListAdView* createWithSamples() {
     using Event = ActivityEventObj;
     auto& events = ActivityController::getInstance()->eventList;
     events = {sampleEvent(), sampleEvent(3600)};
-    for (const int type : {Event::MonsterSiege, Event::CrossServer, Event::Timeless, Event::Script}) events.push_back(sampleEventOfType(type));
+    for (const int type : {Event::MonsterSiege, Event::CrossServer, Event::Timeless, Event::Script})
+        events.push_back(sampleEventOfType(type));
     return ActivityListAdView::create();
 }
 

@@ -11,12 +11,14 @@
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/WaitInterface.h"
@@ -24,8 +26,6 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
-#include "Classes/net/request/alliance.h"
-#include "Classes/controller/alliance/AllianceManager.h"
 
 namespace game {
 
