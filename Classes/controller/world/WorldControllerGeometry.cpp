@@ -6,6 +6,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/scene/world/formation/MarchArmy.h"
 
 // Tiles, distances, and the grounds in the middle of the map.
 
@@ -178,7 +179,7 @@ Point WorldController::getCrossPointAtCity(const MarchInfo& march, float size) {
 
 int WorldController::getArmyDirectionByInfo(const MarchInfo& march) {
     constexpr int sectors = 8;
-    const float angle = CCMathUtils::getAngle(viewPointOf(march.sp), viewPointOf(march.dp));
+    const float angle = CCMathUtils::getAngle(viewPointOf(MarchArmy::getStartIndex(march)), viewPointOf(MarchArmy::getEndIndex(march)));
     return (static_cast<int>(std::lround(angle * sectors / 360)) + sectors) % sectors;
 }
 

@@ -168,7 +168,8 @@ void setOnFire(const WorldCityInfo& city, int until) {
     WorldMapView* view = WorldMapView::instance();
     if (!view) return;
     view->doDelBatchItem(FireTag, static_cast<int>(city.cityIndex));
-    view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
+    // A fire without an end ahead would never be put out.
+    if (until > world()->getTime()) view->doAddBatchItem(FireTag, static_cast<int>(city.cityIndex));
 }
 
 void winAtCity(MarchInfo& march, const Dictionary* row, const WorldCityInfo& city) {

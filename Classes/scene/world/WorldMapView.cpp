@@ -128,8 +128,11 @@ void WorldMapView::onExit() {
     for (Node* layer : {layers.notices.get(), layers.popups.get(), layers.cover.get()}) layer->removeFromParent();
 
     WorldController* world = WorldController::getInstance();
-    for (auto& [uuid, march] : world->marches)
-        if (march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting) onBattleAniFinish(String::create(uuid));
+    for (auto& [uuid, march] : world->marches) {
+        const bool fights = march.actionMark == MarchInfo::Fight || march.actionMark == MarchInfo::Fighting;
+        // Each of them may ask for the player's troops, which the others' quiet marches do not change.
+        if (fights || (march.isOwn() && march.actionMark == MarchInfo::NoAction)) onBattleAniFinish(String::create(uuid));
+    }
     clearOnNextFrame = true;
     doClearAllMarch();
     Layer::onExit();

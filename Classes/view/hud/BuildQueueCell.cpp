@@ -9,6 +9,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -21,11 +22,13 @@
 namespace game {
 
 namespace {
-constexpr float buildingSize = 80;
+constexpr float buildingSize = 80, buildingShift = -6;
 constexpr int rentReminders[] = {86400, 3600, 600};
 constexpr float hintPause = 1.6f;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+const EnterView<BuildQueueCell> s_entry("BuildQueueCell", [] { return BuildQueueCell::create(QueueController::builders); });
 }
 
 // Create
@@ -104,6 +107,11 @@ void BuildQueueCell::showRentLeft() {
     if (queue && queue->endTime > now()) m_hand3Label->setString(CC_SECTOA(queue->endTime - now()));
 }
 
+void BuildQueueCell::showHammer() {
+    m_hammerNode->removeAllChildren();
+    m_hammerNode->addChild(CCLoadSprite::createSprite("main_buildbg02_work.png"));
+}
+
 void BuildQueueCell::showLocked() {
     m_state = Locked;
     for (const char* name : {"free_button_1", "free_button_2"}) m_particles->addChild(ParticleController::createParticle(name));
@@ -124,8 +132,7 @@ void BuildQueueCell::showFree() {
     for (CCLabelZD* label : {m_workerLabel.get(), m_freeLabel.get(), m_timeLabel.get()}) label->setString("");
     m_blankLabel->setString(lang("220282"));
     m_iconNode->removeAllChildren();
-    m_hammerNode->removeAllChildren();
-    m_hammerNode->addChild(CCLoadSprite::createSprite("main_buildbg02_work.png"));
+    showHammer();
     m_buildQueueBg->setSpriteFrame(CCLoadSprite::loadResource("main_buildbg02.png"));
     play("Untitled");
 }
@@ -135,7 +142,7 @@ void BuildQueueCell::showJob(const QueueInfo& queue) {
         m_state = Busy;
         m_isFreeOffered = false;
         m_particles->removeAllChildren();
-        m_hammerNode->removeAllChildren();
+        showHammer();
         m_freeNode->setVisible(false);
         for (CCLabelZD* label : {m_workerLabel.get(), m_blankLabel.get()}) label->setString("");
         m_buildQueueBg->setSpriteFrame(CCLoadSprite::loadResource("main_buildbg01.png"));
@@ -154,11 +161,13 @@ void BuildQueueCell::showBuilding(int buildingId) {
     m_iconNode->removeAllChildren();
     if (picture.empty()) return;
     Sprite* building = CCLoadSprite::createSprite(picture + (style ? "_" + CC_ITOA(style) : "") + ".png");
+    building->setPositionX(buildingShift);
     m_iconNode->addChild(CCCommonUtils::setSpriteMaxSize(building, buildingSize, true));
 }
 
 void BuildQueueCell::offerFreeSpeedUp() {
     m_isFreeOffered = true;
+    m_hammerNode->removeAllChildren();
     m_freeLabel->setString(lang("220231"));
     m_freeNode->setVisible(true);
     play("Free");

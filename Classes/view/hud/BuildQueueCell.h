@@ -25,6 +25,7 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void play(const char* timeline);
     void tick(float seconds);
+    void showHammer();
     void showLocked();
     void showFree();
     void showRentLeft();

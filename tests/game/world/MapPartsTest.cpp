@@ -1,10 +1,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/scene/world/formation/MarchArmy.h"
+#include "Classes/scene/world/ground/AAreaBuildCCB.h"
 #include "Classes/scene/world/ground/BlackCloud.h"
+#include "Classes/scene/world/ground/WorldGroundItem.h"
 #include "Classes/scene/world/ground/WorldMapGenerater.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "tests/support/GameStage.h"
@@ -81,6 +84,32 @@ TEST_F(MapParts, ClearedFogStaysClear) {
     EXPECT_TRUE(fog->checkFog(5 * 64, 4 * 36));
     EXPECT_FALSE(fog->checkFog(9 * 64, 4 * 36));
     EXPECT_EQ(fog->getFogOpenPercent(40), 10);
+}
+
+TEST_F(MapParts, GroundItemsLeaveByKind) {
+    WorldCityInfo tile;
+    WorldGroundItem* item = WorldFieldMonster::create(tile);
+    Node* ground = Node::create();
+    for (const int kind : {1, 1, 2}) item->addToWorldMap(kind, Node::create(), ground, {});
+    item->removeFromWorldMapByType(3);
+    item->removeFromWorldMapByType(1);
+    EXPECT_EQ(ground->getChildrenCount(), 1u);
+    item->removeFromWorldMap();
+    EXPECT_EQ(ground->getChildrenCount(), 0u);
+    EXPECT_FALSE(item->getNodeByType(2));
+}
+
+TEST_F(MapParts, ABuildingsAnimationStaysUntilItHasFadedOut) {
+    frames();
+    const Ref<AAreaBuildCCB> animation = AAreaBuildCCB::create();
+    animation->setCCBName("AAreaBuild");
+    scene()->addChild(animation);
+    seconds(1);
+    animation->OnPlayOver();
+    frames(2);
+    EXPECT_TRUE(animation->getParent());
+    seconds(1);
+    EXPECT_FALSE(animation->getParent());
 }
 
 TEST(MapGenerator, FillsItsTemplate) {

@@ -8,9 +8,12 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/receive/world/MarchPushes.h"
+#include "Classes/receive/world/TerritoryPushes.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/scene/world/formation/Projectiles.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
@@ -193,6 +196,76 @@ TEST_F(WorldMap, MonstersShieldsAndFiresEndByTheClock) {
     seconds(5);
     EXPECT_FALSE(isDrawn(tile) || item(ProtectTag, front) || item(FireTag, front));
     EXPECT_TRUE(item(ResourceProtectTag, front));
+}
+
+TEST_F(WorldMap, ABeatenCityBurnsOnlyUntilItsFireEnds) {
+    const int front = labelTileOf(city()), time = static_cast<int>(world()->getTime());
+    for (const int fireEnd : {0, time + 3}) {
+        WorldMarchWinPush::handleResponse(rowOf({{"uuid", 900 + fireEnd}, {"oType", 2}, {"tType", 1}, {"dp", city()}, {"ft", fireEnd}}));
+        EXPECT_EQ(item(FireTag, front) != nullptr, fireEnd != 0);
+    }
+    seconds(5);
+    EXPECT_FALSE(item(FireTag, front));
+}
+
+TEST_F(WorldMap, EveryItemIsDrawnOnceAndGoesWithItsTile) {
+    const int front = labelTileOf(city());
+    answer(map()->state().requestTime, rowOf({{"i", city()}, {"t", 1}, {"o", "Ada"}, {"l", 3}, {"aic", "Angel"}, {"officer", 216009}}));
+    waitForTiles();
+    for (const BatchTagType type : {AllianceFlagTag, OfficerTitleTag, OfficerIconTag, OfficerParticleTag})
+        EXPECT_TRUE(item(type, front)) << type;
+
+    const std::vector<Ref<Node>>& nodes = map()->state().tileNodes.at(front);
+    const std::set<int> withoutPicture = {5, 6, 9, 10, 11, 14, 16, 23, 27, 28, 29, 30, 42};
+    for (int number = LevelTag; number <= GuideArrowTag; ++number) {
+        const auto type = static_cast<BatchTagType>(number);
+        map()->doAddBatchItem(type, front, rowOf({{"x", 0}, {"y", 0}}));
+        EXPECT_EQ(item(type, front) == nullptr, withoutPicture.count(number) > 0) << number;
+        const std::size_t drawn = nodes.size();
+        map()->doAddBatchItem(type, front, rowOf({{"x", 0}, {"y", 0}}));
+        EXPECT_EQ(nodes.size(), drawn) << number;
+    }
+    const std::vector<Ref<Node>> drawn = nodes;
+    map()->delUnderNode(front);
+    for (const Node* node : drawn) EXPECT_FALSE(node->getParent());
+}
+
+TEST_F(WorldMap, AMonstersFigureGivesWayToItsPictureAfterTheFight) {
+    const int lair = nearest(FieldMonsterTile);
+    for (const BatchTagType type : {MonsterAttackTag, MonsterDeadTag}) {
+        map()->doAddBatchItem(type, lair);
+        EXPECT_FALSE(map()->state().findItem(lair)->isVisible());
+        ASSERT_TRUE(marchOn([&] { return !item(type, lair); })) << type;
+        EXPECT_TRUE(map()->state().findItem(lair)->isVisible());
+    }
+}
+
+TEST_F(WorldMap, AnAlliancesLandIsFramedOnlyWhereItEnds) {
+    const int left = nearest(OriginTile);
+    for (const int index : {left, left + 1}) {
+        world()->tileAt(index).territory.allianceId = "7";
+        world()->tileAt(index).territory.border = "1_lrtb";
+    }
+    map()->onCreateCity(world()->tileAt(left));
+    const WorldMapLayers& layers = map()->state().layers;
+    ASSERT_TRUE(layers.borders->getChildByTag(left) && layers.areaLabels->getChildByTag(left));
+    EXPECT_EQ(layers.borders->getChildByTag(left)->getChildrenCount(), 3u);
+
+    WorldAllianceAreaCancelPush::handleResponse(rowOf({{"params", rowOf({{"pointId", left}, {"range", 3}})}}));
+    EXPECT_FALSE(layers.borders->getChildByTag(left) || layers.areaLabels->getChildByTag(left));
+    EXPECT_EQ(world()->tileAt(left + 1).territory.allianceId, "");
+}
+
+TEST_F(WorldMap, ShotsAreGoneWhenTheyLandAndRocksLeaveDust) {
+    const int target = nearest(OriginTile);
+    Node* sky = map()->state().layers.addEffect(Node::create());
+    Arrow::create(sky)->attack({}, {200, 0}, 0.5f);
+    RockAni::create(sky, 3, target)->attack({}, {200, 0}, 0.5f, true);
+    seconds(0.3f);
+    EXPECT_EQ(sky->getChildrenCount(), 2u);
+    seconds(0.5f);
+    EXPECT_EQ(sky->getChildrenCount(), 0u);
+    EXPECT_TRUE(item(ThirdCollapseTag, target));
 }
 
 TEST_F(WorldMap, AMarchWalksFightsAndComesHome) {

@@ -1,8 +1,15 @@
 #include "Classes/scene/world/ground/AAreaBuildCCB.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/app/ViewTable.h"
 
 namespace game {
+
+static const EnterView<AAreaBuildCCB> s_entry("AAreaBuildCCB", [] {
+    AAreaBuildCCB* animation = AAreaBuildCCB::create();
+    animation->setCCBName("AAreaBuild");
+    return animation;
+});
 
 void AAreaBuildCCB::setCCBName(const std::string& layout) { CCBLoadFile(layout, this, this); }
 

@@ -1,6 +1,7 @@
 #include "Classes/scene/world/ground/BlackCloud.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/scene/cropscene/FogController.h"
 #include "Classes/scene/world/ground/TiledFourCell.h"
 
@@ -26,6 +27,14 @@ std::vector<Point> tilesIn(const std::string& list) {
     }
     return tiles;
 }
+
+Node* sample() {
+    BlackCloud* fog = BlackCloud::create("sampleFog", 20, 40);
+    if (fog) fog->openFog(Point(320, 360), 3);
+    return fog;
+}
+
+const EnterView<BlackCloud> s_entry("BlackCloud", &sample);
 }
 
 BlackCloud* BlackCloud::create(const std::string& name, int width, int height) { return initialised(new BlackCloud, name, width, height); }

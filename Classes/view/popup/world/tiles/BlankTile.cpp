@@ -59,6 +59,7 @@ void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
     playConfirm();
     if (!canOccupy()) return hint("200174");
     if (auto* button = dynamic_cast<Button*>(sender)) button->setEnabled(false);
+    world()->isOccupying = true;
     world()->openMarchDeploy(m_index, 0, 0, MethodOccupy);
     closeThis();
 }
