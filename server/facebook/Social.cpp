@@ -7,6 +7,7 @@
 #include "server/Constants.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
+#include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/facebook/Social.pb.h"
 #include "server/world/Land.h"
@@ -18,7 +19,7 @@ using engine::Dictionary;
 using engine::Json;
 
 constexpr int wrongCode = 105077, bindingGold = 200, digGold = 20, feedSilver = 1000, silver = 4;
-constexpr int digTime = 600, restTime = 3600, miners = 3;
+constexpr int digTime = 600, restTime = 3600, day = 86400, miners = 3;
 constexpr size_t codeLength = 6;
 
 kept::Social& socialOf(Session& session) { return session.player().of<kept::Social>(); }
@@ -72,7 +73,11 @@ std::string dig(Session& session, Dictionary*) {
     return R"({"gold": ${gold}, "miner": 0, "mineTime": )" + std::to_string(social.dig_end()) + "}";
 }
 
+/// Only the first post of a day is paid for.
 std::string payForPost(Session& session, Dictionary*) {
+    const int today = worldTime() / day;
+    if (socialOf(session).post_day() == today) return Command::refusal(NotNow);
+    socialOf(session).set_post_day(today);
     return "{\"MONEY\": " + std::to_string(session.player().resources[silver] += feedSilver) + "}";
 }
 

@@ -2,11 +2,13 @@
 #include "server/kingdom/Court.h"
 
 #include <algorithm>
+#include <array>
 
 #include "DceWorldOpt.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "ExMailData.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
 #include "server/Answers.h"
@@ -18,6 +20,7 @@
 #include "server/Tables.h"
 #include "server/alliance/Alliances.h"
 #include "server/kingdom/Court.pb.h"
+#include "server/mail/Mail.h"
 #include "server/world/Land.h"
 #include "server/world/Throne.h"
 
@@ -31,15 +34,15 @@ enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace 
 enum Refused { NotKing = 110924, NotPossible = 110925, HasGift = 110117 };
 constexpr int listCourt = 86, kingsOffice = 1800, home = int(PlayerState::region);
 
+constexpr int giftMessage = 110934, goldReward = 5;
+
 struct Package {
-    int id, nameId, total;
-    const char* rewards;
+    int id, nameId, total, gold;
+    std::array<int, 4> resources;
 };
-constexpr Package packages[] = {
-    {1, 110931, 1,
-     R"([{"type": 5, "value": 2000}, {"type": 0, "value": 500000}, {"type": 1, "value": 500000}, {"type": 2, "value": 80000}, {"type": 3, "value": 20000}])"},
-    {2, 110932, 10, R"([{"type": 5, "value": 500}, {"type": 0, "value": 100000}, {"type": 1, "value": 100000}])"},
-    {3, 110933, 50, R"([{"type": 0, "value": 20000}, {"type": 1, "value": 20000}])"}};
+constexpr Package packages[] = {{1, 110931, 1, 2000, {500000, 500000, 80000, 20000}},
+                                {2, 110932, 10, 500, {100000, 100000}},
+                                {3, 110933, 50, 0, {20000, 20000}}};
 
 const Package* findPackage(int id) { return id >= 1 && id <= int(std::size(packages)) ? &packages[id - 1] : nullptr; }
 
@@ -208,12 +211,35 @@ int givenOf(const kept::Court& court, int id) {
     return int(std::count_if(court.gifts().begin(), court.gifts().end(), [id](const kept::KingsGift& gift) { return gift.id() == id; }));
 }
 
+std::string rewardsOf(const Package& package) {
+    std::string list;
+    const auto add = [&list](size_t type, int amount) {
+        if (amount) append(list, "\"type\": " + std::to_string(type) + ", \"value\": " + std::to_string(amount));
+    };
+    add(goldReward, package.gold);
+    for (size_t type = 0; type < package.resources.size(); ++type) add(type, package.resources[type]);
+    return "[" + list + "]";
+}
+
+/// A player finds the package in his mail; a neighbour writes back.
+void sendPackage(Session& session, const Package& package, const std::string& uid) {
+    if (session.realm().players.count(uid)) {
+        ExMail mail = noticeOf(package.nameId, giftMessage);
+        if (package.gold) mail.mutable_reward()->add_money(package.gold);
+        for (const int amount : package.resources) mail.mutable_reward()->add_res(amount);
+        fileMail(session.realm().players.at(uid), mail);
+    } else if (ExMail letter = letterFrom(uid); !letter.senderid().empty()) {
+        addLine(letter, uid, "Your gift has arrived, my liege. Thank you!");
+        deliverMail(session, letter);
+    }
+}
+
 std::string tellPackages(Session& session, Dictionary*) {
     std::string list;
     for (const Package& package : packages)
         append(list, "\"presentId\": " + std::to_string(package.id) + ", \"pDialogId\": " + std::to_string(package.nameId) +
                          ", \"total\": " + std::to_string(package.total) + ", \"usedCount\": " +
-                         std::to_string(givenOf(homeCourt(session.realm()), package.id)) + ", \"reward\": " + package.rewards);
+                         std::to_string(givenOf(homeCourt(session.realm()), package.id)) + ", \"reward\": " + rewardsOf(package));
     return "{\"List\": [" + list + "]}";
 }
 
@@ -230,6 +256,7 @@ std::string give(Session& session, Dictionary* params) {
     gift.set_id(package->id);
     *gift.mutable_receiver() = receiver;
     gift.set_time(worldTime());
+    sendPackage(session, *package, receiver.userid());
     return "{}";
 }
 

@@ -10,9 +10,9 @@ RankListCommand::RankListCommand(const std::string& name, Family family) : Comma
 
 void RankListCommand::handleAnswer(Dictionary* params) {
     if (m_family == Alliances)
-        SimpleRankReceive::handleAllianceRankList(params, "allianceRanking");
+        SimpleRankReceive::takeAlliances(params, "allianceRanking");
     else
-        SimpleRankReceive::handlePlayerRankList(params, "serverRanking");
+        SimpleRankReceive::takePlayers(params, "serverRanking");
 }
 
 void RankListCommand::handleError(Dictionary* params) {

@@ -53,25 +53,35 @@ void replace(std::vector<Ref<Record>>& list, const Array* rows) {
 
 void SimpleRankReceive::handleResponse(const DseSimpleRank& reply) {
     if (reply.type() < AlliancesByPower || reply.type() > PlayersByLevel) return;
-    Dictionary* board = rowOf({{"selfRanking", reply.selfrank()}});
-    if (reply.type() > AlliancesByKills) {
-        fill(board, {{"ranking", listOf(reply.rank(), &decodePlayer)}});
-        return handlePlayerRankList(board, "ranking");
-    }
-    const char* scoreKey = reply.type() == AlliancesByPower ? "fightpower" : "armyKill";
-    const auto decode = [scoreKey](const ExRankData& entry, Dictionary* row) { decodeAlliance(entry, scoreKey, row); };
-    fill(board, {{"ranking", listOf(reply.rank(), decode)}});
-    handleAllianceRankList(board, "ranking");
+    const auto decode = [type = reply.type()](const ExRankData& entry, Dictionary* row) {
+        if (type > AlliancesByKills) return decodePlayer(entry, row);
+        decodeAlliance(entry, type == AlliancesByPower ? "fightpower" : "armyKill", row);
+    };
+    constexpr void (*handlers[])(const Dictionary*) = {handleAllianceRankList, handleAllianceKillRankList, handlePlayerRankList, handlePlayerKillRankList, handlePlayerBuildingRankList, handlePlayerLevelRankList};
+    Dictionary* board = rowOf({{"selfRanking", reply.selfrank()}, {"ranking", listOf(reply.rank(), decode)}});
+    handlers[reply.type()](rowOf({{"params", board}}));
 }
 
-void SimpleRankReceive::handleAllianceRankList(const Dictionary* board, const std::string& listKey) {
+void SimpleRankReceive::handleAllianceRankList(const Dictionary* answer) { takeAlliances(answer->dictForKey("params"), "ranking"); }
+
+void SimpleRankReceive::handleAllianceKillRankList(const Dictionary* answer) { handleAllianceRankList(answer); }
+
+void SimpleRankReceive::handlePlayerRankList(const Dictionary* answer) { takePlayers(answer->dictForKey("params"), "ranking"); }
+
+void SimpleRankReceive::handlePlayerKillRankList(const Dictionary* answer) { handlePlayerRankList(answer); }
+
+void SimpleRankReceive::handlePlayerBuildingRankList(const Dictionary* answer) { handlePlayerRankList(answer); }
+
+void SimpleRankReceive::handlePlayerLevelRankList(const Dictionary* answer) { handlePlayerRankList(answer); }
+
+void SimpleRankReceive::takeAlliances(const Dictionary* board, const std::string& listKey) {
     GameController::getInstance()->removeWaitInterface();
     take(board, "selfRanking", data()->selfAllianceRank);
     replace(data()->allianceRankList, board->arrayForKey(listKey));
     ReceiveUtil::tell("alliance.rank");
 }
 
-void SimpleRankReceive::handlePlayerRankList(const Dictionary* board, const std::string& listKey) {
+void SimpleRankReceive::takePlayers(const Dictionary* board, const std::string& listKey) {
     GameController::getInstance()->removeWaitInterface();
     take(board, "selfRanking", data()->selfPlayerRank);
     replace(data()->playerRankList, board->arrayForKey(listKey));

@@ -15,9 +15,17 @@ class SimpleRankReceive {
 public:
     static void handleResponse(const DseSimpleRank& reply);
 
-    // `board` holds "selfRanking" and, under `listKey`, the rows. The boards of one family differ only in their score.
-    static void handleAllianceRankList(const engine::Dictionary* board, const std::string& listKey);
-    static void handlePlayerRankList(const engine::Dictionary* board, const std::string& listKey);
+    // One for each board. The answer's "params" hold "selfRanking" and the rows as "ranking".
+    static void handleAllianceRankList(const engine::Dictionary* answer);
+    static void handleAllianceKillRankList(const engine::Dictionary* answer);
+    static void handlePlayerRankList(const engine::Dictionary* answer);
+    static void handlePlayerKillRankList(const engine::Dictionary* answer);
+    static void handlePlayerBuildingRankList(const engine::Dictionary* answer);
+    static void handlePlayerLevelRankList(const engine::Dictionary* answer);
+
+    // The boards of one family differ only in their score. `board` holds "selfRanking" and, under `listKey`, the rows.
+    static void takeAlliances(const engine::Dictionary* board, const std::string& listKey);
+    static void takePlayers(const engine::Dictionary* board, const std::string& listKey);
 };
 
 }

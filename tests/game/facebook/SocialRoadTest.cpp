@@ -3,6 +3,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/facebook/FBAppRequestFriendView.h"
@@ -80,6 +81,12 @@ TEST_F(SocialRoad, APostIsRewardedOnce) {
     rest();
     EXPECT_FALSE(top<ShareView>());
     EXPECT_EQ(player().resources[4], before + 1000);
+    EXPECT_EQ(*RewardController::stockOf(R_SILVER), before + 1000);
+
+    popups()->addPopupView(ShareView::create());
+    rest();
+    press(lang("101212"));
+    EXPECT_EQ(player().resources[4], before + 1000) << "one post a day is paid for";
 }
 
 TEST_F(SocialRoad, ThePlayerFillsTheMineAndDigs) {

@@ -1,6 +1,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
+#include "Classes/command/kingdom/RankCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
@@ -10,6 +11,7 @@
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
+#include "Classes/view/popup/kingdom/CountryChooseFlagView.h"
 #include "Classes/view/popup/kingdom/KingChangePalaceView.h"
 #include "Classes/view/popup/kingdom/KingdomNameChangeView.h"
 #include "Classes/view/popup/kingdom/KingsGiftView.h"
@@ -21,6 +23,7 @@
 #include "DseSimpleRank.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Neighbours.h"
+#include "server/alliance/Alliances.pb.h"
 #include "server/kingdom/Court.h"
 #include "server/kingdom/Court.pb.h"
 #include "server/world/Throne.h"
@@ -92,6 +95,67 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
     EXPECT_TRUE(top<CheckAllianceInfoView>());
 }
 
+TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {
+    constexpr int added = 40;
+    servers.game().changeRealm([](server::Realm& realm) {
+        kept::Alliances& alliances = realm.of<kept::Alliances>();
+        for (int i = 1; i <= added; ++i) {
+            kept::Alliance& alliance = *alliances.add_all();
+            alliance.set_id(9000 + i);
+            alliance.mutable_base()->set_name(i == added ? "Stragglers" : "Band " + std::to_string(i));
+            alliance.add_members()->set_userid(std::to_string(9000 + i));
+        }
+    });
+    open(AllianceRankView::create(AllianceRankView::Power));
+    DseSimpleRank board;
+    ExAllianceLite& last = *board.add_rank()->mutable_aln();
+    last.set_id(9000 + added);
+    last.set_name("Stragglers");
+    last.set_abbrname("STR");
+    servers.game().push(board);
+    ASSERT_TRUE(eventually([] { return labelled("(STR)Stragglers"); }));
+    press("(STR)Stragglers");
+    EXPECT_TRUE(top<CheckAllianceInfoView>());
+}
+
+TEST_F(KingdomRoad, NamedBoardsFillTheirFamilysList) {
+    const std::pair<CommandBase*, bool> cases[] = {{new AllianceRankListCommand, true},        {new AllianceKillRankListCommand, true},
+                                                   {new PlayerRankListCommand, false},         {new PlayerKillRankListCommand, false},
+                                                   {new PlayerBuildingRankListCommand, false}, {new PlayerLevelRankListCommand, false}};
+    int place = 0;
+    for (const auto& [command, ranksAlliances] : cases) {
+        Array* rows = Array::create();
+        rows->addObject(rowOf({{"uid", ++place}}));
+        Dictionary* board = rowOf({{"selfRanking", place}, {ranksAlliances ? "allianceRanking" : "serverRanking", rows}});
+        EXPECT_TRUE(command->handleRecieve(rowOf({{"cmd", command->getMsgCmd()}, {"params", board}})));
+        command->release();
+        EXPECT_EQ(ranksAlliances ? data()->selfAllianceRank : data()->selfPlayerRank, place);
+        EXPECT_EQ(ranksAlliances ? data()->allianceRankList.at(0)->uid : data()->playerRankList.at(0)->uid, std::to_string(place));
+    }
+}
+
+TEST_F(KingdomRoad, OnlyAnotherBannerCanBeOrdered) {
+    becomeKing();
+    open(CountryChooseFlagView::create());
+    press(lang("E100015"));
+    EXPECT_FALSE(dialog());
+    post("select_banner_cell", String::create("FR"));
+    press(lang("E100015"));
+    agree();
+    EXPECT_EQ(court().banner(), "FR");
+    EXPECT_FALSE(top<CountryChooseFlagView>());
+}
+
+TEST_F(KingdomRoad, TheCrownIsHandedOver) {
+    becomeKing();
+    data()->playerInfo.officer = std::to_string(OfficeInfo::king);
+    (new KingdomKingChooseCommand(neighbour))->sendAndRelease();
+    rest();
+    ASSERT_EQ(court().holders_size(), 1);
+    EXPECT_EQ(court().holders(0).lord().userid(), neighbour);
+    EXPECT_EQ(data()->playerInfo.officer, "");
+}
+
 TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
     becomeKing();
     open(KingdomAppointView::create(neighbour, "Neighbour"));
@@ -150,6 +214,23 @@ TEST_F(KingdomRoad, ALordGetsOneGift) {
     }
     open(KingsGiftView::create());
     EXPECT_TRUE(labelled("9/10"));
+}
+
+TEST_F(KingdomRoad, AGiftReachesAPlayerByMail) {
+    becomeKing();
+    const std::string uid = "4711";
+    servers.game().changeRealm([&](server::Realm& realm) {
+        realm.players[uid].uid = uid;
+        realm.players[uid].name = "Rowan";
+    });
+    (new KingsGiftPostCommand(uid, "2", "Rowan", ""))->sendAndRelease();
+    rest();
+    servers.game().changeRealm([&](server::Realm& realm) {
+        const auto& mails = realm.players[uid].mails;
+        ASSERT_EQ(mails.size(), 1u);
+        EXPECT_EQ(mails.begin()->second.reward().money(0), 500);
+        EXPECT_EQ(mails.begin()->second.reward().res(0), 100000);
+    });
 }
 
 TEST_F(KingdomRoad, ASwipeChoosesTheNextPalace) {

@@ -40,18 +40,24 @@ void tick(Dictionary* record, bool ticked) { fill(record, {{"flag", ticked}}); }
 /// At most once in the time that the server has set.
 void callForHelp() {
     constexpr const char* lastCall = "facebookCallForHelpTime";
+    if (!FBUtilies::fbIsLogin()) return log::info("fb facebook not login");
     const auto found = data()->fbShares.find("call_for_help");
-    if (found == data()->fbShares.end() || !found->second) return log::info("fb have not call_for_help object");
+    if (found == data()->fbShares.end()) return log::info("fb have not call_for_help object");
+    if (!found->second) return log::info("fb dict null");
     const Dictionary* share = found->second.get();
     UserDefaults* settings = UserDefaults::sharedUserDefault();
-    const double last = settings->getDoubleForKey(lastCall);
-    const bool isDue = last <= 0 || now() >= last + share->doubleForKey("Limit");
-    if (share->intForKey("ON") != 1 || !isDue || !FBUtilies::fbHasGranted(share->stringForKey("permissions"))) return;
+    const double last = settings->getDoubleForKey(lastCall), limit = share->doubleForKey("Limit");
+    const std::string permission = share->stringForKey("permissions");
+    const bool isDue = last <= 0 || now() >= last + limit, isGranted = FBUtilies::fbHasGranted(permission);
+    if (share->intForKey("ON") != 1 || !isDue || !isGranted)
+        return log::info("fb time or on key error on=%d limit=%f permission=%s flag=%d lastTime=%f ctime=%f", share->intForKey("ON"), limit,
+                         permission.c_str(), isGranted, last, static_cast<double>(now()));
     settings->setStringForKey(lastCall, std::to_string(now()));
     settings->flush();
     const auto worded = [share](const char* key) { return lang(share->stringForKey(key), socialNetwork::ownName()); };
     FBUtilies::fbPublishFeedDialog(worded("name"), worded("caption"), worded("linkDescription"), share->stringForKey("link"),
                                    share->stringForKey("pictureUrl"), 1, share->stringForKey("ref"));
+    log::info("fb ask for help push ");
 }
 }
 
@@ -99,6 +105,7 @@ bool FacebookInviteView::init(Array* friends, const std::string& type) {
         m_srcData.emplace_back(friends->dictAt(i));
         tick(m_srcData.back(), false);
     }
+    log::info("m_srcData=%d", static_cast<int>(m_srcData.size()));
     m_grid = CellList::addTo<FriendPicCell>(
         m_listContainer, {120, 145}, [this] { return m_shown.size(); }, [this](auto* cell, int index) { cell->setData(m_shown[index]); });
     m_grid->setColumns(5);
@@ -164,7 +171,7 @@ void FacebookInviteView::onSendClick(Object*, ControlEvent) {
     const PlayerInfo& player = data()->playerInfo;
     FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
                                 "107087");
-    if (m_type == "2" && FBUtilies::fbIsLogin()) callForHelp();
+    if (m_type == "2") callForHelp();
 }
 
 void FacebookInviteView::onRequestResult(Object*) { scheduleOnce(&FacebookInviteView::afterRequest, 0.2f); }

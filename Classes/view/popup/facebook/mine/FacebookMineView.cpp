@@ -89,7 +89,7 @@ bool FacebookMineView::init() {
     CCCommonUtils::setButtonTitle(m_btnRecord, lang("107065"));
     m_friendTable = CellList::addTo<FBFriendCell>(
         m_friendNode, {110, 155}, [this] { return m_friendList.size(); },
-        [this](auto* cell, int index) { cell->setData(m_friendList[index]); });
+        [this](auto* cell, int index) { cell->setData(m_friendList[index], m_friendNode); });
     m_friendTable->getTable()->setDirection(ScrollDirection::Horizontal);
     showFriends(nullptr);
     news()->addObserver(this, &FacebookMineView::showFriends, "MFBFriendsList");

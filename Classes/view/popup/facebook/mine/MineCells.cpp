@@ -48,7 +48,8 @@ void FBFriendCell::onExit() {
     TableViewCell::onExit();
 }
 
-void FBFriendCell::setData(FBFriendInfo* entry) {
+void FBFriendCell::setData(FBFriendInfo* entry, Node* frame) {
+    m_frame = frame;
     m_friend = entry;
     showHelpMark(nullptr);
     m_defIcon->setVisible(!entry->isEmptySlot);
@@ -68,7 +69,7 @@ bool FBFriendCell::ccTouchBegan(Touch* touch) {
 
 void FBFriendCell::ccTouchEnded(Touch* touch) {
     ccTouchCancelled(touch);
-    if (isTap(touch) && isTouchOnShown(m_clickNode, touch)) tapped();
+    if (isTap(touch) && isTouchOnShown(m_clickNode, touch) && isTouchInside(m_frame, touch)) tapped();
 }
 
 void FBFriendCell::ccTouchCancelled(Touch*) { m_clickNode->setColor(WHITE); }

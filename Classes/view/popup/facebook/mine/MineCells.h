@@ -29,7 +29,8 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    void setData(FBFriendInfo* entry);
+    /// Touches count only inside `frame`, the list that holds the cell.
+    void setData(FBFriendInfo* entry, Node* frame);
 
     bool ccTouchBegan(Touch* touch) override;
     void ccTouchEnded(Touch* touch) override;
@@ -45,6 +46,7 @@ private:
     CCSafeObject<CCLabelZDTTF> m_nameTxt;
     CCSafeObject<CCLabelZD> m_txt1, m_txt2, m_helpTxt;
     CCSafeObject<FBFriendInfo> m_friend;
+    Node* m_frame = nullptr;
 };
 
 }

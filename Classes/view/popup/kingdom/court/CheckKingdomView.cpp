@@ -28,7 +28,7 @@ CheckKingdomView* CheckKingdomView::create(int) { return initialised(new CheckKi
 
 bool CheckKingdomView::init() {
     if (!initWithLayout("CheckKingdomView")) return false;
-    showCourt(m_scNode, &KingdomOfficalsCell::create, &KingdomServantCell::create);
+    showCourt(m_scNode, false);
     showCaptions(lang("110026"), lang("110027"));
     m_giftNode->setVisible(data()->playerInfo.isInSelfServer());
     TapArea::addTo(m_giftArea, [] {

@@ -31,6 +31,12 @@ void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& s
     }
 }
 
+void CourtView::showCourt(Node* area, bool isOwnCourt) {
+    const auto officer = [=](OfficeInfo* office) { return KingdomOfficalsCell::create(office, area, isOwnCourt); };
+    const auto servant = [=](OfficeInfo* office) { return KingdomServantCell::create(office, area, isOwnCourt); };
+    showCourt(area, officer, servant);
+}
+
 void CourtView::showCaptions(const std::string& officers, const std::string& servants) {
     m_officialsTxt1->setString(officers);
     m_officialsTxt2->setString(servants);

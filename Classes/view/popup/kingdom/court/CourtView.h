@@ -23,6 +23,8 @@ protected:
 
     /// Stretches the area to the window and fills it.
     void showCourt(Node* area, const MakeTile& officer, const MakeTile& servant);
+    /// The same with the tiles of officers and servants.
+    void showCourt(Node* area, bool isOwnCourt);
     void showCaptions(const std::string& officers, const std::string& servants);
     static std::string kingsLine(const OfficeInfo& king);
     void bindLayout(LayoutBinder& layout) override;

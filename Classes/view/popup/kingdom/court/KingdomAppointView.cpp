@@ -37,7 +37,8 @@ bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
     m_uid = uid;
     m_name = name;
     m_topLabel->setString(lang("110921", name));
-    showCourt(m_infoList, &KingdomAppointCell::create, &KingdomAppointCell::create);
+    const auto cell = [this](OfficeInfo* office) { return KingdomAppointCell::create(office, m_infoList); };
+    showCourt(m_infoList, cell, cell);
 
     auto* command = new KingdomOfficersCommand;
     command->setSuccessCallback(Callback::create(this, &KingdomAppointView::getOfficersData));

@@ -26,6 +26,16 @@ const EnterView<ManagerKingdomView> s_entry("ManagerKingdomView", [] { return Ma
 constexpr const char* courtArrived = "WORLD_OPEN_KINGMANAGE";
 constexpr int portraitSheets = 4;
 
+bool namesKing(const Array* holders) {
+    for (long i = 0; holders && holders->dictAt(i); ++i)
+        if (holders->dictAt(i)->intForKey("positionId") == OfficeInfo::king) return true;
+    return false;
+}
+
+void holdPortraits(bool holds) {
+    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, holds);
+}
+
 void showComingSoon() { CCCommonUtils::flyHint("", "", lang("180060")); }
 }
 
@@ -33,7 +43,9 @@ ManagerKingdomView* ManagerKingdomView::create() { return initialised(new Manage
 
 bool ManagerKingdomView::init() {
     if (!initWithLayout("ManagerKingdomView")) return false;
-    showCourt(m_scNode, &KingdomOfficalsCell::create, &KingdomServantCell::create);
+    showCourt(m_scNode, true);
+    holdPortraits(true);
+    m_iconNode->setCleanFunction([] { holdPortraits(false); });
     m_funBtnNode->setVisible(playerRules());
     CCCommonUtils::setButtonTitle(m_changeNameBtn, lang("180061"));
     CCCommonUtils::setButtonTitle(m_changePositionBtn, lang("180019"));
@@ -67,8 +79,11 @@ void ManagerKingdomView::getOfficersData(Object* object) {
     m_serverTF->setString(kingdom->stringForKey("serverName"));
     m_regionTF->setString("#" + kingdom->stringForKey("serverId"));
     refreshBanner(kingdom->stringForKey("banner"));
-    m_court.takeHolders(kingdom->arrayForKey("officers"));
-    if (OfficeInfo* king = getKing()) {
+    m_allianceTxt->setString(kingdom->stringForKey("alliancename"));
+    m_playerTxt->setString(kingdom->stringForKey("kingdomName"));
+    const Array* holders = kingdom->arrayForKey("officers");
+    m_court.takeHolders(holders);
+    if (OfficeInfo* king = namesKing(holders) ? getKing() : nullptr) {
         king->kingdomName = kingdom->stringForKey("kingdomName");
         showKing(*king);
     }
@@ -82,13 +97,9 @@ void ManagerKingdomView::showKing(const OfficeInfo& king) {
     m_vacantThrone->setVisible(!king.isHeld());
     m_iconNode->removeAllChildren();
     if (!king.isHeld()) return;
-    for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, true);
     Sprite* portrait = CCLoadSprite::createSprite("lingzhu_lord_middle_" + king.getPlayerIcon());
     portrait->setScale(0.58f);
     m_iconNode->addChild(portrait);
-    m_iconNode->setCleanFunction([] {
-        for (int sheet = 1; sheet <= portraitSheets; ++sheet) CCLoadSprite::doResourceByVekGeneralIndex(sheet, false);
-    });
 }
 
 void ManagerKingdomView::refreshBanner(const std::string& banner) {

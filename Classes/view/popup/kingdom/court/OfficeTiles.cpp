@@ -31,13 +31,18 @@ void OfficeTile::showPicture(Node* slot, const OfficeInfo& office) {
         slot->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(office.icon + ".png"), pictureSide));
 }
 
-bool OfficeTile::init(const std::string& layout, OfficeInfo* office) {
+bool OfficeTile::init(const std::string& layout, OfficeInfo* office, Node* clipNode) {
     const Node* root = Node::init() ? CCBLoadFile(layout, this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
+    m_clipNode = clipNode;
+    setData(office);
+    return true;
+}
+
+void OfficeTile::setData(OfficeInfo* office) {
     m_office = office;
     refreshView();
-    return true;
 }
 
 void OfficeTile::onEnter() {
@@ -61,19 +66,21 @@ void OfficeTile::refreshView() {
 }
 
 bool OfficeTile::ccTouchBegan(Touch* touch) {
-    if (!isTouchOnShown(m_clickArea, touch)) return false;
+    if (!isHit(touch)) return false;
     m_cellBg->setColor({128, 128, 128});
     return true;
 }
 
 void OfficeTile::ccTouchEnded(Touch* touch) {
     ccTouchCancelled(touch);
-    if (m_office && isTap(touch) && isTouchOnShown(m_clickArea, touch)) tapped(*m_office);
+    if (m_office && isTap(touch) && isHit(touch)) tapped(*m_office);
 }
 
 void OfficeTile::ccTouchCancelled(Touch*) { m_cellBg->setColor(WHITE); }
 
 int OfficeTile::longestName() const { return 10; }
+
+bool OfficeTile::isHit(const Touch* touch) const { return isTouchOnShown(m_clickArea, touch) && isTouchInside(m_clipNode, touch); }
 
 void OfficeTile::refresh(Object* officeId) {
     const auto* id = dynamic_cast<Integer*>(officeId);
@@ -85,8 +92,8 @@ void OfficeTile::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameTxt", m_nameTxt).member("m_clickArea", m_clickArea);
 }
 
-KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office) {
-    return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office);
+KingdomOfficalsCell* KingdomOfficalsCell::create(OfficeInfo* office, Node* clipNode, bool) {
+    return initialised(new KingdomOfficalsCell, "KingdomOfficalsCell", office, clipNode);
 }
 
 void KingdomOfficalsCell::tapped(OfficeInfo& office) {
@@ -94,8 +101,8 @@ void KingdomOfficalsCell::tapped(OfficeInfo& office) {
     CCCommonUtils::flyHint("", "", lang("180060"));
 }
 
-KingdomServantCell* KingdomServantCell::create(OfficeInfo* office) {
-    return initialised(new KingdomServantCell, "KingdomServantCell", office);
+KingdomServantCell* KingdomServantCell::create(OfficeInfo* office, Node* clipNode, bool) {
+    return initialised(new KingdomServantCell, "KingdomServantCell", office, clipNode);
 }
 
 void KingdomServantCell::tapped(OfficeInfo& office) {
@@ -103,8 +110,8 @@ void KingdomServantCell::tapped(OfficeInfo& office) {
     if (playerRules()) manage(office);
 }
 
-KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office) {
-    return initialised(new KingdomAppointCell, "KingdomAppointCell", office);
+KingdomAppointCell* KingdomAppointCell::create(OfficeInfo* office, Node* clipNode) {
+    return initialised(new KingdomAppointCell, "KingdomAppointCell", office, clipNode);
 }
 
 int KingdomAppointCell::longestName() const { return 14; }

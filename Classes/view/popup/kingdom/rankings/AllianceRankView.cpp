@@ -33,7 +33,7 @@ AllianceRankListCell* AllianceRankListCell::create() { return initialised(new Al
 bool AllianceRankListCell::init() { return initWithLayout("AllianceRankCell"); }
 
 void AllianceRankListCell::onExit() {
-    news()->removeObserver(this, listArrived);
+    stopWaiting();
     RankRow::onExit();
 }
 
@@ -50,19 +50,30 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 }
 
 void AllianceRankListCell::tapped() {
+    if (!m_wanted.empty()) return;
+    m_wanted = m_name;
+    m_hasSearched = false;
     news()->addObserver(this, &AllianceRankListCell::showAllianceInfo, listArrived);
     request::allianceList(0, CCCommonUtils::getLanguageMark(""));
 }
 
 void AllianceRankListCell::showAllianceInfo(Object* page) {
-    news()->removeObserver(this, listArrived);
     const Array* list = CCCommonUtils::castDict(page)->arrayForKey("list");
     for (unsigned i = 0; list && i < list->count(); ++i) {
         AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
-        if (alliance->name != m_name) continue;
+        if (alliance->name != m_wanted) continue;
+        stopWaiting();
         PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
         return;
     }
+    // The first page holds only some of the alliances.
+    if (std::exchange(m_hasSearched, true)) return stopWaiting();
+    request::searchAlliances(m_wanted, CCCommonUtils::getLanguageMark(""));
+}
+
+void AllianceRankListCell::stopWaiting() {
+    news()->removeObserver(this, listArrived);
+    m_wanted.clear();
 }
 
 void AllianceRankListCell::bindLayout(LayoutBinder& layout) {

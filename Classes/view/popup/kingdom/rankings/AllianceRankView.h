@@ -23,12 +23,15 @@ public:
 private:
     void tapped() override;
     void showAllianceInfo(Object* page);
+    void stopWaiting();
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Node> m_headNode;
     CCSafeObject<CCLabelZDTTF> m_text1, m_text2;
     CCSafeObject<CCLabelZD> m_text3;
     std::string m_name;
+    std::string m_wanted;  // from the tap until its page opens
+    bool m_hasSearched = false;
 };
 
 /// The kingdom's alliances by power or by kills.
