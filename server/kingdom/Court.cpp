@@ -40,9 +40,8 @@ struct Package {
     int id, nameId, total, gold;
     std::array<int, 4> resources;
 };
-constexpr Package packages[] = {{1, 110931, 1, 2000, {500000, 500000, 80000, 20000}},
-                                {2, 110932, 10, 500, {100000, 100000}},
-                                {3, 110933, 50, 0, {20000, 20000}}};
+constexpr Package packages[] = {
+    {1, 110931, 1, 2000, {500000, 500000, 80000, 20000}}, {2, 110932, 10, 500, {100000, 100000}}, {3, 110933, 50, 0, {20000, 20000}}};
 
 const Package* findPackage(int id) { return id >= 1 && id <= int(std::size(packages)) ? &packages[id - 1] : nullptr; }
 

@@ -13,6 +13,7 @@
 #include "Classes/net/PushBase.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/mapViews.h"
 
 namespace game {
 
@@ -51,7 +52,10 @@ void showTitleOnMap(const std::string& holder, const std::string& office) {
 }
 
 void PushKingdomBanner::handleResponse(Dictionary* push) {
-    if (const Dictionary* event = paramsOf(push)) announce(lang("110102", event->stringForKey("kingName")), event->stringForKey("banner"));
+    const Dictionary* event = paramsOf(push);
+    if (!event) return;
+    const std::string banner = event->stringForKey("banner");
+    announce(lang("110102", event->stringForKey("kingName")), banner.empty() ? "" : shownBanner(banner));
 }
 
 void PushKingdomKing::handleResponse(Dictionary* push) {

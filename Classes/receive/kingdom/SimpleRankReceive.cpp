@@ -57,7 +57,8 @@ void SimpleRankReceive::handleResponse(const DseSimpleRank& reply) {
         if (type > AlliancesByKills) return decodePlayer(entry, row);
         decodeAlliance(entry, type == AlliancesByPower ? "fightpower" : "armyKill", row);
     };
-    constexpr void (*handlers[])(const Dictionary*) = {handleAllianceRankList, handleAllianceKillRankList, handlePlayerRankList, handlePlayerKillRankList, handlePlayerBuildingRankList, handlePlayerLevelRankList};
+    constexpr void (*handlers[])(const Dictionary*) = {handleAllianceRankList,   handleAllianceKillRankList,   handlePlayerRankList,
+                                                       handlePlayerKillRankList, handlePlayerBuildingRankList, handlePlayerLevelRankList};
     Dictionary* board = rowOf({{"selfRanking", reply.selfrank()}, {"ranking", listOf(reply.rank(), decode)}});
     handlers[reply.type()](rowOf({{"params", board}}));
 }

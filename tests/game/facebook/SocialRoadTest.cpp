@@ -15,6 +15,7 @@
 #include "engine/device/Shell.h"
 #include "player/DesktopSocial.h"
 #include "tests/support/PopupStage.h"
+#include "tests/support/editBoxIn.h"
 
 using namespace game;
 
@@ -39,6 +40,18 @@ TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
     press(lang("E100015"));
     ASSERT_TRUE(top<InviteForGiftView>());
     EXPECT_TRUE(labelled(lang("105044")));
+}
+
+TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
+    open(InviteForGiftView::create());
+    EditBox* box = editBoxIn(top<InviteForGiftView>());
+    const std::pair<std::string, bool> cases[] = {{"", false}, {data()->playerInfo.inviCode, false}, {"ABC123", true}};
+    for (const auto& [code, isTaken] : cases) {
+        box->setText(code);
+        press(lang("105079"));
+        EXPECT_EQ(labelled(lang("105044")) != nullptr, isTaken) << code;
+        if (!isTaken) EXPECT_EQ(box->getText(), "");
+    }
 }
 
 TEST_F(SocialRoad, LoggingInBindsTheAccountAndOffersBothListsOfFriends) {

@@ -1,5 +1,7 @@
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/command/kingdom/RankCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -28,15 +30,16 @@
 #include "server/kingdom/Court.pb.h"
 #include "server/world/Throne.h"
 #include "tests/support/PopupStage.h"
+#include "tests/support/editBoxIn.h"
 
 using namespace game;
 
 namespace {
-EditBox* editBoxIn(Node* root) {
-    if (auto* box = dynamic_cast<EditBox*>(root)) return box;
-    for (Node* child : root->getChildren())
-        if (EditBox* box = editBoxIn(child)) return box;
-    return nullptr;
+bool showsFrame(const Node* root, SpriteFrame* frame) {
+    if (auto* sprite = dynamic_cast<const Sprite*>(root); sprite && frame && sprite->getSpriteFrame() == frame) return true;
+    for (const Node* child : root->getChildren())
+        if (showsFrame(child, frame)) return true;
+    return false;
 }
 
 struct KingdomRoad : PopupStage {
@@ -144,6 +147,8 @@ TEST_F(KingdomRoad, OnlyAnotherBannerCanBeOrdered) {
     agree();
     EXPECT_EQ(court().banner(), "FR");
     EXPECT_FALSE(top<CountryChooseFlagView>());
+    const Node* notices = LuaController::getInstance()->getChatNoticeContainer();
+    EXPECT_TRUE(eventually([&] { return showsFrame(notices, CCLoadSprite::getSF("FR.png")); })) << "the notice flies the new banner";
 }
 
 TEST_F(KingdomRoad, TheCrownIsHandedOver) {

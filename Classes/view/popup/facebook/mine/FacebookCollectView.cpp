@@ -18,7 +18,10 @@
 namespace game {
 
 namespace {
-const EnterView<FacebookCollectView> s_entry("FacebookCollectView", [] { return FacebookCollectView::create(); });
+const EnterView<FacebookCollectView> s_entry("FacebookCollectView", [] {
+    FacebookMineView::stockSampleMine();
+    return FacebookCollectView::create();
+});
 
 constexpr int bindingGold = 1;  // its place among the mine's constants
 }

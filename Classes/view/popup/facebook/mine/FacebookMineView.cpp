@@ -29,8 +29,7 @@ namespace game {
 
 namespace {
 const EnterView<FacebookMineView> s_entry("FacebookMineView", [] {
-    SocialController::getInstance()->parse(
-        rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
+    FacebookMineView::stockSampleMine();
     return FacebookMineView::create();
 });
 
@@ -76,6 +75,10 @@ void addPicture(Node* parent, const char* name, Point place) {
 }
 
 FacebookMineView* FacebookMineView::create() { return initialised(new FacebookMineView); }
+
+void FacebookMineView::stockSampleMine() {
+    mine().parse(rowOf({{"level", 1}, {"exp", 40}, {"xml_exp", 100}, {"xml_gold", 20}, {"xml_miner", 3}, {"miner", 2}}));
+}
 
 bool FacebookMineView::init() {
     if (!initWithLayout("FacebookMineView")) return false;
