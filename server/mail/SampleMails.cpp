@@ -7,6 +7,7 @@
 #include "server/alliance/Alliances.h"
 #include "server/mail/Mail.h"
 #include "server/state/Realm.h"
+#include "server/world/Land.h"
 
 namespace server {
 
@@ -116,6 +117,8 @@ void Scribe::writeLetters() {
 void Scribe::writeQuestions(Realm& realm) {
     enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
     constexpr int firstAlliance = PlayerState::region * 100000 + 1;
+    // From the sample city to a tile with room for it.
+    constexpr int wayToFreeLand = 16 + 3 * Land::width;
     const kept::Alliance* alliance = alliances::find(realm, firstAlliance);
     // Only a lord without an alliance can be admitted.
     const auto& loners = realm.of<kept::Alliances>().loners();
@@ -127,7 +130,7 @@ void Scribe::writeQuestions(Realm& realm) {
         ExMail letter = dated(letterFrom(lord), age -= hour);
         ExMail4ChatData& line = addLine(letter, lord, "");
         line.set_mail4chattype(kind);
-        if (kind == InvitationToMove) line.mutable_mv()->set_pos(tileNear(5));
+        if (kind == InvitationToMove) line.mutable_mv()->set_pos(m_player.gridId + wayToFreeLand);
         if (kind == Application) line.mutable_apply()->set_power(18400);
         if (alliance) alliances::describe(*alliance, *line.mutable_aln());
         fileRead(letter);
@@ -352,12 +355,14 @@ void Scribe::writeOthers() {
                   {Expulsion, 105917, 105918},    {Training, 105919, 105920},     {Announcement, 105903, 105921},
                   {Grant, 105550, 105922},        {Underground, 108675, 105907},  {Studio, 105923, 105924},
                   {ServerNotice, 105925, 105926}, {Purchase, 105927, 105928}};
+    const ExMail sender = letterFrom(m_lords[0]);
     int age = day;
     for (const auto& other : others) {
         ExMail mail = dated(noticeOf(other.titleId, other.messageId), age += 5 * hour);
         mail.set_type(other.kind);
-        mail.set_senderid(m_lords[0]);
-        mail.set_sendername(letterFrom(m_lords[0]).sendername());
+        mail.set_senderid(sender.senderid());
+        mail.set_sendername(sender.sendername());
+        if (other.kind <= Expulsion || other.kind == Gift) mail.set_senderpic(sender.senderpic());
         if (other.kind == Gift || other.kind == Grant || other.kind == WorldBoss) addItem(*mail.mutable_reward(), 200202, 1);
         fileRead(mail);
     }

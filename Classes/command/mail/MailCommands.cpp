@@ -95,7 +95,7 @@ void MailFightReportCommand::handleAnswer(Dictionary* params) {
 
 // Sending
 
-MailGiftSendCommand::MailGiftSendCommand(const std::string& name, const std::string& contents, int consumedItemId, int giftItemId,
+MailGiftSendCommand::MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents,
                                          const std::string& uids, int giftCount)
     : MailCommand("mail.gift.send"),
       m_name(name),

@@ -33,7 +33,7 @@ private:
 /// Sends an item with a letter.
 class MailGiftSendCommand : public MailCommand {
 public:
-    MailGiftSendCommand(const std::string& name, const std::string& contents, int consumedItemId, int giftItemId, const std::string& uids,
+    MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents, const std::string& uids,
                         int giftCount);
 
 private:

@@ -15,6 +15,7 @@
 #include "Classes/view/popup/mail/writing/MailDialogCell.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "server/Neighbours.h"
 #include "server/mail/Mail.h"
 #include "tests/support/PlayStage.h"
@@ -152,7 +153,11 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     ASSERT_TRUE(top<MailGiftReadPopUpView>());
     const MailInfo* thanks = box()->findConversation(gift->fromUid, true);
     ASSERT_TRUE(thanks);
-    EXPECT_EQ(player().mails.at(std::stoi(thanks->uid)).chatmail().content_size(), 2) << "his greeting, and one answer";
+    // The giver may have written back by now.
+    const server::PlayerState lord = player();
+    int ownLines = 0;
+    for (const auto& line : lord.mails.at(std::stoi(thanks->uid)).chatmail().content()) ownLines += line.userid() == lord.uid;
+    EXPECT_EQ(ownLines, 1);
 
     tap(Point(440, 41));
     rest();
@@ -326,6 +331,25 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     for (const auto& [id, mail] : player().mails)
         for (const auto& line : mail.chatmail().content()) answered += line.hasdone() ? line.mail4chattype() : 0;
     EXPECT_EQ(answered, MailDialogInfo::MoveInvitation);
+}
+
+TEST_F(MailRoad, AnInvitationToMoveBringsTheCityThere) {
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    ASSERT_TRUE(top<MailDialogView>());
+    const int oldPlace = player().gridId;
+    tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),
+                          [](Button* each) { return each->getCurrentTitle() == lang("230413"); }));
+    const auto frame = [] { return findShown<MoveCityPopUpView>(Director::getInstance()->getRunningScene(), [](auto*) { return true; }); };
+    ASSERT_TRUE(eventually(frame));
+    seconds(2);
+    tap(frame()->getMoveButton());
+    ASSERT_EQ(question(), lang("200202"));
+    seconds(0.7f);
+    confirm();
+    settle();
+    EXPECT_EQ(question(), "");
+    EXPECT_NE(player().gridId, oldPlace);
 }
 
 TEST_F(MailRoad, AGroupedReportFetchesItsOlderEntries) {

@@ -18,6 +18,10 @@ struct Mailbox : Answers {
         std::replace(text.begin(), text.end(), '\'', '"');
         return static_cast<Dictionary*>(Json::parse(text).toObject());
     }
+    /// Hands a new command its answer; false when it does not take it.
+    static bool answer(CommandBase* command, const std::string& name, const std::string& params) {
+        return adopt(command)->handleRecieve(json("{'cmd':'" + name + "','params':" + params + "}"));
+    }
     MailInfo* add(const std::string& fields) { return box->addMail(json("{" + fields + "}"), false, false); }
     MailController* box = MailController::getInstance();
 };
@@ -109,9 +113,68 @@ TEST_F(Mailbox, ARoomFollowsItsNews) {
     EXPECT_EQ(show(box->getChatRoomIdArray()), "[a b]");
 }
 
+TEST_F(Mailbox, ARoomsOlderMessagesGoBeforeTheOthers) {
+    ChatRoomMsgPush::handleResponse(json("{'params':{'roomId':'r','senderUid':'b','body':{'type':4,'msg':'c'}}}"));
+    const auto older = [](const std::string& words) { return R"('{\'roomId\':\'r\',\'body\':{\'type\':4,\'msg\':\')" + words + R"(\'}}')"; };
+    const std::string page = "{'msg':[" + older("a") + "," + older("b") + "]}";
+    EXPECT_FALSE(answer(new GetChatRoomMsgCommand(1, 2, "other"), "chat.room.msg", page));
+    EXPECT_FALSE(answer(new GetChatRoomMsgCommand(1, 2, "r"), "chat.room.msg", "{'msg':[]}"));
+    EXPECT_TRUE(answer(new GetChatRoomMsgCommand(1, 2, "r"), "chat.room.msg", page));
+    const Array* lines = box->find("r")->dialogs;
+    std::string words;
+    for (long i = 0; i < lines->count(); ++i) words += lines->at<MailDialogInfo>(i)->contents;
+    EXPECT_EQ(words, "abc");
+}
+
+TEST_F(Mailbox, ASentLetterGivesItsConversationTheServersId) {
+    add("'uid':'bob','fromUid':'bob','type':0");
+    const MailSendCommand::Letter letter{"Bob", "", "Hello", "", "", false, MailInfo::Letter};
+    Heard heard{"mail_send_success"};
+    answer(new MailSendCommand(letter), "mail.send", "{'errorCode':'111'}");
+    EXPECT_EQ(heard.take(), "");
+    answer(new MailSendCommand(letter), "mail.send", "{'uid':'7','toUid':'bob'}");
+    EXPECT_EQ(heard.take(), "mail_send_success");
+    ASSERT_EQ(box->mails.size(), 1u);
+    ASSERT_TRUE(box->find("7"));
+    EXPECT_EQ(box->find("7")->title, "Hello");
+}
+
+TEST_F(Mailbox, ReadContentsReachTheirMailsByKind) {
+    const MailInfo *application = add("'uid':'1','type':12"), *boss = add("'uid':'2','type':29"), *ruins = add("'uid':'3','type':20");
+    const std::string results = "{'result':[{'u':'1','applicantName':'Cy'},{'u':'2','attList':[{'name':'Bo','leader':1}]},"
+                                "{'u':'3','explore':[{'t':1},{'t':2}]},{'u':'unknown'}]}";
+    auto* forChat = new MailReadCommand;
+    forChat->setFromChat();
+    answer(forChat, "mail.read", results);
+    EXPECT_FALSE(application->contentFetched);
+
+    answer(new MailReadCommand, "mail.read", results);
+    EXPECT_EQ(application->applicantName, "Cy");
+    EXPECT_EQ(boss->showContent, lang("137450", "Bo"));
+    ASSERT_TRUE(ruins->exploreList);
+    EXPECT_EQ(ruins->exploreList->count(), 2u);
+    EXPECT_EQ(box->mails.size(), 3u);
+}
+
+TEST_F(Mailbox, ABatchKeepsAMailUntilItsRewardIsTaken) {
+    add("'uid':'1','type':18,'rewardId':'5,0,1'");
+    add("'uid':'2','type':18,'save':1");
+    add("'uid':'3','type':18");
+    const auto deleteTab = [] { answer(new MailBatchDelCommand, "mail.delete.batch", "{'RetObj':{'1':'0'}}"); };
+    deleteTab();
+    EXPECT_FALSE(box->find("3"));
+    ASSERT_TRUE(box->find("1"));
+
+    box->addToOpMails("", MailInfo::AnnounceTab);
+    answer(new MailBatchRewardCommand("", "1"), "mail.reward.batch", "{}");
+    deleteTab();
+    EXPECT_FALSE(box->find("1"));
+    EXPECT_TRUE(box->find("2"));
+}
+
 TEST_F(Mailbox, ARefusedGiftLeavesNoLetter) {
     Heard heard{"mail_send_gift_success"};
-    const Ref<MailGiftSendCommand> gift = adopt(new MailGiftSendCommand("Bo", "For you", 200201, 200202, "", 0));
+    const Ref<MailGiftSendCommand> gift = adopt(new MailGiftSendCommand("Bo", 200201, 200202, "For you", "", 0));
     EXPECT_FALSE(gift->getMsgContent()->has("uids") || gift->getMsgContent()->has("gift_count"));
     gift->handleRecieve(json("{'cmd':'mail.gift.send','params':{'errorCode':'111'}}"));
     EXPECT_TRUE(box->mails.empty());

@@ -16,6 +16,7 @@ bool mailButtons::areReady() {
 }
 
 void mailButtons::toggleSaved(MailInfo& mail) {
+    if (mail.save != 1 && MailController::getInstance()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
     mail.save = mail.save != 1;
     MailController::getInstance()->sendSaveMailRequest(mail.save, mail.uid);
     CCCommonUtils::flyHint("quest_icon_1.png", "", lang(mail.save ? "160015" : "160016"));

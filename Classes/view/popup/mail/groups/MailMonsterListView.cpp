@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/groups/MailMonsterListView.h"
 
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -122,6 +123,16 @@ void MailMonsterCell::show(MailEntryInfo& entry) {
         default: report = MailMonsterVictoryCell::create(fight, nullptr, 0);
     }
     if (report) m_container->addChild(report);
+}
+
+bool MailMonsterListView::init(MailMonsterCellInfo* group) {
+    // The monsters' pictures are the map's, and the list may be opened in the city.
+    constexpr int monsterSheet = 4;
+    CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
+    Node* holder = Node::create();
+    holder->setCleanFunction([] { CCLoadSprite::doResourceByWorldIndex(monsterSheet, false); });
+    addChild(holder);
+    return initList(group, "210010", "Mail_monster.png");
 }
 
 float MailMonsterListView::heightOf(const MailEntryInfo& entry) const {

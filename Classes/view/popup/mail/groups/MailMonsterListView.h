@@ -55,7 +55,7 @@ private:
 class MailMonsterListView : public MailGroupListView {
 public:
     static MailMonsterListView* create(MailMonsterCellInfo* group) { return initialised(new MailMonsterListView, group); }
-    bool init(MailMonsterCellInfo* group) { return initList(group, "210010", "Mail_monster.png"); }
+    bool init(MailMonsterCellInfo* group);
 
 private:
     float heightOf(const MailEntryInfo& entry) const override;

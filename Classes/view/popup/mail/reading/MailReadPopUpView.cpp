@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/chat/ChatCommands.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -126,8 +127,10 @@ void MailReadPopUpView::onReplyClick(Object*, ControlEvent) {
     if (isFromPlayer())
         return MailController::getInstance()->openMailDialogViewFirst(m_mail->fromName, m_mail->fromUid, "",
                                                                       MailInfo::AllianceConversation);
+    // The studio is answered at the shell's help desk.
+    const PlayerInfo& player = data()->playerInfo;
+    GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
     data()->isInOuterActivity = true;
-    CCCommonUtils::showHelpShiftFAQ();
 }
 
 void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {

@@ -90,9 +90,9 @@ MailResourceCellInfo* gathering() {
 MailMonsterCellInfo* hunts() {
     auto* mail = static_cast<MailMonsterCellInfo*>(sampleReports::hunt());
     Dictionary* beast = rowOf({{"id", monster}});
-    mail->addNewest(rowOf({{"win", int{MailMonsterInfo::Lost}}, {"xy", tile}, {"def", beast}, {"createTime", now()}}));
-    for (const int outcome : {MailMonsterInfo::Killed, MailMonsterInfo::Gone})
-        mail->addOlder(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}}));
+    Dictionary* army = rowOf({{"total", 500}, {"survived", 310}, {"hurt", 190}, {"powerLost", 380}});
+    for (const int outcome : {MailMonsterInfo::Gone, MailMonsterInfo::Killed, MailMonsterInfo::Lost})
+        mail->addNewest(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}, {"att", army}, {"createTime", now()}}));
     return mail;
 }
 

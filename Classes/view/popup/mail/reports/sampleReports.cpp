@@ -170,7 +170,7 @@ MailInfo* sampleReports::hunt() {
 
 MailInfo* sampleReports::delivery() {
     auto* mail = mailOf<MailResourceHelpCellInfo>(MailInfo::ResourceHelp, "161000");
-    mail->addOlder(rowOf({{"fromName", "Isolde"}, {"pic", "g026"}, {"pointId", tile}, {"reward", loot()}}));
+    mail->addOlder(rowOf({{"fromName", "Isolde"}, {"pic", "g026"}, {"pointId", tile}, {"createTime", now()}, {"reward", loot()}}));
     return mail;
 }
 

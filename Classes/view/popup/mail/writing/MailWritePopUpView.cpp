@@ -185,7 +185,7 @@ void MailWritePopUpView::onSendGift() {
         return;
     }
     startSending();
-    (new MailGiftSendCommand(m_nameField->getText(), m_contentField->getText(), m_giftItem, gift, isToMany ? m_chosenUids : "",
+    (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
         ->sendAndRelease();
 }
