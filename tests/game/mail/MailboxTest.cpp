@@ -115,7 +115,9 @@ TEST_F(Mailbox, ARoomFollowsItsNews) {
 
 TEST_F(Mailbox, ARoomsOlderMessagesGoBeforeTheOthers) {
     ChatRoomMsgPush::handleResponse(json("{'params':{'roomId':'r','senderUid':'b','body':{'type':4,'msg':'c'}}}"));
-    const auto older = [](const std::string& words) { return R"('{\'roomId\':\'r\',\'body\':{\'type\':4,\'msg\':\')" + words + R"(\'}}')"; };
+    const auto older = [](const std::string& words) {
+        return R"('{\'roomId\':\'r\',\'body\':{\'type\':4,\'msg\':\')" + words + R"(\'}}')";
+    };
     const std::string page = "{'msg':[" + older("a") + "," + older("b") + "]}";
     EXPECT_FALSE(answer(new GetChatRoomMsgCommand(1, 2, "other"), "chat.room.msg", page));
     EXPECT_FALSE(answer(new GetChatRoomMsgCommand(1, 2, "r"), "chat.room.msg", "{'msg':[]}"));
@@ -141,8 +143,9 @@ TEST_F(Mailbox, ASentLetterGivesItsConversationTheServersId) {
 
 TEST_F(Mailbox, ReadContentsReachTheirMailsByKind) {
     const MailInfo *application = add("'uid':'1','type':12"), *boss = add("'uid':'2','type':29"), *ruins = add("'uid':'3','type':20");
-    const std::string results = "{'result':[{'u':'1','applicantName':'Cy'},{'u':'2','attList':[{'name':'Bo','leader':1}]},"
-                                "{'u':'3','explore':[{'t':1},{'t':2}]},{'u':'unknown'}]}";
+    const std::string results =
+        "{'result':[{'u':'1','applicantName':'Cy'},{'u':'2','attList':[{'name':'Bo','leader':1}]},"
+        "{'u':'3','explore':[{'t':1},{'t':2}]},{'u':'unknown'}]}";
     auto* forChat = new MailReadCommand;
     forChat->setFromChat();
     answer(forChat, "mail.read", results);

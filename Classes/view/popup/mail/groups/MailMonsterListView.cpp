@@ -1,6 +1,5 @@
 #include "Classes/view/popup/mail/groups/MailMonsterListView.h"
 
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -126,12 +125,7 @@ void MailMonsterCell::show(MailEntryInfo& entry) {
 }
 
 bool MailMonsterListView::init(MailMonsterCellInfo* group) {
-    // The monsters' pictures are the map's, and the list may be opened in the city.
-    constexpr int monsterSheet = 4;
-    CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
-    Node* holder = Node::create();
-    holder->setCleanFunction([] { CCLoadSprite::doResourceByWorldIndex(monsterSheet, false); });
-    addChild(holder);
+    holdMonsterPictures(this);
     return initList(group, "210010", "Mail_monster.png");
 }
 

@@ -3,8 +3,10 @@
 #include <boost/algorithm/string/predicate.hpp>
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/SceneController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -84,6 +86,20 @@ void MailRewardList::addRow(const Reward& reward, float y, bool isTaken) {
     if (isTaken) icon->setColor(takenGrey);
     addLabel(this, nameOfReward(reward), 22, isTaken ? takenGrey : nameBrown, {170, y})->setMaxScaleXByWidth(nameWidth);
     addLabel(this, CC_CMDITOA(reward.amount), 20, isTaken ? takenGrey : countRed, {580, y}, {1, 0.5f});
+}
+
+// Monsters
+
+void holdMonsterPictures(Node* node) {
+    constexpr int monsterSheet = 4;
+    CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
+    // A node has room for one clean-up only.
+    Node* holder = Node::create();
+    holder->setCleanFunction([] {
+        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD)
+            CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
+    });
+    node->addChild(holder);
 }
 
 // Texts

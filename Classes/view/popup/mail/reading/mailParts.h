@@ -40,6 +40,9 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
 /// Greets the alliance that the player has joined by invitation, and shows its home page.
 void enterInvitingAlliance();
 
+/// Keeps the map's pictures of monsters for as long as the node lives, also in the city.
+void holdMonsterPictures(Node* node);
+
 /// The rewards that a mail carries, one below the other; grey once they are taken.
 class MailRewardList : public ReportCell {
 public:

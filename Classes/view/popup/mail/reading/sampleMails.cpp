@@ -90,9 +90,11 @@ MailResourceCellInfo* gathering() {
 MailMonsterCellInfo* hunts() {
     auto* mail = static_cast<MailMonsterCellInfo*>(sampleReports::hunt());
     Dictionary* beast = rowOf({{"id", monster}});
+    Array* spoils = mail->monsters->at<MailMonsterInfo>(0)->rateReward;
     Dictionary* army = rowOf({{"total", 500}, {"survived", 310}, {"hurt", 190}, {"powerLost", 380}});
     for (const int outcome : {MailMonsterInfo::Gone, MailMonsterInfo::Killed, MailMonsterInfo::Lost})
-        mail->addNewest(rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}, {"att", army}, {"createTime", now()}}));
+        mail->addNewest(
+            rowOf({{"win", outcome}, {"xy", tile}, {"def", beast}, {"att", army}, {"createTime", now()}, {"rateReward", spoils}}));
     return mail;
 }
 

@@ -1,14 +1,13 @@
 #include "Classes/view/popup/mail/reports/content/MailTitleCell.h"
 
-#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/SceneController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/mail/mailButtons.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 
@@ -16,15 +15,10 @@ namespace game {
 
 namespace {
 constexpr float pictureSide = 96, titleWidth = 490;
-constexpr int monsterSheet = 4;
 }
 
 bool MailTitleCell::init(MailInfo* mail) {
-    CCLoadSprite::doResourceByWorldIndex(monsterSheet, true);
-    setCleanFunction([] {
-        if (SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_WORLD)
-            CCLoadSprite::doResourceByWorldIndex(monsterSheet, false);
-    });
+    holdMonsterPictures(this);
     if (!load("MailTitleCell")) return false;
     m_mail = mail;
     initContent();
