@@ -32,7 +32,10 @@ ParticleSystem* ParticleController::createParticle(const std::string& name, Poin
     Ref<Dictionary> list = description;
     if (!list && Files::shared()->isFileExist(fileOf(name))) list = PropertyList::readFile(fileOf(name));
     SpriteFrame* frame = list ? CCLoadSprite::getSF(list->stringForKey("textureFileName")) : nullptr;
-    if (!frame) return name == defaultName ? nullptr : createDefaultParticle();
+    if (!frame) {
+        log::warning("missing particles %s", name.c_str());
+        return name == defaultName ? nullptr : createDefaultParticle();
+    }
     if (maximum > 0) list->setString(std::to_string(maximum), "maxParticles");
     ParticleSystem* system = SelfParticle::create(list, frame);
     system->setPosition(position);
