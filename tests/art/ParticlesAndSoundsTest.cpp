@@ -116,7 +116,8 @@ TEST(ParticlesAndSoundsTest, FamiliesOfParticlesAreWhole) {
         {{"VIP-"}, 10},
         {{"ScienceOut_"}, 8},
         {{"Collection_exp_", "Collection_fig_"}, 5},
-        {{"SkillIconGlowR_", "SkillIconGlowG_", "SkillIconGlowB_", "SkillIconGlowW_", "UiFire_", "FireFlicker_", "FireGrow_", "Appear_"}, 4},
+        {{"SkillIconGlowR_", "SkillIconGlowG_", "SkillIconGlowB_", "SkillIconGlowW_", "UiFire_", "FireFlicker_", "FireGrow_", "Appear_"},
+         4},
         {{"SkillBG_R_", "SkillBG_G_", "SkillBG_B_", "line_vertick_", "line_horizontal_"}, 2}};
     for (const auto& [stems, count] : families)
         for (const std::string& stem : stems) EXPECT_EQ(lacking(family(stem, 1, count), "particle/", ".plist"), "");

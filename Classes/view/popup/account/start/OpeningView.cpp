@@ -6,11 +6,14 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
 
 namespace game {
 
 namespace {
 constexpr int sheet = 516;
+
+const EnterView<OpeningView> s_entry("OpeningView", &OpeningView::create, true);
 }
 
 OpeningView* OpeningView::create() { return initialised(new OpeningView); }
