@@ -53,8 +53,10 @@ std::string priceOf(const std::string& product) {
     return product;
 }
 
+/// The stores name the product at different places of their arguments.
+template <std::size_t productPlace>
 ShellValue ask(const Arguments& arguments) {
-    const std::string product = std::get<std::string>(arguments.front());
+    const std::string product = std::get<std::string>(arguments.at(productPlace));
     const auto isBought = std::make_shared<bool>(false);
     YesNoDialog* dialog = YesNoDialog::show(lang("test_store_question", priceOf(product)), [isBought] { *isBought = true; });
     // However the dialog goes, the purchase ends with it.
@@ -91,7 +93,8 @@ void askForRepayEvent(Dictionary*) {
 
 void installTestStore() {
     static const EnterInitStep repayEvent(44, askForRepayEvent);
-    Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask);
+    Shell::setFunction("org/dro/VEK/Loginment", "sendGooglePay", ask<0>);
+    Shell::setFunction("org/dro/VEK/Loginment", "sendYingYongBaoPay", ask<1>);
     Shell::setFunction("org/dro/VEK/Payment", "onConsumeCallback", consume);
     Shell::setFunction("com/dro/vek/jni/Jni", "queryHistoryPurchase", reportHeld);
 }

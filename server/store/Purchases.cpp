@@ -57,6 +57,9 @@ const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 1
 
 int now() { return int(engine::clock::seconds()); }
 
+/// Prices in yuan are round; no price stays none.
+int fenOf(int cents) { return cents ? (cents + 1) * fenPerCent : 0; }
+
 int timesBought(const kept::Purchases& purchases, int packId) {
     const auto found = purchases.bought().find(packId);
     return found == purchases.bought().end() ? 0 : found->second;
@@ -76,8 +79,8 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
     offer.set_percent(pack.percent);
     offer.set_pay_dollar(pack.cents);
     offer.set_ori_dollar(pack.listCents);
-    offer.set_pay_rmb((pack.cents + 1) * fenPerCent);
-    offer.set_ori_rmb(pack.listCents ? (pack.listCents + 1) * fenPerCent : 0);
+    offer.set_pay_rmb(fenOf(pack.cents));
+    offer.set_ori_rmb(fenOf(pack.listCents));
     offer.set_condition("1|1|99");
     offer.set_limit(pack.limit);
     offer.set_before(pack.before);
@@ -116,9 +119,11 @@ void offerHarvest(Session& session) {
         engine::text::format(
             R"({"exchange": [{"id": %d, "type": %d, "name": "Harvest chest", "nameId": %d, "product_id": "%s", "popup_image": "%s", "md5": "1",)"
             R"( "gold_doller": %d, "gold_doller_num": %d, "item": "%s", "percent": %d, "dollar": "%.2f", "pay_dollar": %d,)"
-            R"( "ori_dollar": %d, "limitType": %d, "showCondition": "1|1|99", "start": %d, "end": %d}]})",
+            R"( "ori_dollar": %d, "pay_rmb": %d, "ori_rmb": %d, "limitType": %d,)"
+            R"( "showCondition": "1|1|99", "start": %d, "end": %d}]})",
             harvest.id, harvest.type, harvest.name, harvest.product, harvest.picture, harvest.gold, harvest.gold, harvest.items,
-            harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, harvest.limit, start, start + offerDays * day));
+            harvest.percent, harvest.cents / 100.0, harvest.cents, harvest.listCents, fenOf(harvest.cents), fenOf(harvest.listCents),
+            harvest.limit, start, start + offerDays * day));
 }
 
 void logIn(Session& session, DseInit& init) {
@@ -189,8 +194,10 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
 
 void payCard(Session& session) {
     kept::Purchases& purchases = session.player().of<kept::Purchases>();
-    if (now() >= purchases.cardend() || now() / day <= purchases.cardday()) return;
-    purchases.set_cardday(now() / day);
+    // The day of the purchase was the first, so the one on which the card ends pays nothing.
+    const int today = now() / day;
+    if (today >= purchases.cardend() / day || today <= purchases.cardday()) return;
+    purchases.set_cardday(today);
     for (const Pack& pack : packs)
         if (pack.type == MonthCard) deliverMail(session, goldMail(pack, cardText));
 }

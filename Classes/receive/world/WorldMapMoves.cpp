@@ -22,7 +22,9 @@ namespace {
 int moveItem() {
     constexpr int random = 200001, chosen = 200002, gift = 200005;
     ToolController* items = ToolController::getInstance();
-    if (std::exchange(items->cityMoveType, 0) == 1) return random;
+    const bool isRandom = items->getCityMoveType() == 1;
+    items->setCityMoveType(0);
+    if (isRandom) return random;
     for (const int item : {gift, chosen})
         if (items->getToolInfoById(item).getCNT() > 0) return item;
     return 0;

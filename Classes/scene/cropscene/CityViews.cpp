@@ -11,7 +11,6 @@
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/TileOpenView.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
-#include "Classes/view/popup/store/PropSpeedupView.h"
 
 namespace game::views {
 
@@ -25,7 +24,6 @@ void openDetails(int buildingId) { show(FunBuildView::create(buildingId)); }
 void openResearch(int academyId) { PopupViewController::getInstance()->addPopupInView(ScienceListView::create(academyId)); }
 
 void openLand(int blockId) { show(TileOpenView::create(blockId)); }
-void openSpeedUp(int qid) { show(PropSpeedupView::create(qid)); }
 void talk(const std::string& text) { show(NpcTalkView::create(text)); }
 int buildingOfTutorial() { return GuideController::share()->getWillBuildItemId(); }
 

@@ -11,8 +11,6 @@ void openDetails(int buildingId);
 void openResearch(int academyId);
 /// A block of wild land, to be cleared.
 void openLand(int blockId);
-/// The items that shorten a queue's job.
-void openSpeedUp(int qid);
 /// What the tutorial wants built; 0 when it wants nothing.
 int buildingOfTutorial();
 /// The type of building whose place glows for the recommended quest: only two quests have one, for others it is 0.

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/events/RepayController.h"
@@ -20,6 +21,7 @@
 #include "Classes/view/popup/store/gold/PackRows.h"
 #include "Classes/view/popup/store/gold/RechargeACTVCell.h"
 #include "engine/device/Shell.h"
+#include "engine/run/Clock.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -230,6 +232,33 @@ TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {
     EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"9.99", "7"}));
     EXPECT_EQ(data()->playerInfo.gold, 1);
     EXPECT_TRUE(data()->monthCards.at("7")->getBuy());
+}
+
+TEST_F(Purchases, TheMonthlyCardPaysOnThirtyDays) {
+    constexpr int card = 9201, day = 86400;
+    engine::clock::advance(static_cast<double>(day + day / 2 - engine::clock::seconds() % day));
+    storeConfirms("order-1", "card_month");
+    ASSERT_TRUE(eventually([&] { return receipts(card).size() == 1; }));
+    for (std::size_t days = 1; days <= 31; ++days) {
+        // Earlier in the day than the purchase, so that the card still runs on its last morning.
+        engine::clock::advance(days == 1 ? day - 3600 : day);
+        wait();
+        ASSERT_EQ(receipts(card).size(), std::min<std::size_t>(days + 1, 30)) << "after days: " << days;
+    }
+}
+
+TEST_F(Purchases, AGiftLeavesTheOfferOnSaleAndIsNotedForItsReceiver) {
+    LuaController* scripts = LuaController::getInstance();
+    const int limited = 3;
+    ASSERT_TRUE(scripts->canSendExchange("9101", "42", "Magnus Winby", limited, false));
+    Dictionary* receiver = rowOf({{"receiverName", "Magnus Winby"}, {"receiverId", 42}, {"sendTime", "4000000000000"}});
+    pay->payParseData(rowOf({{"status", 0}, {"itemId", 9101}, {"exchangegift", "true"}, {"exchangeto", receiver}}));
+    const auto* thanks = dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView());
+    ASSERT_TRUE(thanks);
+    EXPECT_EQ(thanks->getMessage(), lang("101004"));
+    EXPECT_FALSE(GoldExchangeItem::find("9101")->bought || GoldExchangeItem::find("9101")->saleBought);
+    EXPECT_FALSE(scripts->canSendExchange("9101", "42", "Magnus Winby", limited, false));
+    wait();
 }
 
 TEST_F(Purchases, EvenKingdomsSeeTheCardAtTheDaysSecondStart) {

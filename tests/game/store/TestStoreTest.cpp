@@ -1,8 +1,11 @@
 #include "player/TestStore.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/RepayController.h"
 #include "Classes/controller/store/PayController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/repay/RepayView.h"
@@ -54,6 +57,23 @@ TEST_F(TestStore, PurchasesClimbTheRepayTiersAndEachTierPaysOnce) {
     tap(UIComponent::getInstance()->m_repayNode);
     seconds(1);
     EXPECT_TRUE(dynamic_cast<RepayView*>(popups()->getCurrentPopupView()));
+}
+
+TEST_F(TestStore, SellsOnAChannelThatPaysInYuan) {
+    const std::size_t before = mails();
+    data()->publishChannel = "nstore";
+    buy("9001");
+    EXPECT_EQ(mails(), before + 2) << "the pack and the first tier";
+}
+
+TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
+    constexpr int guild = 200100, guildEntry = 1138;
+    const Node* teams = UIComponent::getInstance()->m_buildNode;
+    ASSERT_EQ(teams->getChildrenCount(), 1u);
+    ToolController::getInstance()->buyTool(1, guildEntry, 1, nullptr);
+    wait();
+    ASSERT_TRUE(ToolController::getInstance()->useTool(guild, 1));
+    EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));
 }
 
 TEST_F(TestStore, APaidOrderThatTheServerRefusedIsDeliveredOnceAfterARestart) {

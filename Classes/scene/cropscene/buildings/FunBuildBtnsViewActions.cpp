@@ -20,6 +20,7 @@
 #include "Classes/view/popup/city/MainCityView.h"
 #include "Classes/view/popup/city/SacrificePopUpView.h"
 #include "Classes/view/popup/city/ShellInfoView.h"
+#include "Classes/view/popup/store/PropSpeedupView.h"
 #include "Classes/view/popup/store/effects/ItemStatusView.h"
 #include "Classes/view/popup/troops/BuildingHospitalPopUpView.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
@@ -167,7 +168,10 @@ void FunBuildBtnsView::useItem() {
         if (type() == FUN_BUILD_DRILL) AllianceManager::getInstance()->openMarketView();
         return;
     }
-    if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) return views::openSpeedUp(queue() ? queue()->qid : 0);
+    if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) {
+        if (const QueueInfo* job = queue()) PropSpeedupView::show(PropSpeedupView::itemKindOf(job->type), m_id, job->qid);
+        return;
+    }
 
     int used = m_item;
     if (type() == FUN_BUILD_STONE)
