@@ -53,6 +53,8 @@ public:
     static std::vector<std::string> splitString(const std::string& text, const std::string& separators);
     /// Keeps empty pieces; the whole text separates.
     static Array* split(const std::string& text, const std::string& separator);
+    /// In place; what was put in is not searched again.
+    static void StringReplace(std::string& text, const std::string& pattern, const std::string& replacement);
     static std::string replaceString(std::string text, const std::string& pattern, const std::string& replacement);
     static std::string dealGMMailMsgChangeLine(const std::string& text);
     /// Never null: what is no dictionary gives an empty one.
@@ -159,8 +161,22 @@ public:
     static bool isServerCrossOpen() { return true; }
     static void recordStep(const std::string& step);
 
+    // The player's state from the server, defined beside the reply handlers
     /// Applies one step of the player's state; features enter their part themselves, see EnterInitStep.
     static void initOperation(int step, Dictionary* state);
+    /// Loads the state anew: all steps but the last, at once.
+    static void parseData(Dictionary* state);
+    /// Forgets what the steps only add to.
+    static void resetData(Dictionary* state);
+    static void initWorld(Dictionary* state);
+    static void initLord(Dictionary* state);
+    static void initPlayerInfo(Dictionary* state);
+    static void initConfigData(Dictionary* state);
+    static void initMonthLyCards(Dictionary* state);
+    static void initExchange(Dictionary* state);
+    static void initFBShare(Dictionary* state);
+    /// Brings the server's word on a purchase into the model; false for a status that is not known.
+    static bool payParseData(Dictionary* result);
     /// Whether the server has switched something on trial on.
     static bool isTestPlatformAndServer(const std::string& name);
 

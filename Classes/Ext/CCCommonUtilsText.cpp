@@ -90,10 +90,14 @@ Array* CCCommonUtils::split(const std::string& text, const std::string& separato
     return pieces;
 }
 
-std::string CCCommonUtils::replaceString(std::string text, const std::string& pattern, const std::string& replacement) {
-    if (pattern.empty()) return text;
+void CCCommonUtils::StringReplace(std::string& text, const std::string& pattern, const std::string& replacement) {
+    if (pattern.empty()) return;
     for (std::size_t at = text.find(pattern); at != std::string::npos; at = text.find(pattern, at + replacement.size()))
         text.replace(at, pattern.size(), replacement);
+}
+
+std::string CCCommonUtils::replaceString(std::string text, const std::string& pattern, const std::string& replacement) {
+    StringReplace(text, pattern, replacement);
     return text;
 }
 

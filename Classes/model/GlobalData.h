@@ -123,7 +123,7 @@ public:
     int feedMaxCount = 3, feedCount = 0;
     int lordLevelUp = 0;
     int loginCountry = 0, serverChoice = 0;
-    int totalMail = 0, unreadMail[3] = {};
+    int unreadMail[3] = {};
     int singleRndGenFreeNum = 0;
     std::map<std::string, int> scienceValues, physicalBug, testSwitches;
 

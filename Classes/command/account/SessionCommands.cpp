@@ -18,7 +18,6 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/receive/account/DataParse.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -125,7 +124,7 @@ void announceDownloads(const Dictionary* logIn) {
     DynamicResourceController::getInstance()->initMonsterInfo(logIn);
 }
 
-void InitCommand::handleAnswer(Dictionary* params) { DataParse::parseData(params); }
+void InitCommand::handleAnswer(Dictionary* params) { CCCommonUtils::parseData(params); }
 
 // Out
 

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/controller/quests/RewardController.h"
-#include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
@@ -28,7 +27,7 @@ bool PayCommand::handleRecieve(Dictionary* reply) {
 }
 
 void PayCommand::handleAnswer(Dictionary* params) {
-    PayController::getInstance()->payParseData(params);
+    CCCommonUtils::payParseData(params);
     callSuccess(NetResult::createWithSuccess(rowOf({{"status", params->intForKey("status")}, {"orderId", m_orderId}})));
 }
 

@@ -88,7 +88,7 @@ void ActivityController::facebookPostMethod(const std::string& kind, const Array
     if (objectType.empty() || object.empty()) return;
     for (unsigned i = 0; arguments && i < arguments->count(); ++i)
         if (const String* argument = arguments->at<String>(i))
-            object = CCCommonUtils::replaceString(object, "{" + std::to_string(i) + "}", argument->text());
+            CCCommonUtils::StringReplace(object, "{" + std::to_string(i) + "}", argument->text());
     FBUtilies::fbPostMethod(share->stringForKey("method"), objectType, object, "", "", share->stringForKey("ref"));
 }
 

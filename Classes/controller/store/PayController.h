@@ -84,8 +84,6 @@ public:
     void callPaymentIOSSendGoods(Text orderId, Text receipt, Text productId, Text itemId);
     /// Keeps an offer for a limited time from being paid twice before the server's new list has come.
     void setGoldExchangeSaleBoughtFlag(Text packId, bool = true);
-    /// Brings the server's word on a purchase into the model; false for a status that is not known.
-    bool payParseData(Dictionary* result);
 
     // Orders that wait for the server, in PayControllerOrders.cpp
     void addOrderCache(Text kind, Text orderId, Text value1, Text value2, Text value3, Text value4, Text value5);

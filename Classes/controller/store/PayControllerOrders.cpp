@@ -39,7 +39,7 @@ std::string join(const Texts& pieces, const char* separator) {
 }
 
 Texts replaced(Texts values, const char* pattern, const char* replacement) {
-    for (std::string& value : values) value = CCCommonUtils::replaceString(value, pattern, replacement);
+    for (std::string& value : values) CCCommonUtils::StringReplace(value, pattern, replacement);
     return values;
 }
 

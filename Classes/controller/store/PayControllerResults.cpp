@@ -1,22 +1,12 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/scripts/LuaController.h"
-#include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/command/store/PayCommands.h"
-#include "Classes/controller/PopupViewController.h"
-#include "Classes/controller/events/RepayController.h"
-#include "Classes/controller/mail/MailController.h"
-#include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
-#include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
-#include "Classes/view/popup/store/gold/FreeListView.h"
 #include "engine/device/Shell.h"
 
 namespace game {
@@ -25,8 +15,6 @@ namespace {
 // The shell's classes that consume a confirmed purchase
 constexpr const char* billing = "org/dro/VEK/Payment";
 constexpr const char* otherStores = "com/dro/vek/jni/Jni";
-
-enum Status { Delivered = 0, Invalid = 1, DeliveredBefore = 2 };
 
 bool namesReceiver(const std::string& itemId) { return itemId.find('_') != std::string::npos; }
 
@@ -39,55 +27,6 @@ void onProofAnswered(const NetResult* result, const char* consumer) {
     const auto* textId = result ? dynamic_cast<String*>(result->getData()) : nullptr;
     const std::string reason = textId ? lang(textId->text()) : "";
     YesNoDialog::showYesDialog(reason.empty() ? "Unknow Error!" : reason);
-}
-
-/// True when this was the player's first purchase.
-bool takeTotals(Dictionary* result) {
-    PlayerInfo& player = data()->playerInfo;
-    const bool hadPaid = player.payTotal > 0;
-    take(result, "gold", player.gold);
-    take(result, "payTotal", player.payTotal);
-    if (UIComponent::exists()) UIComponent::getInstance()->updateGold(player.gold);
-    return !hadPaid && player.payTotal > 0;
-}
-
-void markBought(GoldExchangeItem& pack) {
-    pack.bought = true;
-    if (pack.type != "5") return;
-    Ref<MonthCardInfo>& card = data()->monthCards[pack.id];
-    if (!card) card = adopt(new MonthCardInfo(rowOf({{"itemId", pack.id}})));
-    card->buyCard();
-}
-
-void showGoods(Dictionary* result, const std::string& itemId, bool closesPopups) {
-    PopupViewController* popups = PopupViewController::getInstance();
-    Array* rewards = result->arrayForKey("reward");
-    if (rewards || closesPopups) popups->removeAllPopupView();
-    if (rewards) {
-        popups->addPopupView(FreeListView::create(itemId));
-        RewardController::getInstance()->retReward(rewards, true);
-    }
-    post("pay_return", String::create(itemId));
-    if (Dictionary* next = result->dictForKey("exchange")) GoldExchangeItem::store(next);
-    post("GoldExchange.Change");
-}
-
-void report(Dictionary* result, const std::string& itemId) {
-    // A server that delivers by mail names no cost: taking that mail reports the purchase.
-    if (result->has("cost")) AppLibHelper::sendPayLog(result->stringForKey("cost"), itemId);
-    for (const char* event : {"first_pay", "first_pay_today"})
-        if (result->has(event)) AppLibHelper::sendAdjustTrack(event);
-    if (result->has("repay_add")) RepayController::getInstance()->addPoint(result->intForKey("repay_add"));
-}
-
-void tellReceiver(const Dictionary* gift, const std::string& itemId, const std::string& packName) {
-    constexpr int giftMail = 10;
-    if (gift->has("receiverName"))
-        MailController::getInstance()->sendMail(gift->stringForKey("receiverName"), "", lang("101005", packName), "", "", false, giftMail);
-    if (gift->longForKey("sendTime") > 0 && gift->has("receiverId"))
-        LuaController::getInstance()->updateExchangeGiftInfo(gift->stringForKey("receiverId"), itemId,
-                                                             gift->doubleForKey("sendTime") / 1000);
-    LuaController::toSelectUser(itemId, false, 0);
 }
 }
 
@@ -230,35 +169,6 @@ void PayController::sendProof(PayCommand* command, const char* consumer) {
     m_payState = Idle;
     command->setCallback(Callback::create([consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); }));
     command->sendAndRelease();
-}
-
-// What the server tells
-
-bool PayController::payParseData(Dictionary* result) {
-    const int status = result->intForKey("status");
-    const std::string orderId = result->stringForKey("orderId"), itemId = result->stringForKey("itemId");
-    if (status == Invalid) {
-        removeOrderCache(orderId);
-        if (GoldExchangeItem* pack = GoldExchangeItem::find(itemId)) pack->saleBought = false;
-        YesNoDialog::showYesDialog(lang("E100002"));
-        return true;
-    }
-    if (status != Delivered && status != DeliveredBefore) return false;
-    addToPurchaseIdList(orderId);
-    if (status == DeliveredBefore) return true;
-
-    const bool isFirst = takeTotals(result), isGift = result->boolForKey("exchangegift");
-    if (!isGift) setGoldExchangeSaleBoughtFlag(itemId);
-    std::string packName;
-    if (GoldExchangeItem* pack = GoldExchangeItem::find(itemId)) {
-        packName = pack->title();
-        if (!isGift) markBought(*pack);
-        showGoods(result, itemId, isFirst && !isGift);
-    }
-    report(result, itemId);
-    if (isGift && !packName.empty()) tellReceiver(CCCommonUtils::castDict(result->objectForKey("exchangeto")), itemId, packName);
-    if (isGift || !result->has("google_code")) YesNoDialog::showYesDialog(lang(isGift ? "101004" : "E100010"));
-    return true;
 }
 
 }

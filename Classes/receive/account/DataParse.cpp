@@ -17,7 +17,7 @@ constexpr int stepCount = 49;
 void DataParse::parseObject(Dictionary* state) {
     m_state = state;
     m_step = 0;
-    resetData();
+    CCCommonUtils::resetData(state);
     update(0);
     Director::getInstance()->getScheduler()->scheduleUpdate(this, 0, false);
 }
@@ -28,12 +28,12 @@ void DataParse::update(float) {
     release();
 }
 
-void DataParse::parseData(Dictionary* state) {
-    resetData();
-    for (int step = 0; step < stepCount - 1; ++step) CCCommonUtils::initOperation(step, state);
+void CCCommonUtils::parseData(Dictionary* state) {
+    resetData(state);
+    for (int step = 0; step < stepCount - 1; ++step) initOperation(step, state);
 }
 
-void DataParse::resetData() {
+void CCCommonUtils::resetData(Dictionary*) {
     data()->isReInit = true;
     data()->harvestSkillId.clear();
     data()->fortSkillId.clear();

@@ -10,11 +10,6 @@ public:
     void parseObject(Dictionary* state);
     void update(float seconds) override;
 
-    /// All steps but the last, at once.
-    static void parseData(Dictionary* state);
-    /// Forgets what the steps only add to.
-    static void resetData();
-
 private:
     int m_step = 0;
     Ref<Dictionary> m_state;

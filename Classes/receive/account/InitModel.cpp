@@ -58,15 +58,6 @@ void initPushSetting(Dictionary* state) {
     });
 }
 
-void initMonthLyCards(Dictionary* state) {
-    data()->tomorrowTime = state->doubleForKey("tomorrow");
-    data()->monthCards.clear();
-    forEach(state->arrayForKey("monthLyCards"), [](Dictionary* entry) {
-        const std::string id = entry->stringForKey("itemId");
-        if (!id.empty()) data()->monthCards[id] = adopt(new MonthCardInfo(entry));
-    });
-}
-
 void initTrain(Dictionary* state) {
     const Dictionary* places = CCRapidXMLParser::getInstance()->getGroupByKey("train");
     for (const std::string& id : places->keys()) data()->trainList[id] = adopt(new TrainInfo(places->dictForKey(id)));
@@ -109,29 +100,10 @@ void initBlockUser(Dictionary* state) {
     data()->chatShieldInfo.loaded = true;
 }
 
-void initExchange(Dictionary* state) {
-    std::vector<std::string> added;
-    // Later changes come by themselves.
-    if (state->has("exchange") && data()->exchangeItems.empty()) {
-        GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
-        for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
-        data()->exchangeLoadTime = data()->getWorldTime();
-    }
-    PayController::getInstance()->initAppstorePurchase(added);
-    const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
-    data()->popupType = popup->stringForKey("type");
-    data()->popupId = popup->stringForKey("id");
-}
-
 void initServerStopTime(Dictionary* state) {
     const int time = state->intForKey("serverStoptime"), secondsLeft = time - data()->getWorldTime();
     if (secondsLeft > 0)
         CCCommonUtils::flySystemUpdateHint(time, true, lang("105324", std::to_string(secondsLeft / 60)), FLY_HINT_SERVER_STOP, "");
-}
-
-void initFBShare(Dictionary* state) {
-    data()->fbShares.clear();
-    forEach(state->arrayForKey("fbShare"), [](Dictionary* entry) { data()->fbShares[entry->stringForKey("id")] = entry; });
 }
 
 void tellPlatformOfLogIn(const Dictionary* state) {
@@ -182,7 +154,7 @@ const EnterInitStep s_steps[] = {
      },
      Model},
     {11, &initPushSetting, Model},
-    {13, &initMonthLyCards, Model},
+    {13, &CCCommonUtils::initMonthLyCards, Model},
     {16, &initTrain, Model},
     {17, [](Dictionary* state) { data()->resourceInfo.setResourceData(CCCommonUtils::castDict(state->objectForKey("resource"))); }, Model},
     {27, &initGeneral, Model},
@@ -192,14 +164,14 @@ const EnterInitStep s_steps[] = {
     {30, [](Dictionary* state) { takeKinds(data()->fortList, state->arrayForKey("fort"), false); }, Model},
     {31, &initBlockUser, Model},
     {32, &initTreat, Model},
-    {33, &initExchange, Model},
+    {33, &CCCommonUtils::initExchange, Model},
     {40, &initServerStopTime, Model},
     {41,
      [](Dictionary* state) {
          data()->isScoreSwitch = CCCommonUtils::castDict(state->objectForKey("mixedInfo"))->boolForKey("scoreSwitch");
      },
      Model},
-    {42, &initFBShare, Model},
+    {42, &CCCommonUtils::initFBShare, Model},
     {43, &doWhenInitComplete, Model},
     {44, &getGameDataAfterInit, Model},
     {45, &initTestSwitches, Model},
@@ -209,6 +181,34 @@ const EnterInitStep s_steps[] = {
 bool CCCommonUtils::isTestPlatformAndServer(const std::string& name) {
     const auto found = data()->testSwitches.find(name);
     return found != data()->testSwitches.end() && found->second == 1;
+}
+
+void CCCommonUtils::initMonthLyCards(Dictionary* state) {
+    data()->tomorrowTime = state->doubleForKey("tomorrow");
+    data()->monthCards.clear();
+    forEach(state->arrayForKey("monthLyCards"), [](Dictionary* entry) {
+        const std::string id = entry->stringForKey("itemId");
+        if (!id.empty()) data()->monthCards[id] = adopt(new MonthCardInfo(entry));
+    });
+}
+
+void CCCommonUtils::initExchange(Dictionary* state) {
+    std::vector<std::string> added;
+    // Later changes come by themselves.
+    if (state->has("exchange") && data()->exchangeItems.empty()) {
+        GoldExchangeItem::storeAll(state->arrayForKey("exchange"));
+        for (const auto& [id, offer] : data()->exchangeItems) added.push_back(id);
+        data()->exchangeLoadTime = data()->getWorldTime();
+    }
+    PayController::getInstance()->initAppstorePurchase(added);
+    const Dictionary* popup = CCCommonUtils::castDict(state->objectForKey("popupinfo"));
+    data()->popupType = popup->stringForKey("type");
+    data()->popupId = popup->stringForKey("id");
+}
+
+void CCCommonUtils::initFBShare(Dictionary* state) {
+    data()->fbShares.clear();
+    forEach(state->arrayForKey("fbShare"), [](Dictionary* entry) { data()->fbShares[entry->stringForKey("id")] = entry; });
 }
 
 }

@@ -18,32 +18,6 @@ namespace game {
 namespace {
 Dictionary* section(const Dictionary* state, const char* name) { return CCCommonUtils::castDict(state->objectForKey(name)); }
 
-void initWorld(Dictionary* state) {
-    const Dictionary* world = state->dictForKey("world");
-    if (!world) return;
-    GlobalData* data = GlobalData::shared();
-    data->cityDefValue = world->intForKey("cityDefValue");
-    data->cityFireTime = world->doubleForKey("ft");
-    data->cityInfoTime = data->getWorldTime();
-    data->lastCityDefTime = world->doubleForKey("lastCityDefTime");
-}
-
-void initLord(Dictionary* state) {
-    const Dictionary* lord = section(state, "lord");
-    GlobalData* data = GlobalData::shared();
-    data->singleRndGenFreeNum = lord->intForKey("singleRndGenFreeNum");
-    data->generalConfig.firstRndGenFlag = lord->intForKey("firstRndGenFlag");
-    data->buyGeneralTimes = lord->intForKey("buyGeneralTimes");
-    data->medal = lord->stringForKey("medal");
-    data->lastAcceptEnergyTime = lord->intForKey("lastAcceptEnergyTime");
-    take(lord, "levelUp", data->lordLevelUp);
-    data->isLoginAward = lord->boolForKey("loginAward");
-    data->energy = lord->intForKey("energy");
-    data->nextEnergyRecoverTime = lord->doubleForKey("nextEnergyRecoverTime");
-    data->buyEnergyTimesDaily = lord->intForKey("buyEnergyTimesDaily");
-    take(lord, "feedCount", data->feedCount);
-}
-
 void takeUser(const Dictionary* user, PlayerInfo& player) {
     take(user, "serverId", player.serverId);
     if (player.currentServerId == -1) player.currentServerId = player.serverId;
@@ -100,7 +74,43 @@ void forgetLostAlliance(const Dictionary* state) {
     if (!known.empty() && known != section(state, "alliance")->stringForKey("uid")) AllianceManager::getInstance()->forgetAlliance();
 }
 
-void initPlayerInfo(Dictionary* state) {
+void initEnemyInfo(Dictionary* state) {
+    take(section(state, "world"), "srcServerPointId", GlobalData::shared()->playerInfo.srcServerPointId);
+}
+
+const EnterInitStep s_world(8, &CCCommonUtils::initWorld, EnterInitStep::Model);
+const EnterInitStep s_lord(10, &CCCommonUtils::initLord, EnterInitStep::Model);
+const EnterInitStep s_player(14, &CCCommonUtils::initPlayerInfo, EnterInitStep::Model);
+const EnterInitStep s_enemy(18, &initEnemyInfo, EnterInitStep::Model);
+}
+
+void CCCommonUtils::initWorld(Dictionary* state) {
+    const Dictionary* world = state->dictForKey("world");
+    if (!world) return;
+    GlobalData* data = GlobalData::shared();
+    data->cityDefValue = world->intForKey("cityDefValue");
+    data->cityFireTime = world->doubleForKey("ft");
+    data->cityInfoTime = data->getWorldTime();
+    data->lastCityDefTime = world->doubleForKey("lastCityDefTime");
+}
+
+void CCCommonUtils::initLord(Dictionary* state) {
+    const Dictionary* lord = section(state, "lord");
+    GlobalData* data = GlobalData::shared();
+    data->singleRndGenFreeNum = lord->intForKey("singleRndGenFreeNum");
+    data->generalConfig.firstRndGenFlag = lord->intForKey("firstRndGenFlag");
+    data->buyGeneralTimes = lord->intForKey("buyGeneralTimes");
+    data->medal = lord->stringForKey("medal");
+    data->lastAcceptEnergyTime = lord->intForKey("lastAcceptEnergyTime");
+    take(lord, "levelUp", data->lordLevelUp);
+    data->isLoginAward = lord->boolForKey("loginAward");
+    data->energy = lord->intForKey("energy");
+    data->nextEnergyRecoverTime = lord->doubleForKey("nextEnergyRecoverTime");
+    data->buyEnergyTimesDaily = lord->intForKey("buyEnergyTimesDaily");
+    take(lord, "feedCount", data->feedCount);
+}
+
+void CCCommonUtils::initPlayerInfo(Dictionary* state) {
     GlobalData* data = GlobalData::shared();
     PlayerInfo& player = data->playerInfo;
     const Dictionary* user = section(state, "user");
@@ -125,16 +135,6 @@ void initPlayerInfo(Dictionary* state) {
     GameController::getInstance()->addMidnightObserver(0);
     GameController::getInstance()->platformCollectUserInfo(player.uid, player.name, std::to_string(player.level));
     CCDevice::setTestinUser(player.uid);
-}
-
-void initEnemyInfo(Dictionary* state) {
-    take(section(state, "world"), "srcServerPointId", GlobalData::shared()->playerInfo.srcServerPointId);
-}
-
-const EnterInitStep s_world(8, &initWorld, EnterInitStep::Model);
-const EnterInitStep s_lord(10, &initLord, EnterInitStep::Model);
-const EnterInitStep s_player(14, &initPlayerInfo, EnterInitStep::Model);
-const EnterInitStep s_enemy(18, &initEnemyInfo, EnterInitStep::Model);
 }
 
 }

@@ -1,6 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
@@ -26,7 +25,7 @@ struct PayPush {
     static void handleResponse(Dictionary* push) {
         Dictionary* params = paramsOf(push);
         if (params->has("buy_gold_pack")) {
-            PayController::getInstance()->payParseData(params);
+            CCCommonUtils::payParseData(params);
             closePaymentPage();
         } else if (params->has("gold")) {
             data()->playerInfo.gold = params->intForKey("gold");

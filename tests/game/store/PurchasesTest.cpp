@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -225,10 +226,10 @@ TEST_F(Purchases, PricesAreWordedForTheChannel) {
 TEST_F(Purchases, AResultBuysACardThatHadNoRecord) {
     GoldExchangeItem::store(rowOf({{"id", 7}, {"type", 5}}));
     const int gold = data()->playerInfo.gold;
-    EXPECT_FALSE(pay->payParseData(rowOf({{"status", 9}, {"itemId", 7}, {"gold", 1}})));
-    pay->payParseData(rowOf({{"status", 2}, {"itemId", 7}, {"gold", 1}, {"cost", "9.99"}}));
+    EXPECT_FALSE(CCCommonUtils::payParseData(rowOf({{"status", 9}, {"itemId", 7}, {"gold", 1}})));
+    CCCommonUtils::payParseData(rowOf({{"status", 2}, {"itemId", 7}, {"gold", 1}, {"cost", "9.99"}}));
     EXPECT_EQ(data()->playerInfo.gold, gold);
-    pay->payParseData(rowOf({{"status", 0}, {"itemId", 7}, {"gold", 1}, {"cost", "9.99"}}));
+    CCCommonUtils::payParseData(rowOf({{"status", 0}, {"itemId", 7}, {"gold", 1}, {"cost", "9.99"}}));
     EXPECT_THAT(calls["sendPayLog"], ElementsAre(Texts{"9.99", "7"}));
     EXPECT_EQ(data()->playerInfo.gold, 1);
     EXPECT_TRUE(data()->monthCards.at("7")->getBuy());
@@ -295,7 +296,7 @@ TEST_F(Purchases, RepayPointsRiseThroughTheTiersWhileTheEventRuns) {
     repay->initRepayInfo(
         rowOf({{"startTime", (now() - 1) * 1000LL}, {"endTime", (now() + 2) * 1000LL}, {"payPoint", 50}, {"payRewards", tiers}}));
     for (const auto& [points, tier] : {std::pair{50, 1}, {100, 2}, {600, 2}}) EXPECT_EQ(repay->getLVIndexByPoint(points), tier);
-    pay->payParseData(rowOf({{"repay_add", 120}, {"google_code", 0}}));
+    CCCommonUtils::payParseData(rowOf({{"repay_add", 120}, {"google_code", 0}}));
     repay->addPoint(60);
     EXPECT_EQ(repay->getNewPayPoint(), 120);
     EXPECT_TRUE(repay->getChangeLV());
