@@ -14,6 +14,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/PushBase.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/gold/GoldExchangeCells.h"
@@ -253,7 +254,8 @@ TEST_F(Purchases, AGiftLeavesTheOfferOnSaleAndIsNotedForItsReceiver) {
     const int limited = 3;
     ASSERT_TRUE(scripts->canSendExchange("9101", "42", "Magnus Winby", limited, false));
     Dictionary* receiver = rowOf({{"receiverName", "Magnus Winby"}, {"receiverId", 42}, {"sendTime", "4000000000000"}});
-    pay->payParseData(rowOf({{"status", 0}, {"itemId", 9101}, {"exchangegift", "true"}, {"exchangeto", receiver}}));
+    Dictionary* result = rowOf({{"buy_gold_pack", 1}, {"status", 0}, {"itemId", 9101}, {"exchangegift", "true"}, {"exchangeto", receiver}});
+    PushBase::handleResponse(rowOf({{"cmd", "push.pay"}, {"params", result}}));
     const auto* thanks = dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView());
     ASSERT_TRUE(thanks);
     EXPECT_EQ(thanks->getMessage(), lang("101004"));

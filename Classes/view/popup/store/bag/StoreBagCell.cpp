@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
 
 namespace game {
@@ -13,6 +14,8 @@ namespace game {
 namespace {
 constexpr int touchPriority = 3;
 constexpr float tapTolerance = 10, iconSide = 110;
+
+const EnterView<StoreBagEffect> s_effectEntry("StoreBagEffect", &StoreBagEffect::create);
 }
 
 StoreBagCell* StoreBagCell::create(const std::string& row, Node* listNode) { return initialised(new StoreBagCell, row, listNode); }
