@@ -46,8 +46,8 @@ bool MainCityArmy::init(Node* layer, int buildingKey) {
 
     const int building = buildingKey / 1000000;
     const Style style = styleOf(building);
-    const int count = std::clamp(static_cast<int>(std::pow(ArmyController::getInstance()->getTotalArmy(), 0.35)), 1, mostSoldiers);
-    for (int i = 0; i < count; ++i) {
+    m_count = std::clamp(static_cast<int>(std::pow(ArmyController::getInstance()->getTotalArmy(), 0.35)), 1, mostSoldiers);
+    for (int i = 0; i < m_count; ++i) {
         std::vector<Point> path = way.points;
         if (building == stable) path.push_back(FunBuildController::soldierSquares().front());
         for (Point& point : path) point += Point(slots[i % blockSize].x * style.spacing.x, slots[i % blockSize].y * style.spacing.y);
@@ -83,7 +83,7 @@ void MainCityArmy::onSoldierStop(Object* object) {
     BattleSoldier2* soldier = soldierOf(this, object);
     if (!soldier) return;
     soldier->removeFromBatchNode(0.5f);
-    if (++m_arrived < getChildrenCount()) return;
+    if (++m_arrived < m_count) return;
     post("msg_troops_change");
     m_batch->removeFromParent();
     removeFromParent();

@@ -20,7 +20,7 @@ private:
 
     Ref<Node> m_batch;
     std::vector<int> m_depths;
-    unsigned m_arrived = 0;
+    int m_count = 0, m_arrived = 0;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/DetectBgCell.h"
 
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/quests/Reward.h"
 
 namespace game {
@@ -53,7 +54,7 @@ DetectRewardPreviewCell* DetectRewardPreviewCell::create(int type, int value, in
 void DetectRewardPreviewCell::setData(int type, int value, int count, bool showAmount) {
     constexpr float iconSide = 46, fontSize = 22;
     removeAllChildren();
-    const int quality = type == R_GOODS ? text::toInt(CCCommonUtils::getPropById(CC_ITOA(value), "color")) : -1;
+    const int quality = type == R_GOODS ? toolInfo(value).color : -1;
     if (quality >= 0) addPicture(this, CCCommonUtils::getToolBgByColor(quality), iconSide);
     addPicture(this, RewardController::getInstance()->getPicByType(type, value), iconSide);
     addLabel(this, RewardController::getInstance()->getNameByType(type, value), fontSize, captionBrown, {40, 0});

@@ -205,6 +205,13 @@ MailInfo* shieldedBattle() {
     return mail;
 }
 
+MailInfo* battleWithGuards() {
+    MailInfo* mail = battle();
+    fill(mail->defUser, {{"npcId", monster}});
+    mail->defAlliance = nullptr;
+    return mail;
+}
+
 const EnterView<MailContentView> s_contents[] = {
     {"MailContentView", [] { return MailContentView::create(battle()); }},
     {"MailContentView.scouting", [] { return MailContentView::create(scouting()); }},
@@ -217,6 +224,7 @@ const EnterView<MailContentView> s_contents[] = {
 const EnterView<BattleReportMailPopUpView> s_battles[] = {
     {"BattleReportMailPopUpView", [] { return BattleReportMailPopUpView::create(battle()); }},
     {"BattleReportMailPopUpView.shield", [] { return BattleReportMailPopUpView::create(shieldedBattle()); }},
+    {"BattleReportMailPopUpView.guards", [] { return BattleReportMailPopUpView::create(battleWithGuards()); }},
     {"BattleReportMailPopUpView.siege", [] { return BattleReportMailPopUpView::create(siege()); }},
 };
 const EnterView<DetectMailPopUpView> s_scouts[] = {

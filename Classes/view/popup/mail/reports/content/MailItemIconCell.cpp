@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/quests/Reward.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -13,7 +14,7 @@ constexpr float iconSide = 109, nameSize = 18, nameWidth = 128;
 /// Below 0 for none.
 int qualityOf(const Reward& reward) {
     constexpr int golden = 5;
-    if (reward.type == R_GOODS) return text::toInt(CCCommonUtils::getPropById(CC_ITOA(reward.id), "color"));
+    if (reward.type == R_GOODS) return toolInfo(reward.id).color;
     return reward.type <= R_GOLD ? golden : -1;
 }
 
