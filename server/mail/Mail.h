@@ -25,6 +25,9 @@ enum MailType {
     Deliveries
 };
 
+/// What a battle report was fought for; the client words the outcome by it.
+enum FightType { FieldFight = 1, CityFight = 2 };
+
 /// Puts a mail into the mailbox, unread, with an id and, unless it has one, the present time. Monster fights, gatherings and
 /// deliveries join the mail of their kind, and a letter the conversation with its sender.
 ExMail& fileMail(PlayerState& player, const ExMail& mail);

@@ -14,7 +14,6 @@ namespace server {
 namespace {
 constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
-enum FightType { FieldFight = 1, CityFight = 2 };
 
 /// Writes the mails of one player, each older than the one before.
 class Scribe {

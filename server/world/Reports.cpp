@@ -1,6 +1,7 @@
 #include "server/world/Reports.h"
 
 #include "server/Session.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 #include "server/mail/Mail.h"
 #include "server/world/Land.h"
@@ -35,7 +36,12 @@ void reportBattle(Session& session, const Side& attacker, const Side& defender, 
     battle.set_grid(defender.user.pos());
     battle.set_attackside(hasAttacked);
     battle.set_win((hasAttacked ? attacker : defender).result.win());
-    battle.set_fighttype(defender.user.pos() == Land::throne ? ThronePoint : CityPoint);
+    battle.set_fighttype(defender.user.pos() == Land::throne ? FieldFight : CityFight);
+    battle.set_defmaxarmy(defender.result.leftcnt() + defender.result.deadcnt() + defender.result.woundedcnt());
+    if (const auto* alliance = alliances::allianceOf(session.realm(), attacker.user.uid()))
+        alliances::describe(*alliance, *battle.mutable_atkaln());
+    if (const auto* alliance = alliances::allianceOf(session.realm(), defender.user.uid()))
+        alliances::describe(*alliance, *battle.mutable_defaln());
     *battle.add_atkplayer() = attacker.user;
     for (const Side& helper : attacker.helpers) *battle.add_atkplayer() = helper.user;
     *battle.add_defplayer() = defender.user;

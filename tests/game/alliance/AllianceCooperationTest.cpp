@@ -333,6 +333,7 @@ TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportAndLoss
     ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
     const ExMail4Battle report = battlesHelpedBy(player().uid)[0].battlemail();
     EXPECT_TRUE(report.attackside());
+    EXPECT_EQ(report.atkaln().abbrname(), "IRO");
     int fallen = 0;
     for (const ExFightArmy& kind : report.atkplayer(1).army()) fallen += kind.deadcnt() + kind.woundedcnt();
     EXPECT_GT(fallen, 0);

@@ -14,6 +14,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/world.h"
+#include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "DseWorldPush.pb.h"
 #include "engine/run/Clock.h"
 #include "server/world/Home.h"
@@ -206,6 +207,8 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     waitUntil(march().et);
     const ExMail4Battle battle = lastMail().battlemail();
     EXPECT_TRUE(battle.win());
+    EXPECT_EQ(battle.fighttype(), MailContentView::cityBattle);
+    EXPECT_EQ(battle.defmaxarmy(), 240);
     EXPECT_EQ(march().getSoldierCount(), battle.atkrst().leftcnt());
     waitUntilHome();
     EXPECT_EQ(player().resources[0], wood + battle.atkrst().res(0));

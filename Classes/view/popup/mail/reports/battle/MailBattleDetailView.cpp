@@ -159,6 +159,7 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
     setContentSize(layout->getContentSize());
     holdSheets(this, {205, 207});
     m_upTitle->setString(lang("160928"));
+    m_btnClose->setVisible(false);
     onTapBeside(m_infoContainer);
     generateData(*mail);
 
@@ -171,7 +172,7 @@ bool MailBattleDetailView::init(const MailInfo* mail) {
 }
 
 void MailBattleDetailView::bindLayout(LayoutBinder& layout) {
-    layout.member("m_infoContainer", m_infoContainer).member("m_upTitle", m_upTitle);
+    layout.member("m_infoContainer", m_infoContainer).member("m_upTitle", m_upTitle).member("m_closeBtn", m_btnClose);
     layout.selector("btnClose", this, &MailBattleDetailView::btnClose);
 }
 

@@ -70,7 +70,7 @@ private:
     void btnClose(Object*, ControlEvent) { closeSelf(); }
 
     const Ref<Array> m_rows = Array::create();
-    CCSafeObject<Node> m_infoContainer;
+    CCSafeObject<Node> m_infoContainer, m_btnClose;
     CCSafeObject<CCLabelZD> m_upTitle;
 };
 
