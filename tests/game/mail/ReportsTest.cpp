@@ -10,10 +10,12 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/ExplorePopUpView.h"
 #include "Classes/view/popup/mail/reports/OccupyMailPopUpView.h"
+#include "Classes/view/popup/mail/reports/battle/BattleReportCells.h"
 #include "Classes/view/popup/mail/reports/battle/BattleReportMailPopUpView.h"
 #include "Classes/view/popup/mail/reports/battle/MailBattleDetailView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentCell.h"
@@ -188,6 +190,21 @@ TEST_F(Reports, AFighterInTheDetailsLeadsToHisTile) {
     rest();
     EXPECT_FALSE(dynamic_cast<MailContentView*>(top()));
     EXPECT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
+}
+
+TEST_F(Reports, TheOpponentsHeadOpensHisProfile) {
+    openFirst(ReportPage, [](MailInfo* mail) { return mail->type == MailInfo::Battle && mail->ifWin && mail->ifAttack; });
+    const Ref<MailInfo> mail = shown();
+    auto* report = BattleReportMailPopUpView::create(mail);
+    popups()->addPopupInView(report);
+    rest();
+    report->getScrollView()->setContentOffset(Point());
+    Node* opponent = findShown<PlayerInfoCell>(report, [](PlayerInfoCell* side) { return side->getPositionX() > 300; });
+    ASSERT_TRUE(opponent);
+    tap(findShown<Button>(opponent, [](Button*) { return true; }));
+    rest();
+    ASSERT_TRUE(dynamic_cast<GeneralsPopupView*>(top()));
+    EXPECT_THAT(textsOf(top()), Contains(testing::HasSubstr(mail->defUser->stringForKey("name"))));
 }
 
 TEST_F(Reports, SpoilsAreShownOnlyWhenTheAttackersWon) {
