@@ -9,6 +9,7 @@
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/quests/Quests.h"
+#include "server/world/World.pb.h"
 
 namespace server {
 
@@ -117,7 +118,8 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
 void PlayerState::fillEnergy(ExEnergy& sent) const {
     sent.set_energy(energy);
     sent.set_maxenergy(int(constant("monster", 1)));
-    sent.set_lastenergytime(int(engine::clock::seconds()));
+    const int countedFrom = of<kept::Home>().stamina_time();
+    sent.set_lastenergytime(countedFrom ? countedFrom : int(engine::clock::seconds()));
     sent.set_speed(300);
 }
 

@@ -166,6 +166,16 @@ TEST_F(Marches, OnTheWayOnlyItemsHelp) {
     waitUntilHome();
 }
 
+TEST_F(Marches, AHuntDoesNotPutOffTheNextPointOfStamina) {
+    const int stamina = world()->stamina, interval = WorldController::getStatmineIntervalTime();
+    frames(1, interval * 0.6f);
+    send(findMonster(700001), Kind::AttackMonster, 5);
+    frames(1, interval * 0.6f);
+    settle();
+    EXPECT_EQ(player().energy, stamina - 5 + 1);
+    EXPECT_EQ(world()->stamina, player().energy);
+}
+
 TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     const int lair = findMonster(700001), stamina = world()->stamina;
     send(lair, Kind::AttackMonster, 5);
