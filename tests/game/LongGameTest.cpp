@@ -92,9 +92,9 @@ Facts factsInGame() {
 
 /// One line for each; "" when there is none.
 std::string differences(Facts inGame, Facts onServer) {
-    // The soldiers eat all the time, and the game hears of it only with its next amounts.
-    constexpr int mouthful = 2;
-    if (std::abs(inGame[food] - onServer[food]) <= mouthful) inGame[food] = onServer[food];
+    // Soldiers eat and stamina grows all the time, and each side counts that for itself.
+    for (const auto& [name, leeway] : {std::pair{food, 2}, {"stamina", 1}})
+        if (std::abs(inGame[name] - onServer[name]) <= leeway) inGame[name] = onServer[name];
     Facts all = inGame;
     all.insert(onServer.begin(), onServer.end());
     std::ostringstream lines;
@@ -189,7 +189,7 @@ public:
 
     void bringsTheWoodHome() {
         const int wood = data()->resourceInfo.wood, soldiers = player().army[militia].march();
-        ASSERT_TRUE(marchOn([] { return soldiersAtHome() > 0; }));
+        ASSERT_TRUE(awaitTheSoldiers());
         rest();
         EXPECT_EQ(data()->resourceInfo.wood, wood + soldiers * loadOfMilitia);
         EXPECT_EQ(world()->getCurrentMarchCount(), 0);
@@ -202,7 +202,7 @@ public:
         ASSERT_TRUE(press(shown<WildMonsterPopUp>()->getGuideNode()));
         ASSERT_TRUE(setOut());
         EXPECT_LT(world()->stamina, stamina);
-        ASSERT_TRUE(marchOn([] { return soldiersAtHome() > 0; }));
+        ASSERT_TRUE(awaitTheSoldiers());
         EXPECT_EQ(player().of<kept::Home>().highest_monster(), 1);
         m_spoils = data()->resourceInfo.wood - wood;
         EXPECT_GT(m_spoils, 0);
@@ -319,6 +319,15 @@ private:
         goHome();
     }
 
+    bool awaitTheSoldiers() {
+        constexpr int mostMinutes = 30;
+        for (int count = 0; count < mostMinutes && !soldiersAtHome(); ++count) {
+            frames(1, minute);
+            rest();
+        }
+        return soldiersAtHome() > 0;
+    }
+
     /// In the ring, and then on the screen that it opens.
     bool orderRecruits() { return tapBuilding(barracks) && pressText("Train") && pressText("Train"); }
 
@@ -354,7 +363,7 @@ private:
 
     std::string screenText() const {
         std::string text;
-        for (const TextNode* label : allShown<TextNode>(top() ? static_cast<Node*>(top()) : scene())) text += label->getString() + "|";
+        for (const TextNode* label : allShown<TextNode>(front())) text += label->getString() + "|";
         return text;
     }
 

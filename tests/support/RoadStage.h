@@ -28,7 +28,8 @@ protected:
     static T* shown() {
         return findShown<T>(Director::getInstance()->getRunningScene());
     }
-    /// In the popup on top, or without one anywhere.
+    /// The popup on top, or without one the scene.
+    Node* front() const { return top() ? static_cast<Node*>(top()) : scene(); }
     bool shows(const std::string& text) const { return findText(front(), text); }
 
     /// Until the server has answered, the scene stands and short animations are over.
@@ -64,9 +65,6 @@ protected:
     static int soldiersAtHome();
     /// Lets time pass in long steps, for ten minutes at most.
     bool marchOn(const std::function<bool()>& condition);
-
-private:
-    Node* front() const { return top() ? static_cast<Node*>(top()) : scene(); }
 };
 
 }

@@ -11,14 +11,18 @@
 
 namespace game {
 
+template <class T>
+void collectShown(Node* root, std::vector<T*>& found) {
+    if (!root || !root->isVisible()) return;
+    if (auto* each = dynamic_cast<T*>(root)) found.push_back(each);
+    for (Node* child : root->getChildren()) collectShown(child, found);
+}
+
 /// All of this class, parents before their children.
 template <class T>
 std::vector<T*> allShown(Node* root) {
     std::vector<T*> found;
-    if (!root || !root->isVisible()) return found;
-    if (auto* each = dynamic_cast<T*>(root)) found.push_back(each);
-    for (Node* child : root->getChildren())
-        for (T* each : allShown<T>(child)) found.push_back(each);
+    collectShown(root, found);
     return found;
 }
 
