@@ -11,6 +11,7 @@
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
+#include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
@@ -31,6 +32,7 @@
 namespace game {
 
 namespace {
+Weak<LoadingScene> s_shown;
 const EnterScene s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create(); });
 
 constexpr const char* quickLoginChannel = "21102";
@@ -69,10 +71,10 @@ bool LoadingScene::init() {
 
 void LoadingScene::onEnter() {
     Layer::onEnter();
+    s_shown = this;
     news()->addObserver(this, &LoadingScene::doLogin, "GameStart");
     news()->addObserver(this, &LoadingScene::doStepLoading, "InitFinish");
     news()->addObserver(this, &LoadingScene::dealThirdPartyLoginBack, "msgThirdPartyLoginBack");
-    news()->addObserver(this, &LoadingScene::loginFailed, "msgThirdPartyLoginFailed");
     news()->addObserver(this, &LoadingScene::initLoadingListen, "opening_play_end");
     news()->addObserver(this, &LoadingScene::doResourceUpdate, "LoginSucess");
     news()->addObserver(this, &LoadingScene::doLoginInitError, "LoginInitError");
@@ -84,6 +86,7 @@ void LoadingScene::onEnter() {
 }
 
 void LoadingScene::onExit() {
+    if (s_shown == this) s_shown = nullptr;
     news()->removeAllObservers(this);
     Layer::onExit();
 }
@@ -146,11 +149,11 @@ void LoadingScene::dealThirdPartyLoginBack(Object*) {
     dealLoginWithInfo();
 }
 
-void LoadingScene::loginFailed(Object* reason) {
-    m_connectHintLabel->setVisible(true);
-    auto* text = dynamic_cast<String*>(reason);
-    Callback* retry = Callback::create(this, &LoadingScene::retryLogin);
-    YesNoDialog::showVariableTitle(text ? text->text() : lang("E100018"), retry, lang("E100028"), true);
+void LoadingScene::loginFailed(const std::string& reason) {
+    if (!s_shown) return;
+    s_shown->m_connectHintLabel->setVisible(true);
+    Callback* retry = Callback::create(s_shown.get(), &LoadingScene::retryLogin);
+    YesNoDialog::showVariableTitle(reason, retry, lang("E100028"), true);
 }
 
 void LoadingScene::retryLogin() {
@@ -241,8 +244,10 @@ void LoadingScene::onGameTick(Object*) {
     YesNoDialog::showVariableTitle(lang("E100014"), Callback::create(this, &LoadingScene::goToHelpShift), lang("E100009"));
 }
 
-// The shell's help desk takes no conversations, so nothing is handed to it.
-void LoadingScene::goToHelpShift() { data()->isInOuterActivity = true; }
+void LoadingScene::goToHelpShift() {
+    data()->isInOuterActivity = true;
+    HelpshiftLumo::showConversation();
+}
 
 // The server
 

@@ -21,6 +21,8 @@ class OpeningView;
 class LoadingScene : public Layer {
 public:
     static LoadingScene* create();
+    /// While the scene shows: tells the player why he got no account, and offers another try.
+    static void loginFailed(const std::string& reason);
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -47,7 +49,6 @@ private:
     void takeTypedConnection();
     void onLoginBtnClick();
     void dealThirdPartyLoginBack(Object* object);
-    void loginFailed(Object* reason);
     void retryLogin();
     void dealLoginWithInfo();
     void showLoading();

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -128,6 +129,8 @@ private:
     Ref<ArchiveDownload> m_download;
     bool m_hasFailed = false;  // no further download until the next start
     bool m_isFresh = false;    // fetched in this run, so fetching it again would bring nothing new
+    /// The checksums of the panels' packs of which the same holds.
+    std::set<std::string> m_freshPacks;
 
     Weak<Node> m_advCellContainer, m_iconContainer;
     Ref<Dictionary> m_results = Dictionary::create();

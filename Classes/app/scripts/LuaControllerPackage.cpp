@@ -79,12 +79,12 @@ bool LuaController::checkSkeletonFile(Text name) { return hasFiles({"skeleton/" 
 
 bool LuaController::isPackageReady() {
     if (isBusy() || !isLuaOpen() || !initLua()) return false;
-    if (!initMD5Info() || !checkLuaFiles()) {
+    const bool isWhole = initMD5Info() && checkLuaFiles();
+    if (isWhole && m_clientVersion == m_serverVersion) return true;
+    if (isWhole || m_isFresh)
+        checkUpdate();
+    else
         resetVersionAndUpdate();
-        return false;
-    }
-    if (m_clientVersion == m_serverVersion) return true;
-    checkUpdate();
     return false;
 }
 
@@ -139,8 +139,8 @@ void LuaController::startDownload() {
 }
 
 void LuaController::updateNewResource() {
-    if (!m_panelType.empty() && CCDevice::hasEnoughSpace(panelPackSize))
-        fetch(Download::PanelPack, "lua_" + m_panelType + "_" + m_panelChecksum + ".zip", m_panelChecksum, false);
+    if (m_panelType.empty() || m_freshPacks.count(m_panelChecksum) || !CCDevice::hasEnoughSpace(panelPackSize)) return;
+    fetch(Download::PanelPack, "lua_" + m_panelType + "_" + m_panelChecksum + ".zip", m_panelChecksum, false);
 }
 
 void LuaController::fetch(Download kind, Text fileName, Text checksum, bool reusesArchive) {
@@ -199,6 +199,7 @@ void LuaController::finishPanelPack() {
     }
     files->removeFile(pack + "/version.bin");
     m_versionEntries[m_panelType] = m_panelChecksum;
+    m_freshPacks.insert(m_panelChecksum);
     writeVersionFile(std::to_string(std::max(installed, offered)));
 }
 

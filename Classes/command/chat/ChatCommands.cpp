@@ -193,13 +193,18 @@ void GetNewMsgCommand::handleAnswer(Dictionary* params) {
     }
 }
 
-GetMultiUserInfoCommand::GetMultiUserInfoCommand(const std::vector<std::string>& uids) : ChatCommand("get.user.info.multi") {
+GetMultiUserInfoCommand::GetMultiUserInfoCommand(const std::vector<std::string>& uids) : CommandBase("get.user.info.multi") {
     Array* asked = Array::create();
     for (const std::string& uid : uids) asked->addObject(String::create(uid));
     putParam("uids", asked);
 }
 
 void GetMultiUserInfoCommand::handleAnswer(Dictionary* params) { chat()->getMultiUserInfoCallback(params); }
+
+void GetMultiUserInfoCommand::handleError(Dictionary* params) {
+    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
+    CommandBase::handleError(params);
+}
 
 TranslateCommand::TranslateCommand(const std::string& text) : CommandBase("translate") {
     putParam("msg", text);

@@ -95,9 +95,10 @@ struct GetNewMsgCommand : ChatCommand {
     void handleAnswer(Dictionary* params) override;
 };
 
-struct GetMultiUserInfoCommand : ChatCommand {
+struct GetMultiUserInfoCommand : CommandBase {
     explicit GetMultiUserInfoCommand(const std::vector<std::string>& uids);
     void handleAnswer(Dictionary* params) override;
+    void handleError(Dictionary* params) override;
 };
 
 /// For lines of the board.

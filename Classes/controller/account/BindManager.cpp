@@ -7,6 +7,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/safeAddress.h"
+#include "Classes/scene/LoadingScene.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 
@@ -65,13 +66,13 @@ void BindManager::CallWebForUid(const std::string& openId, const std::string& de
 }
 
 void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
-    if (!response->isSucceed()) return post("msgThirdPartyLoginFailed", String::create(lang("E100008")));
+    if (!response->isSucceed()) return LoadingScene::loginFailed(lang("E100008"));
     const Json answer = Json::parse(response->getResponseData(), "the log-in's answer");
     const Json content = answer.item("content");
     const std::string openId = content.getString("openid"), uid = content.getString("uid"), server = content.getString("server");
     // Half an answer must not replace a player's account.
     if (answer.getInt("code", 1) != success || openId.empty() || uid.empty() || server.empty())
-        return post("msgThirdPartyLoginFailed", String::create(lang("E100027", answer.getString("msg"))));
+        return LoadingScene::loginFailed(lang("E100027", answer.getString("msg")));
 
     defaults()->setStringForKey("QuickLogin_OpenId", openId);
     defaults()->setStringForKey("QuickLogin_Userid", uid);

@@ -27,8 +27,7 @@ public:
     static BindManager* getInstance();
 
     // Quick log-in, in BindManager.cpp
-    /// An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or "msgThirdPartyLoginFailed"
-    /// with a readable text.
+    /// An empty open id asks for the device's account. Posts "msgThirdPartyLoginBack", or tells the loading scene why not.
     void CallWebForUid(const std::string& openId, const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     void clearBindStateInUserDefault();
     /// Asks for the next social account whose binding is not known yet.

@@ -15,6 +15,7 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/chat/ChatView.h"
 
 namespace game {
 
@@ -151,7 +152,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
 
 void ChatController::receiveNoMessage() {
     ChatServiceLumo::postNoMoreMessage(m_requested);
-    post("chat_no_older_lines");
+    ChatView::onNoOlderLines();
 }
 
 void ChatController::forgetAlliance() {

@@ -15,9 +15,6 @@ namespace game {
 /// x + y × 1001, and 0 is no tile. Everything here belongs to the main thread.
 class WorldController : public Object {
 public:
-    /// Posted when the server has refused a march, so that its set-up can be tried again.
-    static constexpr const char* marchRefused = "msg_march_refused";
-
     static WorldController* getInstance();
     static void purgeData();
     /// Forgets what only the open map needs.

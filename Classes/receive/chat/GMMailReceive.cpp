@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/receive/ReceiveUtil.h"
+#include "Classes/view/popup/chat/QuestionReview.h"
 #include "DseGMMail.pb.h"
 
 namespace game {
@@ -25,8 +26,7 @@ void GMMailReceive::handleGMMailResponse(const DseGMMail& reply) {
     enum Operation { List = 1, Ask = 2, Read = 3 };
     constexpr int granted = 1;
     if (reply.ret() != granted) {
-        // The question is still in its boxes.
-        if (reply.back().type() == Ask) ReceiveUtil::tell("msg_get_gm_mailsend_failed");
+        if (reply.back().type() == Ask) QuestionReview::onQuestionRefused();
         return;
     }
     switch (reply.back().type()) {

@@ -14,6 +14,7 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/world/WorldMapMoves.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/march/BattleView.h"
 #include "DseWorldOpt.pb.h"
 
 namespace game {
@@ -82,7 +83,7 @@ Object* ownMarches(const Reply& reply) {
 Object* marchRefused(const Reply&) {
     TroopsController::getInstance()->cancelSaveBattle();
     if (WorldMapView* view = WorldMapView::instance()) view->onMarchAnswered(true);
-    post(WorldController::marchRefused);
+    BattleView::onMarchRefused();
     return nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/net/NetController.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/chat.h"
+#include "Classes/receive/chat/GMMailReceive.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatCell.h"
@@ -19,6 +20,7 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "DseGMMail.pb.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -86,11 +88,18 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     open(ChatView::create(ChatInfo::Country));
     press("230000");
     TableView* table = allShown<TableView>(view()).at(0);
-    for (int page = 0; page < 5 && chat()->hasOlderLines(ChatInfo::Alliance); ++page) {
+    const auto pull = [&] {
         table->setContentOffset(table->minContainerOffset());
         drag(Point(320, 600), Point(320, 300));
         settle();
-    }
+    };
+    const int asked = servers.game().requestCount("DceChatRecord");
+    servers.game().refuseNext("DceChatRecord", 1);
+    pull();
+    EXPECT_EQ(servers.game().requestCount("DceChatRecord"), asked + 1);
+    EXPECT_TRUE(table->isTouchEnabled()) << "an answer without lines ends the wait";
+    seconds(5);
+    for (int page = 0; page < 5 && chat()->hasOlderLines(ChatInfo::Alliance); ++page) pull();
     EXPECT_GE(chat()->allianceChats.size(), 45u);
     EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
     EXPECT_TRUE(table->isTouchEnabled());
@@ -198,6 +207,13 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     press("111208");
     EXPECT_EQ(input()->getText(), "Hi") << "the subject is too short";
     write(" there");
+    servers.game().refuseNext("DceGMMail", 7);
+    press("111208");
+    // The local server's refusal does not say what was asked.
+    DseGMMail refusal;
+    refusal.mutable_back()->set_type(2);
+    GMMailReceive::handleGMMailResponse(refusal);
+    EXPECT_EQ(input()->getText(), "Hi there") << "refused, and ready for another try";
     press("111208");
     EXPECT_EQ(input()->getText() + input(1)->getText(), "");
     seconds(6);

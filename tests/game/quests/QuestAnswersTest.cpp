@@ -113,7 +113,7 @@ TEST_F(QuestAnswers, OffersAndSupport) {
     EXPECT_EQ(data->exchangeItems.size(), 1u) << "an empty list is none";
     EXPECT_EQ(data->popupId, "3");
 
-    Heard heard{"msg_get_gm_maillist_back", "msg_get_gm_mailsend_back", "msg_get_gm_mailsend_failed", "msg_get_gm_mailread_back"};
+    Heard heard{"msg_get_gm_maillist_back", "msg_get_gm_mailsend_back", "msg_get_gm_mailread_back"};
     feed<DseGMMail>(
         "ret: 1 back { type: 1 } list { id: 7 title: 'T' state: 1 chat { from: 1 time: 5 content: 'Q' } "
         "chat { from: 2 content: 'old' } chat { from: 2 content: 'A' } }");
@@ -121,7 +121,7 @@ TEST_F(QuestAnswers, OffersAndSupport) {
     feed<DseGMMail>("ret: 1 back { type: 3 id: 17 }");
     feed<DseGMMail>("ret: 0 back { type: 1 }");
     feed<DseGMMail>("ret: 0 back { type: 2 }");
-    EXPECT_EQ(heard.take(), "msg_get_gm_mailread_back{id=17} msg_get_gm_mailsend_failed");
+    EXPECT_EQ(heard.take(), "msg_get_gm_mailread_back{id=17}");
 }
 
 }

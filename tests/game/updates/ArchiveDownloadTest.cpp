@@ -1,6 +1,5 @@
 #include "Classes/app/updates/ArchiveDownload.h"
 
-#include <minizip/zip.h>
 #include <sys/resource.h>
 
 #include <chrono>
@@ -12,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"
+#include "tests/support/zipOf.h"
 
 using namespace game;
 using Event = ArchiveDownload::Event;
@@ -43,18 +43,6 @@ protected:
         files->createDirectory(home + "/data");
         files->write(home + "/data/table", "old");
         files->write(home + "/data/other", "kept");
-    }
-
-    std::string zipOf(const std::map<std::string, std::string>& entries, int method = 0) {
-        const std::string path = home + "/made.zip";
-        zipFile zip = zipOpen(path.c_str(), APPEND_STATUS_CREATE);
-        for (const auto& [name, contents] : entries) {
-            zipOpenNewFileInZip(zip, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, method, method ? Z_BEST_SPEED : 0);
-            zipWriteInFileInZip(zip, contents.data(), static_cast<unsigned>(contents.size()));
-            zipCloseFileInZip(zip);
-        }
-        zipClose(zip, nullptr);
-        return files->getString(path);
     }
 
     /// Lets the server answer with the archive, and gives the order that fetches it.

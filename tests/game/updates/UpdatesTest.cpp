@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
@@ -24,6 +25,7 @@
 #include "server/Downloads.h"
 #include "server/store/Purchases.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/zipOf.h"
 
 using namespace game;
 using testing::HasSubstr;
@@ -61,6 +63,12 @@ protected:
     long requestsFor(const std::string& part) {
         const auto all = servers.web().requests();
         return std::count_if(all.begin(), all.end(), [&](const std::string& each) { return each.find(part) != std::string::npos; });
+    }
+    /// Lets the host answer with a pack for the panel "frost", and gives its checksum.
+    std::string offerPanelPack(const std::map<std::string, std::string>& entries) {
+        const std::string archive = zipOf(entries), checksum = MD5(archive).toString();
+        servers.web().answerNext("/zeb/lua/lua_frost_" + checksum + ".zip", archive);
+        return checksum;
     }
     static GoldExchangeItem* harvestOffer() {
         GoldExchangeItem* offer = GoldExchangeItem::find("9101");
@@ -129,6 +137,47 @@ TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
     eventually([&] { return scripts()->checkLuaValid("harvest", "1") || (requestsFor("lua_1") > 0 && ++round > 300); });
     EXPECT_FALSE(Files::shared()->isFileExist(pathOf("lua/main.lua")));
     EXPECT_EQ(requestsFor("lua_1"), 1);
+}
+
+TEST_F(Updates, APanelsPackReplacesOnlyOlderModules) {
+    ASSERT_TRUE(installScripts());
+    std::map<std::string, std::string> entries;
+    for (const std::string layout : {"frostLuaView", "AdvfrostLuaCell", "frostLuaIcon"}) entries["lua/ccbi/GoldExchange" + layout + ".ccbi"];
+    for (const std::string sheet : {"frost", "frostadv", "frosticon"})
+        for (const char* ending : {".plist", ".pvr.ccz"}) entries["lua/resources/" + sheet + ending];
+    const struct {
+        std::string version, moduleAfterwards;
+    } packs[] = {{"3", "-- 3"}, {"2", "-- 3"}, {"4", "-- 4"}};
+    std::string checksum;
+    for (const auto& pack : packs) {
+        entries["lua/pack/version.bin"] = pack.version;
+        entries["lua/pack/offers.lua"] = "-- " + pack.version;
+        checksum = offerPanelPack(entries);
+        ASSERT_TRUE(eventually([&] { return scripts()->checkLuaValid("frost", checksum); })) << pack.version;
+        EXPECT_EQ(Files::shared()->getString(pathOf("lua/offers.lua")), pack.moduleAfterwards);
+    }
+    LuaController::purgeData();
+    announceDownloads(server::downloads::packs());
+    EXPECT_TRUE(scripts()->checkLuaValid("frost", checksum)) << "the next start knows the pack";
+    EXPECT_TRUE(scripts()->checkLuaValid("harvest", "1"));
+}
+
+TEST_F(Updates, WhatArrivedIncompleteIsNotFetchedOverAndOver) {
+    ASSERT_TRUE(installScripts());
+    const std::string checksum = offerPanelPack({{"lua/pack/version.bin", "1"}});
+    EXPECT_FALSE(scripts()->checkLuaValid("frost", checksum));
+    ASSERT_TRUE(eventually([] { return scripts()->checkLuaValid("harvest", "1"); }));
+    EXPECT_FALSE(scripts()->checkLuaValid("frost", checksum));
+    EXPECT_TRUE(scripts()->checkLuaValid("harvest", "1")) << "no second download holds the other panels up";
+
+    const std::string archive = zipOf({{"lua/main.lua", ""}, {"lua/luaVersion.bin", "2\nfiles=main,lost"}});
+    servers.web().answerNext("/zeb/lua/lua_2.zip", archive);
+    scripts()->initPackageInfo(rowOf({{"luaVersion", "2"}, {"luaCode", MD5(archive).toString()}}));
+    EXPECT_FALSE(scripts()->checkLuaValid("harvest", "1"));
+    ASSERT_TRUE(eventually([] { return UserDefaults::sharedUserDefault()->getStringForKey("lua_client_version") == "2"; }));
+    int round = 0;
+    EXPECT_TRUE(eventually([&] { return !scripts()->checkLuaValid("harvest", "1") && ++round > 200; }));
+    EXPECT_EQ(requestsFor("lua_2.zip"), 1);
 }
 
 TEST_F(Updates, ScriptsDrawAnEventAndAnOffer) {

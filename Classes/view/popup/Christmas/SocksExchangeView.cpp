@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -32,6 +33,7 @@ SocksExchangeView* SocksExchangeView::create() { return initialised(new SocksExc
 
 bool SocksExchangeView::init() {
     if (!initList("SocksExchangeView", Size(600, 205))) return false;
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_socksMsg1->setString(lang("101309"));
     refresh();
     tick();

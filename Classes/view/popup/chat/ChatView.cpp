@@ -29,6 +29,8 @@ constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
 constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
 constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
 
+Weak<ChatView> s_waitingForLines;
+
 ChatController* chat() { return ChatController::getInstance(); }
 const PlayerInfo& player() { return data()->playerInfo; }
 
@@ -155,7 +157,6 @@ void ChatView::onEnter() {
     setTitleName(lang(m_mode == ChatInfo::Board ? "230220" : "100111"));
     post("popup_view_in");
     news()->addObserver(this, &ChatView::updateChat, "chat_update");
-    news()->addObserver(this, &ChatView::endWaiting, "chat_no_older_lines");
     news()->addObserver(this, &ChatView::onAddlineEvent, "msg_input_add_line");
     news()->addObserver(this, &ChatView::onEditTextEvent, "msg_input_text_event");
     news()->addObserver(this, &ChatView::keyboardCallBack, "InputFieldMultiLine.open");
@@ -307,6 +308,7 @@ void ChatView::scrollViewDidScroll(ScrollView*) {
 void ChatView::askOlderLines() {
     m_mayPull = false;
     m_isWaiting = true;
+    s_waitingForLines = this;
     scheduleOnce(&ChatView::allowPull, pullPause);
     m_loadingMoreText->setVisible(true);
     m_table->setTouchEnabled(false);
@@ -319,7 +321,11 @@ void ChatView::allowPull(float) {
     endWaiting();
 }
 
-void ChatView::endWaiting(Object*) {
+void ChatView::onNoOlderLines() {
+    if (s_waitingForLines) s_waitingForLines->endWaiting();
+}
+
+void ChatView::endWaiting() {
     if (!std::exchange(m_isWaiting, false)) return;
     m_loadingMoreText->setVisible(false);
     m_table->setTouchEnabled(true);

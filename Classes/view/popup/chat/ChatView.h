@@ -26,6 +26,8 @@ public:
     static ChatView* create(int mode, const std::string& id = "", int state = Talking);
     /// Opens a channel here, or on the shell's chat screen where the server has chosen that.
     static void openChannel(int channel, int state = Talking);
+    /// Frees the window that was pulled for older lines, when the server sends none.
+    static void onNoOlderLines();
     bool init(int mode, const std::string& id, int state);
     void onEnter() override;
     void onExit() override;
@@ -64,7 +66,7 @@ private:
     void arrange();
     void reloadAt(float offset);
     void askOlderLines();
-    void endWaiting(Object* = nullptr);
+    void endWaiting();
     void allowPull(float);
 
     // The input line

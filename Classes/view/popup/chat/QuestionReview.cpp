@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -20,6 +21,8 @@ namespace {
 constexpr int hudMode = 11, sheet = 514;
 constexpr std::size_t shortestTitle = 3;
 constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
+
+Weak<QuestionReview> s_asking;
 
 InputFieldMultiLine* addInput(Node* holder, int characters, const char* placeholder) {
     constexpr int fontSize = 18;
@@ -90,13 +93,13 @@ void QuestionReview::onEnter() {
     setTitleName(lang("100111"));
     news()->addObserver(this, &QuestionReview::getServerData, "msg_get_gm_maillist_back");
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
-    news()->addObserver(this, &QuestionReview::onSendFailed, "msg_get_gm_mailsend_failed");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
     news()->addObserver(this, &QuestionReview::onEditTextEvent, "msg_input_text_event");
-    request::supportQuestions();
+    getGMMailList();
 }
 
 void QuestionReview::onExit() {
+    GameController::getInstance()->removeWaitInterface();
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
@@ -113,6 +116,7 @@ void QuestionReview::onEditTextEvent(Object*) {
 void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     if (!NetManager::getInstance()->isConnected()) return onSendFailed();
     m_sendBtn->setEnabled(false);
+    s_asking = this;
     request::askSupport(m_titleInput->getText(), m_textInput->getText());
 }
 
@@ -123,7 +127,11 @@ void QuestionReview::getSendCallBack(Object*) {
     CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210"));
 }
 
-void QuestionReview::onSendFailed(Object*) {
+void QuestionReview::onQuestionRefused() {
+    if (s_asking) s_asking->onSendFailed();
+}
+
+void QuestionReview::onSendFailed() {
     onEditTextEvent();
     CCCommonUtils::flyHint("march_icon.png", "", lang("100123"));
 }
@@ -137,8 +145,10 @@ void QuestionReview::onCountryClick(Object*, ControlEvent) {
 
 void QuestionReview::onUnionClick(Object*, ControlEvent) {
     m_showsList = true;
-    request::supportQuestions();
+    getGMMailList();
 }
+
+void QuestionReview::getGMMailList() { request::supportQuestions(); }
 
 void QuestionReview::getServerData(Object* questions) {
     m_questions.clear();

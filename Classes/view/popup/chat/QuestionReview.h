@@ -13,6 +13,8 @@ class InputFieldMultiLine;
 class QuestionReview : public PopupBaseView, public LayoutOwner {
 public:
     static QuestionReview* create();
+    /// The question is still in its boxes, and may be sent again.
+    static void onQuestionRefused();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -24,9 +26,10 @@ private:
     void onPostBtnClick(Object* sender, ControlEvent event);
     void onEditTextEvent(Object* = nullptr);
 
+    static void getGMMailList();
     void getServerData(Object* questions);
     void getSendCallBack(Object*);
-    void onSendFailed(Object* = nullptr);
+    void onSendFailed();
     void getReadCallBack(Object* question);
 
     void refreshPage();

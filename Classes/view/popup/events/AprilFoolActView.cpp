@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
@@ -32,6 +33,7 @@ AprilFoolActView* AprilFoolActView::create() { return initialised(new AprilFoolA
 bool AprilFoolActView::init() {
     Node* root = PopupBaseView::init() ? CCBLoadFile("AprilFoolActView.ccbi", this, this) : nullptr;
     if (!root) return false;
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList});
     m_table = TableView::create(this, m_infoList->getContentSize());

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
@@ -47,6 +48,7 @@ AllianceShopView* AllianceShopView::create(int, int) { return initialised(new Al
 
 bool AllianceShopView::init() {
     if (!load("AllianceShopView")) return false;
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     setButtonTitle(m_tab[StockTab], lang("115814"));
     setButtonTitle(m_tab[ExchangeTab], lang("240002"));
     m_noMSG->setString(lang("115830"));

@@ -33,6 +33,7 @@ void invite(const std::string& uid) {
     if (ownAlliance().rank < RANK_OFFICER) return CCCommonUtils::flyText(lang("230261"));
     const auto invited = [uid] {
         allianceWidgets::hint(lang("230254"));
+        post("msg_refresh_invite_data");
         post("msg_remove_one_invite_data", String::create(uid));
     };
     const auto send = [uid, invited](Object*) {

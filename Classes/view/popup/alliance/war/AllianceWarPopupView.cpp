@@ -4,6 +4,7 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
@@ -46,6 +47,7 @@ AllianceWarPopupView* AllianceWarPopupView::create() { return initialised(new Al
 
 bool AllianceWarPopupView::init() {
     if (!load("AllianceWarViewCCB")) return false;
+    setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     m_mainNode->setVisible(requireAlliance("220395"));
     for (int page = AttackPage; page <= RallyPage; ++page) setButtonTitle(m_tab[page], lang(pageTitles[page]));
     m_selfLabel->setString(lang("230135"));

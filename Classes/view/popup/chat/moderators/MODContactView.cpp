@@ -8,6 +8,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/app/shell/HelpshiftLumo.h"
 #include "Classes/command/chat/SupportCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -73,7 +74,7 @@ void MODContactView::onClickLanBtn(Object*, ControlEvent) {
     if (m_languages && m_languages->count()) PopupViewController::getInstance()->addPopupInView(MODLanguageView2::create(m_languages));
 }
 
-void MODContactView::onClickMailBtn(Object*, ControlEvent) { CCCommonUtils::showHelpShiftFAQ(); }
+void MODContactView::onClickMailBtn(Object*, ControlEvent) { HelpshiftLumo::showConversation(); }
 
 // The introduction
 

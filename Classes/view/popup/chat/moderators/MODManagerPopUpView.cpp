@@ -22,6 +22,7 @@ namespace game {
 
 namespace {
 constexpr const char* serverChosen = "refreshBtnStates";
+constexpr Size gridSize{210, 60};
 
 const auto& kingdoms() { return WorldController::getInstance()->kingdoms; }
 
@@ -44,6 +45,7 @@ Ref<PlayerInfo> playerOf(Dictionary* row) {
 
 const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView",
                                              [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
+const EnterView<MODManagerPopUpView> s_list("MODManagerPopUpViewList", [] { return MODManagerPopUpView::create(MODManagerPopUpView::List); });
 const EnterView<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
 }
 
@@ -119,6 +121,8 @@ unsigned MODManagerPopUpView::numberOfCellsInTableView(CCMultiColTableView* tabl
     return static_cast<unsigned>(kingdoms().size() + numberOfGridsInCell(table) - 1) / numberOfGridsInCell(table);
 }
 
+Size MODManagerPopUpView::gridSizeForTable(CCMultiColTableView*) { return gridSize; }
+
 TableViewCell* MODManagerPopUpView::gridAtIndex(CCMultiColTableView* table, unsigned index) {
     if (index >= kingdoms().size()) return nullptr;
     const auto& kingdom = kingdoms()[index];
@@ -172,6 +176,7 @@ void MODCell::bindLayout(LayoutBinder& layout) {
 
 ServerCell* ServerCell::create(int serverId, const std::string& name) {
     ServerCell* cell = initialised(new ServerCell);
+    cell->setContentSize(gridSize);
     cell->m_button = Button::create(CCLoadSprite::createScale9Sprite("btn_04grey.png"));
     cell->m_button->setBackgroundSpriteForState(CCLoadSprite::createScale9Sprite("btn_04.png"), ControlStateDisabled);
     cell->m_button->setPreferredSize(Size(200, 60));

@@ -20,7 +20,7 @@ public:
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
     unsigned numberOfCellsInTableView(CCMultiColTableView* table) override;
     unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 3; }
-    Size gridSizeForTable(CCMultiColTableView*) override { return {210, 60}; }
+    Size gridSizeForTable(CCMultiColTableView* table) override;
     void gridTouched(CCMultiColTableView* table, TableViewCell* grid) override;
 
 private:

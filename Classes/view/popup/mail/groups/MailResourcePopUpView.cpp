@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
 
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 
@@ -58,6 +59,13 @@ void MailResourceCell::showEmptyHanded() {
     addPicture(m_PicNode, "mail_icon5.png", 94);
     addLabel(m_PicNode, lang("200258"), fontSize, nameBrown, {textLeft, 0})->setDimensions(450, 0);
     raiseBy(m_PicNode, -pitch / 2);
+}
+
+bool MailResourcePopUpView::init(MailResourceCellInfo* group) {
+    if (!initList(group, "160600", "Mail_caiji.png")) return false;
+    // The view's own clean-up releases the list's sheet.
+    getTableView()->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
+    return true;
 }
 
 float MailResourcePopUpView::heightOf(const MailEntryInfo& entry) const {

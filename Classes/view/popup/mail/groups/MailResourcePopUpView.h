@@ -22,7 +22,7 @@ private:
 class MailResourcePopUpView : public MailGroupListView {
 public:
     static MailResourcePopUpView* create(MailResourceCellInfo* group) { return initialised(new MailResourcePopUpView, group); }
-    bool init(MailResourceCellInfo* group) { return initList(group, "160600", "Mail_caiji.png"); }
+    bool init(MailResourceCellInfo* group);
 
 private:
     float heightOf(const MailEntryInfo& entry) const override;

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -33,6 +34,7 @@ void MailGiftView::addToolIcon(int itemId, Node* node, CCLabelZD* name, CCLabelZ
 MailGiftCell* MailGiftCell::create(Size chooserSize, int giftKind, int itemId) {
     MailGiftCell* cell = initialised(new MailGiftCell);
     if (!cell->load("MailGiftCell")) return nullptr;
+    cell->setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     cell->m_giftKind = giftKind;
     cell->m_chooserSize = chooserSize;
     cell->m_lblTitle->setString(lang("220146"));

@@ -48,6 +48,8 @@ constexpr int hudMode = 5, marchSizeEffect = 100, marchSizeItems = 14, staminaIt
 /// A field is emptied with some room to spare.
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
+
+Weak<BattleView> s_sender;
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 const EnterWorldView<BattleView> s_entry("BattleView", [] {
@@ -116,7 +118,6 @@ void BattleView::onEnter() {
     news()->addObserver(this, &BattleView::updateArmyNumber, "msg_troops_back");
     news()->addObserver(this, &BattleView::updateLoadInfo, "msg_troops_battle_load");
     news()->addObserver(this, &BattleView::makeArrTime, "msg_troops_time");
-    news()->addObserver(this, &BattleView::onRefused, WorldController::marchRefused);
     showSizeBoost();
     updateLoadInfo();
     makeArrTime();
@@ -320,6 +321,7 @@ void BattleView::send(const Dictionary* soldiers) {
     order.rallyId = m_teamId;
     for (const std::string& id : soldiers->keys()) order.troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
     news()->addObserver(this, &BattleView::callSuccess, "BATTLE_VIEW_MARCH_BACK");
+    s_sender = this;
     request::startMarch(order);
 }
 
@@ -334,9 +336,10 @@ void BattleView::callSuccess(Object* answer) {
     popups()->addPopupInView(AllianceWarDetailPopupView::create(rally, true));
 }
 
-void BattleView::onRefused(Object*) {
-    news()->removeObserver(this, "BATTLE_VIEW_MARCH_BACK");
-    m_marchBtn->setEnabled(true);
+void BattleView::onMarchRefused() {
+    if (!s_sender) return;
+    news()->removeObserver(s_sender, "BATTLE_VIEW_MARCH_BACK");
+    s_sender->m_marchBtn->setEnabled(true);
 }
 
 }

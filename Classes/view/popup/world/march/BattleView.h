@@ -18,6 +18,8 @@ public:
     /// March type −1 leaves the kind to the target. `maxSoldiers` counts only for joining a rally and for reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
+    /// The screen that waits for its march may try again.
+    static void onMarchRefused();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -56,7 +58,6 @@ private:
     void march();
     void send(const Dictionary* soldiers);
     void callSuccess(Object* answer);
-    void onRefused(Object*);
 
     unsigned m_startIndex = 0, m_targetIndex = 0;
     int m_haveOwner = 0, m_maxSoldiers = 0, m_marchType = -1, m_waitTimeIdx = -1, m_extraValue = 0;
