@@ -95,7 +95,9 @@ TEST_F(Moderators, OnlyAPlayerWhoWasFoundIsAppointed) {
 }
 
 TEST_F(Moderators, EachKingdomListsItsOwn) {
-    const auto moderator = [](const char* name) { return rowOf({{"result", arrayOf({rowOf({{"uid", "n1"}, {"name", name}, {"pic", "g026"}})})}}); };
+    const auto moderator = [](const char* name) {
+        return rowOf({{"result", arrayOf({rowOf({{"uid", "n1"}, {"name", name}, {"pic", "g026"}})})}});
+    };
     world()->kingdoms.assign(2, {});
     std::tie(world()->kingdoms[0].id, world()->kingdoms[0].name) = std::pair(4, "North");
     std::tie(world()->kingdoms[1].id, world()->kingdoms[1].name) = std::pair(9, "South");

@@ -113,6 +113,13 @@ TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
     EXPECT_FALSE(hasPicture());
     EXPECT_TRUE(eventually(hasPicture));
     EXPECT_EQ(requestsFor("dr_goods"), 2);
+    const std::string sheet = pathOf("dresource/goods.plist");
+    EXPECT_TRUE(FrameCache::shared()->isSheetLoaded(sheet));
+    CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
+    frames();
+    FrameCache::shared()->removeUnused();
+    EXPECT_FALSE(FrameCache::shared()->isSheetLoaded(sheet));
+    EXPECT_TRUE(hasPicture());
 
     seconds(3);
     Files::shared()->removeFile(pathOf("dresource/_alpha_goods_alpha.pkm"));
@@ -142,12 +149,11 @@ TEST_F(Updates, WrongChecksumUnpacksNoScriptAndEndsTheTries) {
 TEST_F(Updates, APanelsPackReplacesOnlyOlderModules) {
     ASSERT_TRUE(installScripts());
     std::map<std::string, std::string> entries;
-    for (const std::string layout : {"frostLuaView", "AdvfrostLuaCell", "frostLuaIcon"}) entries["lua/ccbi/GoldExchange" + layout + ".ccbi"];
+    for (const std::string layout : {"frostLuaView", "AdvfrostLuaCell", "frostLuaIcon"})
+        entries["lua/ccbi/GoldExchange" + layout + ".ccbi"];
     for (const std::string sheet : {"frost", "frostadv", "frosticon"})
         for (const char* ending : {".plist", ".pvr.ccz"}) entries["lua/resources/" + sheet + ending];
-    const struct {
-        std::string version, moduleAfterwards;
-    } packs[] = {{"3", "-- 3"}, {"2", "-- 3"}, {"4", "-- 4"}};
+    const struct { std::string version, moduleAfterwards; } packs[] = {{"3", "-- 3"}, {"2", "-- 3"}, {"4", "-- 4"}};
     std::string checksum;
     for (const auto& pack : packs) {
         entries["lua/pack/version.bin"] = pack.version;

@@ -45,7 +45,8 @@ Ref<PlayerInfo> playerOf(Dictionary* row) {
 
 const EnterView<MODManagerPopUpView> s_entry("MODManagerPopUpView",
                                              [] { return MODManagerPopUpView::create(MODManagerPopUpView::Appoint); });
-const EnterView<MODManagerPopUpView> s_list("MODManagerPopUpViewList", [] { return MODManagerPopUpView::create(MODManagerPopUpView::List); });
+const EnterView<MODManagerPopUpView> s_list("MODManagerPopUpViewList",
+                                            [] { return MODManagerPopUpView::create(MODManagerPopUpView::List); });
 const EnterView<MODCell> s_row("MODCell", [] { return MODCell::create(&data()->playerInfo); });
 }
 
