@@ -1,5 +1,4 @@
 #include <SDL_main.h>
-#include <malloc.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -16,9 +15,6 @@
 #include "server/store/Purchases.h"
 
 int main(int count, char** arguments) {
-    // Pictures are given back to the system when they go. Left to itself, the limit rises with the first one and the heap keeps them.
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-
     std::string problem;
     Options options = Options::parse(count, arguments, problem);
     for (const std::string& screen : options.screens)

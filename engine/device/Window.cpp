@@ -15,7 +15,7 @@ namespace {
 /// that they leave never go back to the system.
 void keepLargeBlocksApart() {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
 #endif
 }
 }
