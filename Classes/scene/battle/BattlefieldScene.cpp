@@ -81,6 +81,7 @@ void BattlefieldScene::onEnter() {
 
 void BattlefieldScene::onExit() {
     news()->removeAllObservers(this);
+    showHud(true);
     Layer::onExit();
 }
 
@@ -217,7 +218,6 @@ void BattlefieldScene::removeSelf(Object*) {
     for (BattleArmy* army : m_defenders) army->hideSoldier(0);
     removeFromParent();
     SoundController::sharedSound()->playBGMusic("m_city");
-    showHud(true);
     if (!isOwnScene()) return;
     SceneController::getInstance()->addGUI();
     SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);

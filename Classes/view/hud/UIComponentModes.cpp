@@ -267,10 +267,13 @@ void UIComponent::showSkillReset() {
 void UIComponent::onReturnBtnHide() { m_popupReturnBtn->setVisible(false); }
 
 void UIComponent::setPopupTitleName(const std::string& title, const std::string& subtitle) {
-    constexpr float gap = 6;
+    constexpr float gap = 6, barMiddle = 320, roomMiddle = 284, roomEnd = 480;
     m_popupTitleName->setString(title);
     m_popupTitleLevel->setString(subtitle);
     const float width = m_popupTitleName->getContentSize().width * m_popupTitleName->getOriginScaleX();
+    // A long title gives way to the gold button, as far as the middle between that and the back button.
+    const float rightPart = width / 2 + gap + m_popupTitleLevel->boundingBox().size.width;
+    m_popupTitleName->setPositionX(std::clamp(roomEnd - rightPart, roomMiddle, barMiddle));
     m_popupTitleLevel->setPositionX(m_popupTitleName->getPositionX() + width / 2 + gap);
 }
 

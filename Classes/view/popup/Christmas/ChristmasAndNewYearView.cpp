@@ -21,6 +21,7 @@ namespace game {
 namespace {
 using Christmas = ChristmasActController;
 constexpr float tabY = -682;
+constexpr Size pageSize{640, 852};
 
 Christmas* christmas() { return Christmas::getInstance(); }
 
@@ -41,6 +42,15 @@ Node* createTab(int kind) {
     if (kind == Christmas::SnowData) return SnowBallActivityViewPopUp::create();
     return SocksExchangeView::create();
 }
+}
+
+void showChristmasTab(Node* tab) {
+    PopupBaseView* page = PopupBaseView::create();
+    page->setContentSize(pageSize);
+    CCBLoadFile("PageFrame", page);
+    page->addChild(tab);
+    PopupViewController::getInstance()->addPopupInView(page);
+    page->setTitleName(lang("101331"));
 }
 
 ChristmasAndNewYearView* ChristmasAndNewYearView::create(int phase) { return initialised(new ChristmasAndNewYearView, phase); }

@@ -8,6 +8,9 @@ namespace game {
 class CCLabelZD;
 class WaitInterface;
 
+/// Shows one of the hub's tabs on a page of its own, as the view table does.
+void showChristmasTab(Node* tab);
+
 /// The hub of the Christmas event: the fourteen days on one tab, and on the other socks or snowballs, by the phase.
 class ChristmasAndNewYearView : public PopupBaseView, public LayoutOwner {
 public:

@@ -13,6 +13,7 @@
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/guiExt/RewardIcon.h"
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/WaitInterface.h"
 
 namespace game {
@@ -23,10 +24,13 @@ constexpr float pitch = 105, iconSide = 90;
 
 ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
 
-const EnterView<ChristmasLoginRDView> s_entry("ChristmasLoginRDView", [] {
-    christmas()->startGetLogin14Day();
-    return ChristmasLoginRDView::create();
-});
+const EnterView<ChristmasLoginRDView> s_entry(
+    "ChristmasLoginRDView",
+    [] {
+        christmas()->startGetLogin14Day();
+        return ChristmasLoginRDView::create();
+    },
+    false, &showChristmasTab);
 
 int today() { return std::min(days, christmas()->currentDay + (christmas()->isTodayTaken ? 0 : 1)); }
 int numberOf(Object* day) { return static_cast<Integer*>(day)->intValue(); }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
@@ -16,6 +17,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -30,10 +32,13 @@ constexpr float pauseTime = 1, flightTime = 0.3f, flightStep = flightTime / 20;
 const ChristmasActController::SnowBall& snow() { return ChristmasActController::getInstance()->snow; }
 int firstGain() { return snow().expThresholds[topLevel - 1]; }
 
-const EnterView<SnowBallActivityViewPopUp> s_entry("SnowBallActivityViewPopUp", [] {
-    ChristmasActController::getInstance()->startGetSnowActData(0);
-    return SnowBallActivityViewPopUp::create();
-});
+const EnterView<SnowBallActivityViewPopUp> s_entry(
+    "SnowBallActivityViewPopUp",
+    [] {
+        ChristmasActController::getInstance()->startGetSnowActData(0);
+        return SnowBallActivityViewPopUp::create();
+    },
+    false, &showChristmasTab);
 
 void addParticles(Node* node, const std::string& prefix, int count) {
     for (int i = 1; i <= count; ++i) node->addChild(ParticleController::createParticle(prefix + std::to_string(i)));
@@ -61,8 +66,10 @@ bool SnowBallActivityViewPopUp::init() {
     CCLoadSprite::doResourceByVekCommonIndex(530, true);
     setCleanFunction([] { CCLoadSprite::doResourceByVekCommonIndex(530, false); });
     Node* root = CCBLoadFile("SnowBallActivityCCB", this, this);
-    if (root) setContentSize(root->getContentSize());
-    return root != nullptr;
+    if (!root) return false;
+    setContentSize(root->getContentSize());
+    stretchToWindow({m_sky}, {m_lowerNode});
+    return true;
 }
 
 void SnowBallActivityViewPopUp::bindLayout(LayoutBinder& layout) {
@@ -79,6 +86,7 @@ void SnowBallActivityViewPopUp::bindLayout(LayoutBinder& layout) {
         .member("m_leftThrowCountLabel", m_leftThrowCountLabel);
     layout.member("m_throwBallNode", m_throwBallNode).member("m_targetNode", m_targetNode).member("m_rewardNode", m_rewardNode);
     layout.member("m_daijiNode", m_daijiNode).member("m_beijiNode", m_beijiNode);
+    layout.member("m_sky", m_sky).member("m_lowerNode", m_lowerNode);
     layout.members("m_ballNode", m_ballNodes).members("m_rewardTxt", m_rewardTxts);
     layout.selector("onResThrowClick", this, &View::onResThrowClick).selector("onGoldThrowClick", this, &View::onGoldThrowClick);
     layout.selector("onClickBuyBtn", this, &View::onClickBuyBtn).selector("onHelpClick", this, &View::onHelpClick);

@@ -51,7 +51,7 @@ private:
     CCSafeObject<CCLabelZD> m_throwBtnResNum, m_resThrowBtnName, m_throwBtnGoldNum, m_goldThrowBtnName, m_buyBtnName, m_buyBtnGoldNum;
     CCSafeObject<CCLabelZD> m_leftTimeTitleLabel, m_leftTimeLabel, m_expTitleLabel, m_expLabel, m_leftThrowCountLabel;
     CCSafeObject<Sprite> m_resourceSprite;
-    CCSafeObject<Node> m_buyNode, m_throwBallNode, m_targetNode, m_daijiNode, m_beijiNode, m_rewardNode;
+    CCSafeObject<Node> m_sky, m_lowerNode, m_buyNode, m_throwBallNode, m_targetNode, m_daijiNode, m_beijiNode, m_rewardNode;
     std::vector<CCSafeObject<Node>> m_ballNodes;
     std::vector<CCSafeObject<BitmapLabel>> m_rewardTxts;
     std::vector<Ref<WaitInterface>> m_waits;

@@ -12,11 +12,12 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 
 namespace game {
 
 namespace {
-const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeView::create);
+const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeView::create, false, &showChristmasTab);
 const EnterView<SocksTipView> s_tipEntry(
     "SocksTipView",
     [] {

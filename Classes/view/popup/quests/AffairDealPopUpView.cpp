@@ -141,7 +141,7 @@ RewardChooseCell* RewardChooseCell::create(int kind, const std::string& uid, int
 }
 
 bool RewardChooseCell::init(int kind, const std::string& uid, int cost, const std::string& text, int affairType) {
-    constexpr float left = 15, gap = 40;
+    constexpr float left = 15, gap = 48;
     m_kind = kind;
     m_uid = uid;
     m_cost = cost;
@@ -160,7 +160,7 @@ bool RewardChooseCell::init(int kind, const std::string& uid, int cost, const st
 }
 
 void RewardChooseCell::addPrice(const Button* button, const std::string& text) {
-    constexpr float coinSide = 28, alertGap = 20;
+    constexpr float coinSide = 28, alertGap = 22;
     const Point middle = button->getPosition(), line(0, buttonSize.height / 4);
     put(this, CCLabelZD::create(text, fontSize), middle + line);
     put(this, CCLabelZD::create(std::to_string(m_cost), fontSize), middle - line * 0.7f, {0, 0.5f});

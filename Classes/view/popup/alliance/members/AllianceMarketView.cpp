@@ -27,6 +27,7 @@ const EnterView<AllianceMarketView> s_entry("AllianceMarketView", [] { return Al
 const EnterView<AllianceMarketCell> s_row("AllianceMarketCell", [] {
     const Ref<PlayerInfo> member = adopt(new PlayerInfo);
     member->name = allianceWidgets::sampleMember().name;
+    member->power = allianceWidgets::sampleMember().power;
     return AllianceMarketCell::create(member);
 });
 }
