@@ -62,7 +62,8 @@ Node* ViewTable::create(const std::string& name) {
 bool ViewTable::goToScene(int sceneId) {
     if (holdsClouds(Director::getInstance()->getRunningScene())) return false;
     if (SceneController::getInstance()->getCurrentSceneId() != sceneId) {
-        // The siege is only ever entered at once.
+        // The siege takes the main HUD away, and is only ever entered at once.
+        if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_BATTLEFIELD) SceneController::getInstance()->addGUI();
         SceneController::getInstance()->gotoSceneById(sceneId, false, true, sceneId == SCENE_ID_BATTLEFIELD ? 1 : -1);
         return false;
     }

@@ -2,6 +2,19 @@
 
 namespace game {
 
+namespace {
+/// Whether an edge this far below the top goes plainly through a row, and not between two.
+bool cutsARow(const std::vector<Node*>& rows, float gap, float edge) {
+    constexpr float leastPart = 15;
+    for (const Node* row : rows) {
+        const float height = row->getContentSize().height;
+        if (edge < height + gap) return edge >= leastPart && edge <= height - leastPart;
+        edge -= height + gap;
+    }
+    return false;
+}
+}
+
 RowList* RowList::create(Size size) {
     RowList* list = initialised(new RowList);
     list->m_size = size;
@@ -17,7 +30,8 @@ void RowList::setRows(const std::vector<Node*>& rows, float gap) {
     const bool fits = height <= m_size.height;
     // A row that is cut off tells that there are more.
     constexpr float mostCutOff = 60;
-    const float view = fits ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);
+    const bool isWhole = fits || cutsARow(rows, gap, m_size.height);
+    const float view = isWhole ? m_size.height : m_size.height - std::min(mostCutOff, rows.back()->getContentSize().height / 2);
 
     removeAllChildren();
     setViewSize(Size(m_size.width, view));

@@ -34,7 +34,7 @@ Node* sample() {
     return fog;
 }
 
-const EnterView<BlackCloud> s_entry("BlackCloud", &sample);
+const EnterWorldView<BlackCloud> s_entry("BlackCloud", &sample);
 }
 
 BlackCloud* BlackCloud::create(const std::string& name, int width, int height) { return initialised(new BlackCloud, name, width, height); }

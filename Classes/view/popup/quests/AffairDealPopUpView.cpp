@@ -26,7 +26,7 @@ constexpr float answerStep = 130, fontSize = 20;
 Node* makeSample() {
     AffairInfo* affair = AffairInfo::create();
     affair->parse(
-        rowOf({{"id", 3089001}, {"uid", 1}, {"type", 1}, {"reward", "0;500|1;800|2;100"}, {"cost", 20}, {"color", 3}, {"option", 1}}));
+        rowOf({{"id", 3089001}, {"uid", 1}, {"type", 1}, {"reward", "0;500|1;800|2;100"}, {"cost", 20}, {"color", 4}, {"option", 1}}));
     return AffairDealPopUpView::create(affair);
 }
 const EnterView<AffairDealPopUpView> s_entry("AffairDealPopUpView", &makeSample);
@@ -81,6 +81,11 @@ bool AffairDealPopUpView::init(AffairInfo* affair) {
 void AffairDealPopUpView::bindLayout(LayoutBinder& layout) {
     layout.member("m_listContainer", m_listContainer).member("m_nodeContainer", m_nodeContainer).member("m_buildBG", m_buildBG);
     layout.member("m_descriptionText", m_descriptionText).member("m_rewardTitle", m_rewardTitle).member("m_nameText", m_nameText);
+}
+
+void AffairDealPopUpView::onEnter() {
+    PopupBaseView::onEnter();
+    setTitleName(m_nameText->getString());
 }
 
 float AffairDealPopUpView::addChooseCell() {

@@ -42,6 +42,7 @@ private:
 class AffairDealPopUpView : public PopupBaseView, public LayoutOwner {
 public:
     static AffairDealPopUpView* create(AffairInfo* affair);
+    void onEnter() override;
     bool init(AffairInfo* affair);
 
 private:
