@@ -23,7 +23,7 @@ int beat(Session&, const DceHeartbeat&, DseHeartbeat& reply) {
 
 int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
     reply.set_updatetype(0);
-    reply.set_srvversion("local");
+    reply.set_srvversion("1.0.0");
     downloads::announceData(reply);
     return 0;
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -46,7 +47,9 @@ TEST(TextIds, NoneStandsTwice) {
 
 TEST(TextIds, GermanHasEachTextWithTheSamePlaceHolders) {
     const auto german = textsOf("de");
-    for (const auto& [id, text] : textsOf("en")) {
+    const auto english = textsOf("en");
+    for (const auto& [id, text] : german) EXPECT_TRUE(english.count(id)) << id << " has no English text";
+    for (const auto& [id, text] : english) {
         const auto translation = german.find(id);
         if (translation == german.end()) {
             ADD_FAILURE() << id << " has no German text";
@@ -55,6 +58,22 @@ TEST(TextIds, GermanHasEachTextWithTheSamePlaceHolders) {
         for (const char* mark : {"{0}", "{1}", "{2}", "{3}"})
             EXPECT_EQ(text.find(mark) == std::string::npos, translation->second.find(mark) == std::string::npos) << id << " " << mark;
     }
+}
+
+/// Equal words are common to both languages; an equal sentence was forgotten.
+TEST(TextIds, NoGermanSentenceIsLeftInEnglish) {
+    const auto german = textsOf("de");
+    for (const auto& [id, text] : textsOf("en")) {
+        const auto translation = german.find(id);
+        if (translation == german.end() || std::count(text.begin(), text.end(), ' ') < 2) continue;
+        const bool hasWords = std::count_if(text.begin(), text.end(), [](char letter) { return letter >= 'a' && letter <= 'z'; }) > 3;
+        EXPECT_FALSE(hasWords && text == translation->second) << id << "=" << text;
+    }
+}
+
+TEST(TextIds, GermanSaysDuToThePlayer) {
+    for (const auto& [id, text] : textsOf("de"))
+        for (const char* courtly : {"Euch", "Euer", "Eure", "Ihr "}) EXPECT_EQ(text.find(courtly), std::string::npos) << id << "=" << text;
 }
 
 TEST(TextIds, EachThatCodeAndTablesNameHasAText) {

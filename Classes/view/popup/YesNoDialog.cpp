@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 EnterView<YesNoDialog> s_entry(
-    "YesNoDialog", [] { return YesNoDialog::show(lang("E100017"), nullptr, 250); }, true, [](Node*) {});
+    "YesNoDialog", [] { return YesNoDialog::show(lang("220181"), nullptr, 250); }, true, [](Node*) {});
 
 constexpr float messageWidth = 360, scrollHeight = 170;
 constexpr float titleSize = 24, titleMargin = 20;

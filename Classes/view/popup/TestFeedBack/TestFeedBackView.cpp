@@ -44,7 +44,6 @@ bool TestFeedBackView::init() {
     stretchToWindow({m_listNode}, {m_bottomNode});
     m_serverLabel->setString(lang("105047"));
     m_rawLabel->setString(lang("105046"));
-    m_titleTTF->setString(lang("105202"));
     m_infoTTF->setString(lang("135602"));
     setButtonTitle(m_okBtn, lang("E100015"));
     if (feedback()->getHasInit()) {
@@ -58,14 +57,14 @@ bool TestFeedBackView::init() {
 
 void TestFeedBackView::onEnter() {
     PopupBaseView::onEnter();
-    setTitleName("");
+    setTitleName(lang("105202"));
 }
 
 void TestFeedBackView::bindLayout(LayoutBinder& layout) {
     layout.member("m_viewNode", m_viewNode).member("m_listNode", m_listNode).member("m_bottomNode", m_bottomNode);
     layout.member("m_serverNode", m_serverNode).member("m_rawNode", m_rawNode).member("m_okBtn", m_okBtn);
     layout.member("m_serverLabel", m_serverLabel).member("m_rawLabel", m_rawLabel);
-    layout.member("m_titleTTF", m_titleTTF).member("m_infoTTF", m_infoTTF);
+    layout.member("m_infoTTF", m_infoTTF);
     layout.selector("onOkClick", this, &TestFeedBackView::onOkClick).selector("onCloseBtnClick", this, &TestFeedBackView::onCloseBtnClick);
 }
 

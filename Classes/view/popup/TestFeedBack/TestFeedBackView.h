@@ -29,7 +29,7 @@ private:
 
     CCSafeObject<EditBox> m_serverBox;
     CCSafeObject<Node> m_viewNode, m_listNode, m_bottomNode, m_serverNode, m_rawNode, m_wait;
-    CCSafeObject<CCLabelZD> m_serverLabel, m_rawLabel, m_titleTTF, m_infoTTF;
+    CCSafeObject<CCLabelZD> m_serverLabel, m_rawLabel, m_infoTTF;
     CCSafeObject<Button> m_okBtn;
 };
 

@@ -136,6 +136,8 @@ void ProductionView::showCosts() {
 
 void ProductionView::showPrices(bool visible) {
     for (Node* node : std::initializer_list<Node*>{m_costGoldIcon, m_costTimeIcon, m_btnUseGoldTxt, m_timeTxt}) node->setVisible(visible);
+    constexpr float abovePrice = 17;
+    for (Node* caption : std::initializer_list<Node*>{m_immedTrainTxt, m_trainTxt}) caption->setPositionY(visible ? abovePrice : 0);
 }
 
 void ProductionView::setTrainEnable(bool enabled) {

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 const EnterView<TerritoryFunctionView> s_effects("TerritoryFunctionView", [] { return TerritoryFunctionView::create(2); });
 const EnterView<TerritoryUnlockTipsView> s_unlock(
-    "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115371"), 3); }, true);
+    "TerritoryUnlockTipsView", [] { return TerritoryUnlockTipsView::create(lang("115312", "3"), 3); }, true);
 
 std::vector<Ref<Dictionary>> rowsOfGroup(const std::string& name) {
     std::vector<Ref<Dictionary>> rows;

@@ -29,11 +29,24 @@ constexpr int researchSpeed = 301, priceOfResearch = 3, returnToResearch = 6;
 constexpr int scienceLevels = 100, showsPercent = 1;
 constexpr int sampleType = 700100, sampleCategory = 229990;
 
+/// The samples share one science, and each may follow any other.
+void setSampleLevel(int level) {
+    data()->scienceInfo.initScienceState(listOf(std::vector{sampleType}, [level](int type, Dictionary* row) {
+        fill(row, {{"type", type}, {"level", level}});
+    }));
+}
+
 const EnterView<SciencePopupNewView> s_start(
-    "SciencePopupNewView", [] { return SciencePopupNewView::create(sampleType, sampleCategory); }, true);
+    "SciencePopupNewView",
+    [] {
+        setSampleLevel(0);
+        return SciencePopupNewView::create(sampleType, sampleCategory);
+    },
+    true);
 const EnterView<SciencePopupTimeNewView> s_time(
     "SciencePopupTimeNewView",
     [] {
+        setSampleLevel(0);
         if (ScienceItemInfo* sample = data()->scienceInfo.find(sampleType)) sample->endTime = now() + sample->researchTime / 2;
         return SciencePopupTimeNewView::create(sampleType, sampleCategory);
     },
@@ -42,9 +55,7 @@ const EnterView<SciencePopupMaxNewView> s_max(
     "SciencePopupMaxNewView",
     [] {
         constexpr int highest = 5;
-        data()->scienceInfo.initScienceState(listOf(std::vector{sampleType}, [](int type, Dictionary* row) {
-            fill(row, {{"type", type}, {"level", int(highest)}});
-        }));
+        setSampleLevel(highest);
         return SciencePopupMaxNewView::create(sampleType, sampleCategory);
     },
     true);

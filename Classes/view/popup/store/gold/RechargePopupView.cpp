@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 const EnterView<RechargePopupView> s_entry("RechargePopupView", [] {
-    RechargePopupView::channels() = {{1, "icon_gem,Voucher"}, {2, "icon_mail,Text message"}};
+    RechargePopupView::channels() = {{1, "icon_gem,PIN"}, {2, "icon_mail,SMS"}};
     return RechargePopupView::create(sampleOffer("1"), "GoldExchangeView");
 });
 

@@ -24,6 +24,7 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/watchtower/EnemyDetailCells.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
@@ -122,6 +123,7 @@ void NewEnemyInfoMoreView::bindLayout(LayoutBinder& layout) {
 
 void NewEnemyInfoMoreView::onEnter() {
     PopupBaseView::onEnter();
+    showBuildingTitle(this, m_buildingId);
     scheduleUpdate();
 }
 
