@@ -8,8 +8,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/device/CURLRaiiHF.h"
 #include "engine/device/Files.h"
-#include "engine/device/Log.h"
 #include "engine/run/Director.h"
 
 namespace engine {
@@ -23,9 +23,6 @@ std::size_t collect(char* data, std::size_t one, std::size_t count, void* text) 
     target.append(data, one * count);
     return one * count;
 }
-
-using Handle = std::unique_ptr<CURL, void (*)(CURL*)>;
-Handle newHandle() { return {curl_easy_init(), curl_easy_cleanup}; }
 
 void startCurl() {
     static const bool started = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
@@ -112,7 +109,7 @@ void HttpClient::send(HttpRequest* request) {
 
 void HttpClient::work() {
     Worker& worker = *m_worker;
-    Handle handle = newHandle();
+    const std::unique_ptr<CURL, void (*)(CURL*)> shared(curl_easy_init(), curl_easy_cleanup);
     for (;;) {
         std::unique_lock<std::mutex> lock(worker.mutex);
         worker.wake.wait(lock, [&] { return worker.ended || !worker.waiting.empty(); });
@@ -121,8 +118,7 @@ void HttpClient::work() {
         Worker::Job job = std::move(worker.waiting.front());
         worker.waiting.pop_front();
         lock.unlock();
-        transfer(handle.get(), *job.request, *job.response);
-        if (!worker.keepsConnections) handle = newHandle();
+        transfer(worker.keepsConnections ? shared.get() : nullptr, *job.request, *job.response);
         if (worker.ended) {
             lock.lock();
             worker.waiting.push_front(std::move(job));
@@ -152,49 +148,35 @@ bool HttpClient::keepsConnections() const { return m_worker->keepsConnections; }
 
 void HttpClient::setIpv4Only(bool only) { m_worker->isIpv4Only = only; }
 
-void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const { transfer(newHandle().get(), request, response); }
+void HttpClient::perform(const HttpRequest& request, HttpResponse& response) const { transfer(nullptr, request, response); }
 
-void HttpClient::transfer(void* curl, const HttpRequest& request, HttpResponse& response) const {
-    char reason[CURL_ERROR_SIZE] = "";
-    auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
-    std::string url = request.getUrl(), authorities;
+void HttpClient::transfer(void* handle, const HttpRequest& request, HttpResponse& response) const {
+    CURLRaiiHF scope(handle);
+    if (!scope.init(request, collect, &response.m_body, collect, &response.m_header)) {
+        response.m_error = "The transfer cannot be set up";
+        return;
+    }
+    CURL* curl = scope.getHandle();
+    auto set = [&](CURLoption option, auto value) { scope.setOption(option, value); };
+    std::string authorities;
     {
         std::lock_guard<std::mutex> lock(m_worker->mutex);
         authorities = m_authorities;
     }
-    set(CURLOPT_URL, url.c_str());
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     const auto type = request.getRequestType();
     set(CURLOPT_FOLLOWLOCATION, static_cast<long>(type != HttpRequest::Type::Post && type != HttpRequest::Type::Put));
     if (m_worker->isIpv4Only) set(CURLOPT_IPRESOLVE, static_cast<long>(CURL_IPRESOLVE_V4));
     set(CURLOPT_MAXREDIRS, 5L);
-    set(CURLOPT_SSL_VERIFYPEER, 1L);
-    set(CURLOPT_SSL_VERIFYHOST, 2L);
     if (!authorities.empty()) set(CURLOPT_CAINFO, authorities.c_str());
-    set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(m_connectTimeout));
     set(CURLOPT_TIMEOUT, static_cast<long>(m_readTimeout));
     set(CURLOPT_ACCEPT_ENCODING, "");
-    set(CURLOPT_ERRORBUFFER, static_cast<char*>(reason));
-    set(CURLOPT_WRITEFUNCTION, collect);
-    set(CURLOPT_WRITEDATA, &response.m_body);
-    set(CURLOPT_HEADERFUNCTION, collect);
-    set(CURLOPT_HEADERDATA, &response.m_header);
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, &m_worker->ended);
     set(
         CURLOPT_XFERINFOFUNCTION,
         +[](void* ended, curl_off_t, curl_off_t, curl_off_t, curl_off_t) -> int { return static_cast<std::atomic<bool>*>(ended)->load(); });
 
-    std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(nullptr, curl_slist_free_all);
-    auto addHeader = [&](const char* line) { headers.reset(curl_slist_append(headers.release(), line)); };
-    for (auto& line : request.getHeaders()) {
-        if (line.find_first_of("\r\n") == std::string::npos)
-            addHeader(line.c_str());
-        else
-            log::error("header with a line break left out of %s", url.substr(0, url.find('?')).c_str());
-    }
     std::unique_ptr<curl_mime, void (*)(curl_mime*)> form(nullptr, curl_mime_free);
     static const char* names[] = {"GET", "POST", "PUT", "DELETE", "GET"};
     set(CURLOPT_CUSTOMREQUEST, names[static_cast<int>(type)]);
@@ -202,24 +184,19 @@ void HttpClient::transfer(void* curl, const HttpRequest& request, HttpResponse& 
         form.reset(makeForm(curl, request));
         if (!form) {
             response.m_error = "The file to upload cannot be read";
-            return curl_easy_reset(curl);
+            return;
         }
         set(CURLOPT_MIMEPOST, form.get());
     } else if (type == HttpRequest::Type::Post || type == HttpRequest::Type::Put || !request.getRequestData().empty()) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.getRequestData().size()));
         set(CURLOPT_POSTFIELDS, request.getRequestData().data());
     }
-    // Some servers never answer the question whether they want the body.
-    addHeader("Expect:");
-    set(CURLOPT_HTTPHEADER, headers.get());
 
     CURLcode result = curl_easy_perform(curl);
     long code = 0;
     if (curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &code) == CURLE_OK && code > 0) response.m_code = code;
     response.m_succeed = result == CURLE_OK && response.m_code >= 200 && response.m_code < 300;
-    if (result != CURLE_OK) response.m_error = *reason ? reason : curl_easy_strerror(result);
-    // The handle outlives what these options point at.
-    curl_easy_reset(curl);
+    if (result != CURLE_OK) response.m_error = *scope.getError() ? scope.getError() : curl_easy_strerror(result);
 }
 
 std::string HttpClient::encode(const std::string& text) {

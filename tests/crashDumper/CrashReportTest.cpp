@@ -1,8 +1,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstring>
 
+#include "crashDumper/CCCallStack.h"
 #include "crashDumper/CCCrashDump.h"
 #include "crashDumper/CCCrashHandler.h"
 #include "crashDumper/CCRegionMap.h"
@@ -86,4 +88,11 @@ TEST_F(CrashReportTest, ALineIsCutAndTheReportEnds) {
     EXPECT_LT(std::strlen(dump->text()), 40000u);
     dump->clear();
     EXPECT_STREQ(dump->text(), "");
+}
+
+TEST_F(CrashReportTest, ACallStackHoldsItsCallersUpToItsDepth) {
+    const CCCallStack whole(1000);
+    const auto caller = reinterpret_cast<std::uintptr_t>(__builtin_return_address(0));
+    EXPECT_EQ(std::count(whole.getAddresses().begin(), whole.getAddresses().end(), caller), 1);
+    EXPECT_EQ(CCCallStack(2).getAddresses().size(), 2u);
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCMathUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/Settings.h"
+#include "Classes/app/shell/GamePublisher.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -79,6 +80,12 @@ TEST_F(Lookups, DeviceLanguageWhereNoneWasChosen) {
     EXPECT_EQ(Utils::getLanguage(), "de");
     UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "pt");
     EXPECT_EQ(Utils::getLanguage(), "pt");
+}
+
+TEST_F(Lookups, ThePublishersPortIs80UnlessTheShellNamesOne) {
+    EXPECT_EQ(GamePublisher::getServerPort(), 80);
+    Shell::setFunction("org/lumo/ext/CppCallJava", "getServerPort", [](auto&) { return 8088; });
+    EXPECT_EQ(GamePublisher::getServerPort(), 8088);
 }
 
 TEST_F(Lookups, TabletsAreSevenInchesAcross) {

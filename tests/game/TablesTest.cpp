@@ -1,4 +1,5 @@
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/CCXMLParser.h"
 #include "engine/device/Files.h"
 #include "tests/support/ErrorLines.h"
 
@@ -51,6 +52,19 @@ TEST_F(Tables, RowsAreFoundByIdAndInTheOrderOfTheirGroup) {
     EXPECT_EQ(name("6"), "other") << "the later table's row has the id";
     EXPECT_EQ(tables->getGroupByKey("troops")->dictForKey("6")->stringForKey("name"), "") << "its own group keeps the other";
     EXPECT_EQ(tables->getGroupByKey("arms")->count() + tables->getObjectByKey("99")->count(), 0u);
+}
+
+TEST_F(Tables, InOneTextRowsBelongToTheGroupOpenedLast) {
+    put(shipped + "all.xml", R"(<all><row id="0"/><Group x="arms"><row id="1" name="old"/></Group><row id="2"><row id="9"/></row>
+        <Group x="goods"/><row name="no id"/><row id="1" name="new"/></all>)");
+    const Ref<CCXMLParser> all = adopt(new CCXMLParser);
+    ASSERT_TRUE(all->parseWithFile(shipped + "all.xml"));
+    EXPECT_FALSE(all->parseWithFile(later + "all.xml"));
+    EXPECT_FALSE(all->parseWithString(R"(<all><Group x="arms"/><row id="3")"));
+    EXPECT_EQ(all->getGroupByKey("arms")->keys(), (std::vector<std::string>{"1", "2"}));
+    EXPECT_EQ(all->getGroupByKey("goods")->keys(), std::vector<std::string>{"1"});
+    EXPECT_EQ(all->getObjectByKey("1")->stringForKey("name"), "new");
+    EXPECT_EQ(all->getObjectByKey("0")->count() + all->getGroupByKey("vip")->count(), 0u);
 }
 
 }
