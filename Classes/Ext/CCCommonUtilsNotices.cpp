@@ -60,7 +60,7 @@ Sprite* addTile(Node* tiles, SpriteFrame* frame, Point place) {
 void startFloating(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize) {
     CCFloatingText* floating = CCFloatingText::create(text, fontSize);
     floating->setColor(color);
-    floating->setFloatingType(kind);
+    floating->setFloatingType(static_cast<FloatingTypeEnum>(kind));
     floating->setPosition(position);
     parent->addChild(floating);
     floating->startAnimation();

@@ -44,7 +44,7 @@ ParticleSystem* ParticleController::createParticle(const std::string& name, Poin
 
 ParticleSystem* ParticleController::createDefaultParticle() { return createParticle(defaultName); }
 
-ParticleBatch* ParticleController::createParticleBatch() {
+ParticleBatch* ParticleController::createParticleBatch(ParticleSystem*) {
     return isReady() ? ParticleBatch::createWithTexture(CCLoadSprite::loadResource("defaultParticle.png")->getTexture()) : nullptr;
 }
 

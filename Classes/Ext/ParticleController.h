@@ -21,7 +21,7 @@ public:
     /// A maximum of 0 leaves the file's own; a dictionary takes the place of the file.
     static ParticleSystem* createParticle(const std::string& name, Point position = {}, int maximum = 0, Dictionary* description = nullptr);
     static ParticleSystem* createDefaultParticle();
-    static ParticleBatch* createParticleBatch();
+    static ParticleBatch* createParticleBatch(ParticleSystem* = nullptr);
     static ParticleSystem* createParticleForLua(const std::string& name);
     /// Ends by itself after the duration. Null for an unknown name.
     static ParticleSystem* createFightingParticle(const std::string& name, float duration, Point position, bool removeWhenFinished);

@@ -267,7 +267,7 @@ void GameController::doFlyText(Object* object) {
 
 // Leaving
 
-void GameController::quitGame() {
+void GameController::quitGame(Object*) {
     CCDevice::finishGame();
     const std::string channel = GlobalData::shared()->publishChannel;
     // This channel's platform asks the player itself, and ends the game.

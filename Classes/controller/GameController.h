@@ -57,7 +57,7 @@ public:
     WaitInterface* showWaitInterface(Node* node, int maskOpacity);
 
     // Leaving
-    void quitGame();
+    void quitGame(Object* = nullptr);
     void platformQuit();
     /// Asks the server to end the log-in, or ends it here when there is no link.
     void logOut();

@@ -8,11 +8,14 @@
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/MessageIds.h"
+#include "Classes/net/NetManager.h"
 #include "DseHeartbeat.pb.h"
 
 namespace game {
 
 namespace {
+constexpr int firstReplyId = 511, lastReplyId = 550;
+
 struct Entry {
     const google::protobuf::Message& (*kind)();
     DataManager::Handler handler;
@@ -34,6 +37,15 @@ std::map<int, Entry>& table() {
 
 // An answer in which there is nothing to handle.
 static EnterReply<DseHeartbeat> s_heartbeat([](const DseHeartbeat&) {});
+
+DataManager* DataManager::getInstance() {
+    static DataManager instance;
+    return &instance;
+}
+
+void DataManager::RegisterHandle() {
+    for (int id = firstReplyId; id <= lastReplyId; ++id) NetManager::getInstance()->RegisterHandle(id, &HandleMessage);
+}
 
 void DataManager::enter(const google::protobuf::Message& (*kind)(), Handler handler) { entered().push_back({kind, std::move(handler)}); }
 

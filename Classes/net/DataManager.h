@@ -17,6 +17,10 @@ class DataManager {
 public:
     using Handler = std::function<void(google::protobuf::Message& reply, int index)>;
 
+    static DataManager* getInstance();
+    /// Asks the link for the frames of all ids that replies may have.
+    void RegisterHandle();
+
     /// One frame: message id, request index, the frame's length field and the payload.
     static void HandleMessage(int id, int index, unsigned length, const std::string& payload);
     /// Tells the player of bytes that are no such message, or that lack a required field; false for the former only.

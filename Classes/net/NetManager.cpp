@@ -8,19 +8,24 @@
 #include "Classes/engine.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/MessageIds.h"
+#include "Classes/net/Frames.h"
 #include "DceHeartbeat.pb.h"
 #include "engine/run/Scheduler.h"
 
 namespace game {
 
 namespace {
-constexpr int heartbeatSeconds = 4;
+constexpr int heartbeatId = 1032, heartbeatSeconds = 4;
+constexpr int requestRoom = 8192;
 constexpr float longestPause = 30;
 }
 
 NetManager* NetManager::getInstance() {
-    static auto* instance = new NetManager;
+    static NetManager* instance = nullptr;
+    if (instance) return instance;
+    instance = new NetManager;
+    instance->m_socket.Init(frames::longestReply, requestRoom);
+    DataManager::getInstance()->RegisterHandle();
     return instance;
 }
 
@@ -49,7 +54,10 @@ void NetManager::CloseConnect() {
     endCallbacks();
 }
 
-void NetManager::connect() { m_socket.Connect(m_host, m_port, "a," + m_account + "," + Settings::get("token")); }
+void NetManager::connect() {
+    m_socket.Connect(m_host, m_port);
+    m_socket.SendMessage("a," + m_account + "," + Settings::get("token"));
+}
 
 // Every frame
 
@@ -62,7 +70,7 @@ void NetManager::update(float seconds) {
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
-        handleReply();
+        m_socket.dispatchMessage();
     } else if (state == Socket::State::Closed) {
         if (m_wasConnected) {
             m_wasConnected = false;
@@ -79,7 +87,8 @@ void NetManager::keepAlive() {
     // A clock that was set back must not silence the heartbeat.
     if (now < m_heartbeatTime) m_heartbeatTime = now;
     if (now < m_heartbeatTime + heartbeatSeconds) return;
-    SendMessage(DceHeartbeat());
+    const DceHeartbeat heartbeat;
+    SendMessage(heartbeatId, &heartbeat);
     m_heartbeatTime = now;
 }
 
@@ -94,27 +103,24 @@ void NetManager::offerReconnect(float seconds) {
     }
 }
 
-void NetManager::handleReply() {
-    frames::Reply reply;
-    if (!m_socket.takeReply(reply)) return;
+void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
     auto waiting = [&] {
-        return std::count_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == reply.index; });
+        return std::count_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == index; });
     };
     const auto before = waiting();
-    DataManager::HandleMessage(reply.id, reply.index, reply.length, reply.payload);
+    if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
     // Handlers leave the callback alone when the server refused; whoever waits shall know.
-    if (before && waiting() == before) runCallback(reply.index, nullptr);
+    if (before && waiting() == before) runCallback(index, nullptr);
 }
 
 // Requests
 
-int NetManager::SendMessage(const google::protobuf::Message& request) {
+int NetManager::SendMessage(int id, const google::protobuf::Message* request, bool) {
     const int index = m_nextIndex++;
-    const int id = messageIds::of(request.GetTypeName());
     std::string payload;
-    request.SerializePartialToString(&payload);
-    const bool sound = id && request.IsInitialized() && payload.size() <= frames::longestRequestPayload;
-    if (!sound) log::error("%s cannot be sent", request.GetTypeName().c_str());
+    request->SerializePartialToString(&payload);
+    const bool sound = id && request->IsInitialized() && payload.size() <= frames::longestRequestPayload;
+    if (!sound) log::error("%s cannot be sent", request->GetTypeName().c_str());
     // The caller has not finished yet, so that whoever waits hears of it after this frame.
     if (!sound || !m_socket.SendMessage(id, index, payload))
         Director::getInstance()->performOnMainThread([this, index] { runCallback(index, nullptr); });

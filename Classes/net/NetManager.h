@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -37,14 +38,20 @@ public:
     /// The server gave this log-in to another device: no reconnect is offered until the next `StartConnect`.
     void setIsReplaced(bool replaced) { m_replaced = replaced; }
 
-    /// Sends the request at once or never; returns its index.
-    int SendMessage(const google::protobuf::Message& request);
+    /// Sends the request under its id of the protocol, at once or never; returns its index.
+    int SendMessage(int id, const google::protobuf::Message* request, bool = false);
     /// Call it just before `SendMessage`. The callback is run exactly once: with what the reply's handler hands over, or
     /// without an object when the request was dropped, refused, or left unanswered when the link ended. A method that
     /// takes no object hears only of success.
     void setCallbackFunc(engine::Callback* callback);
     /// For reply handlers: the request has succeeded. The caller hears a true Boolean when there is nothing to hand over.
     void executeCallbackFunc(int index, engine::Object* result);
+
+    using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
+    /// A later handler of the same id takes the place of the earlier.
+    void RegisterHandle(int id, Handler handler) { m_handlers[id] = handler; }
+    /// One reply from the socket. Without a handler for its id it is dropped.
+    void HandMessage(int id, int index, unsigned length, const std::string& payload);
 
     /// Once a frame while a connection is wanted.
     void update(float seconds) override;
@@ -60,7 +67,6 @@ private:
     void connect();
     void keepAlive();
     void offerReconnect(float seconds);
-    void handleReply();
     void runCallback(int index, engine::Object* result);
     /// Ends the callbacks of all requests sent so far.
     void endCallbacks();
@@ -75,6 +81,7 @@ private:
     float m_pause = 0;
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
+    std::map<int, Handler> m_handlers;
     std::vector<CallBackStruct> m_callbacks;
 };
 

@@ -18,6 +18,8 @@
 
 #include "Classes/engine.h"
 #include "Classes/net/Buffer.h"
+#include "Classes/net/Frames.h"
+#include "Classes/net/NetManager.h"
 
 namespace game {
 
@@ -46,12 +48,12 @@ struct Socket::Connection {
     std::atomic<State> state{State::Connecting};
     std::atomic<bool> givenUp{false};
     std::mutex mutex;  // guards the buffers
-    Buffer input{frames::longestReply};
-    Buffer output{8192};
+    Buffer input, output;
     int descriptor = -1;
     const int alarm = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
 
-    Connection(const std::string& h, const std::string& p) : host(h), port(p) {}
+    Connection(const std::string& h, const std::string& p, int readSize, int writeSize)
+        : host(h), port(p), input(readSize), output(writeSize) {}
     ~Connection() {
         if (descriptor >= 0) close(descriptor);
         if (alarm >= 0) close(alarm);
@@ -142,10 +144,14 @@ Socket::Socket() = default;
 
 Socket::~Socket() { Close(); }
 
-void Socket::Connect(const std::string& host, const std::string& port, const std::string& line) {
+void Socket::Init(int readSize, int writeSize) {
+    m_readSize = readSize;
+    m_writeSize = writeSize;
+}
+
+void Socket::Connect(const std::string& host, const std::string& port) {
     Close();
-    auto connection = std::make_shared<Connection>(host, port);
-    if (!frames::writeLine(connection->output, line)) return;
+    auto connection = std::make_shared<Connection>(host, port, m_readSize, m_writeSize);
     try {
         std::thread([connection] { connection->run(); }).detach();
         m_connection = connection;
@@ -169,6 +175,16 @@ Socket::State Socket::getState() const {
     return frames::hasReply(m_connection->input) ? State::Connected : State::Closed;
 }
 
+void Socket::SendMessage(const std::string& line) {
+    if (!m_connection) return;
+    std::unique_lock<std::mutex> lock(m_connection->mutex);
+    const bool fits = frames::writeLine(m_connection->output, line);
+    lock.unlock();
+    if (!fits) return Close();
+    // The alarm would end the wait for the connect; a thread that is still there finds the line by itself.
+    if (m_connection->state == State::Connected) m_connection->wake();
+}
+
 bool Socket::SendMessage(int id, int index, const std::string& payload) {
     if (!m_connection || m_connection->state != State::Connected) return false;
     bool idle = false;
@@ -181,8 +197,9 @@ bool Socket::SendMessage(int id, int index, const std::string& payload) {
     return true;
 }
 
-bool Socket::takeReply(frames::Reply& reply) {
-    if (!m_connection) return false;
+void Socket::dispatchMessage() {
+    if (!m_connection) return;
+    frames::Reply reply;
     frames::Cut cut;
     bool wasFull = false;
     {
@@ -194,9 +211,9 @@ bool Socket::takeReply(frames::Reply& reply) {
         log::warning("The server sent a frame of impossible length %u", reply.length);
         Close();
     }
-    if (cut != frames::Cut::Taken) return false;
+    if (cut != frames::Cut::Taken) return;
     if (wasFull) m_connection->wake();
-    return true;
+    NetManager::getInstance()->HandMessage(reply.id, reply.index, reply.length, reply.payload);
 }
 
 }

@@ -3,8 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "Classes/net/Frames.h"
-
 namespace game {
 
 /// The one connection to the game server. Each has a thread of its own that connects and moves the bytes; the main
@@ -15,21 +13,26 @@ public:
 
     Socket();
     ~Socket();
+    /// The room in bytes for the connections to come: fixed for replies, to begin with for requests.
+    void Init(int readSize, int writeSize);
 
-    /// Ends the present connection and starts to connect; the line is the first thing sent.
-    void Connect(const std::string& host, const std::string& port, const std::string& line);
+    /// Ends the present connection and starts to connect.
+    void Connect(const std::string& host, const std::string& port);
     /// What was not sent or not taken yet is dropped.
     void Close();
     /// A connection that the server closed counts as connected until the replies that arrived before are taken.
     State getState() const;
 
+    /// Queues the log-in line, also while the connection is still being made. One that does not fit ends the connection.
+    void SendMessage(const std::string& line);
     /// Queues a request; false when it will not be sent.
     bool SendMessage(int id, int index, const std::string& payload);
-    /// The next complete reply, if there is one.
-    bool takeReply(frames::Reply& reply);
+    /// Hands the next complete reply, if there is one, to NetManager::HandMessage.
+    void dispatchMessage();
 
 private:
     struct Connection;
+    int m_readSize = 0, m_writeSize = 0;
     std::shared_ptr<Connection> m_connection;
 };
 

@@ -60,7 +60,7 @@ const Case cases[] = {
     {[] { reportBuilt("31", 423000007, 7, 0); },
      "DceBaseModify type: 13 bldID: 31 bldType: 423000007 armyType: 0 count: 0 pos: 7 gold: 0 itemID: 0 itemCount: 0 scienceID: 0 queueID: "
      "0"},
-    {[] { moveBuilding("31", 9, 20); },
+    {[] { moveBuilding("31", 9, 200032, 20); },
      "DceBaseModify type: 17 bldID: 31 bldType: 0 armyType: 0 count: 0 pos: 9 gold: 20 itemID: 200032 itemCount: 1 scienceID: 0 queueID: "
      "0"},
     {[] { collectOutput("31"); }, "DceBaseModify type: 21 bldID: 31"},

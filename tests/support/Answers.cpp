@@ -55,5 +55,6 @@ void Answers::deliver(const std::string& type, const std::string& payload, int i
 int Answers::request() {
     game::NetManager* link = game::NetManager::getInstance();
     link->setCallbackFunc(engine::Callback::create([answer = m_answer](Object* result) { *answer = show(result); }));
-    return link->SendMessage(DceHeartbeat());
+    const DceHeartbeat heartbeat;
+    return link->SendMessage(game::messageIds::of(heartbeat.GetTypeName()), &heartbeat);
 }

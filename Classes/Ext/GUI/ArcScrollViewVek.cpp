@@ -84,7 +84,7 @@ void ArcScrollCellVek::showCosts(const BuildingJob& job, int plot) {
     float x = 0;
     const auto addCosts = [&](int kind, const std::vector<BuildingJob::Need>& needs) {
         for (const BuildingJob::Need& need : needs) {
-            Node* cost = UpgradeCell01::create(kind, need.id, need.needed, plot);
+            Node* cost = UpgradeCell01::create(kind, need.id, need.needed, CC_ITOA(plot), false);
             if (!cost) continue;
             cost->setPosition(x, 0);
             x += cost->getContentSize().width + costGap;

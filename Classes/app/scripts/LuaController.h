@@ -87,7 +87,7 @@ public:
     /// False when the notice cannot be shown now.
     bool createChatNotice(const Dictionary* notice);
     /// Ends the notice that shows, and goes on with the next.
-    void changeChatNotice();
+    void changeChatNotice(Object* = nullptr);
     void closeChatNotice();
     static Node* getChatNoticeContainer();
     /// A script's notice has one look for the bare scene and one for an open popup.

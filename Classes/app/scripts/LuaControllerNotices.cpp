@@ -65,7 +65,7 @@ void LuaController::queueNotice(Dictionary* notice, bool mayShow) {
     if (mayShow && !container->getChildByTag(noticeTag)) changeChatNotice();
 }
 
-void LuaController::changeChatNotice() {
+void LuaController::changeChatNotice(Object*) {
     Node* container = m_waiting.empty() ? findContainer() : getChatNoticeContainer();
     if (!container) return;
     removeNotice(container);
@@ -82,7 +82,7 @@ bool LuaController::createChatNotice(const Dictionary* notice) {
     if (!notice || !container || container->getChildByTag(noticeTag)) return false;
     const float stay = notice->has("hintType") ? showSystemNotice(container, notice) : showScriptNotice(container, notice);
     if (stay < 0) return false;
-    container->runAction(Sequence::create(DelayTime::create(stay), Callback::createWeak(this, &LuaController::changeChatNotice)));
+    container->runAction(Sequence::create(DelayTime::create(stay), Callback::create(this, &LuaController::changeChatNotice)->weakCopy()));
     return true;
 }
 

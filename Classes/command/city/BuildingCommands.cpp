@@ -26,13 +26,16 @@ FunBuildCommand::FunBuildCommand(const std::string& name, const std::string& uui
 void FunBuildCommand::handleAnswer(Dictionary* params) {
     const std::string& name = getMsgCmd();
     if (name == "build.upgrade") buildings()->endUpFunBuild(params, m_bought);
-    if (name == "build.ccd") QueueController::getInstance()->endCCDQueue(params);
+    if (name == "build.ccd") buildings()->retCostCD(params);
     if (name == "build.collect") buildings()->endGetFunBuildProduct(params);
     if (name == "build.destroy") buildings()->endDestroyBuild(params);
 }
 
 void FunBuildCommand::handleError(Dictionary* params) {
-    explain(params);
+    if (getMsgCmd() == "build.ccd")
+        buildings()->retCostCD(params);
+    else
+        explain(params);
     CommandBase::handleError(params);
 }
 
@@ -55,7 +58,10 @@ void FunBuildMove::handleAnswer(Dictionary* params) { buildings()->EndMoveBuild(
 
 TileOpenCommand::TileOpenCommand(int blockId) : CommandBase("tile.open"), m_blockId(blockId) { putParam("id", blockId); }
 
-void TileOpenCommand::handleAnswer(Dictionary*) { buildings()->endOpenTile(m_blockId); }
+void TileOpenCommand::handleAnswer(Dictionary* params) {
+    params->setObject(Integer::create(m_blockId), "id");
+    buildings()->endOpenTile(params);
+}
 
 void AnimalRefreshCommand::handleAnswer(Dictionary* params) { buildings()->addAnimalData(params); }
 

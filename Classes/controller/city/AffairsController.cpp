@@ -119,7 +119,7 @@ bool AffairsController::costCD(int key, const std::string& itemId) {
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     });
-    QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, 0, giveBack);
+    QueueController::getInstance()->startCCDQueue(qid, itemId, false, 0, "", 0, true, giveBack);
     return true;
 }
 

@@ -52,6 +52,7 @@ const EnterInitStep s_constants(19, &takeConstants);
 const EnterInitStep s_buildings(24, [](Dictionary* state) { FunBuildController::getInstance()->retDataFromServer(state); });
 
 int typeOf(int buildingId) { return buildingId / 1000; }
+int plotOf(int buildingId) { return buildingId % 1000; }
 }
 
 FunBuildController* FunBuildController::getInstance() {
@@ -183,19 +184,28 @@ std::string FunBuildController::getTalkTips() const {
 
 // What the server tells
 
-void FunBuildController::pushBuildQueue(int buildingId) {
-    auto& nextLevels = data()->nextLevelList;
-    nextLevels.erase(buildingId);
+void FunBuildController::pushBuildQueue(const Dictionary* job) {
+    const int buildingId = getBuildKey(job->intForKey("itemId"), job->intForKey("pos"));
     const auto building = buildings().find(buildingId);
     if (building == buildings().end()) return;
     const int level = building->second.isBeingBuilt() ? 0 : building->second.level;
     Dictionary* row = CCRapidXMLParser::getInstance()->getObjectByKey(building->second.type + level + 1);
-    if (row->count()) nextLevels[buildingId] = FunBuildInfo(row);
+    if (row->count()) data()->nextLevelList[buildingId] = FunBuildInfo(row);
+}
+
+void FunBuildController::initSetUpBuildingInfo(Dictionary* row) {
+    data()->nextLevelList[getBuildKey(row->intForKey("itemId"), row->intForKey("pos"))] = FunBuildInfo(row);
+}
+
+void FunBuildController::clearUpBuildingInfo(int buildingId) {
+    data()->nextLevelList.erase(buildingId);
+    pushBuildQueue(rowOf({{"itemId", typeOf(buildingId)}, {"pos", plotOf(buildingId)}}));
 }
 
 void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
     FunBuildInfo& building = buildings()[buildingId];
     building.SetInfoFromXml(CCRapidXMLParser::getInstance()->getObjectByKey(typeOf(buildingId) + news->intForKey("level")));
+    data()->nextLevelList.erase(buildingId);
     building.SetInfoFromServer(news);
     building.itemId = buildingId;
     building.bookings.clear();
@@ -207,7 +217,6 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
         building.state = FUN_BUILD_CREATE;
     else
         building.state = building.opType == FUN_BUILD_OP_DESTROY ? FUN_BUILD_DESTROY : FUN_BUILD_UPING;
-    pushBuildQueue(buildingId);
 }
 
 void FunBuildController::retDataFromServer(Dictionary* state) {

@@ -69,7 +69,7 @@ public:
     /// What a new level brings elsewhere.
     void updateDataAboutBuild(int buildingId);
     /// The job is over: the record of the next level follows the present one.
-    void clearUpBuildingInfo(int buildingId) { pushBuildQueue(buildingId); }
+    void clearUpBuildingInfo(int buildingId);
     void cancelBuildState(int buildingId);
 
     // Moving buildings: two plots are chosen, then confirmed
@@ -78,7 +78,7 @@ public:
     void CancelLastSetPos();
     void CancelMoveBuild();
     /// Spends a move item or, when none is held, the gold.
-    void StartMoveBuild(int gold);
+    void StartMoveBuild(int itemId, int gold);
 
     // Output, in FunBuildControllerOutput.cpp
     /// What a building holds now; capped: no more than its store takes.
@@ -117,12 +117,17 @@ public:
     void endUpFunBuild(Dictionary* answer, bool bought);
     void endDestroyBuild(Dictionary* answer);
     void EndMoveBuild(Dictionary* answer);
-    void endOpenTile(int blockId);
+    /// The block is the answer's "id".
+    void endOpenTile(Dictionary* answer);
+    /// The answer to a speed-up by name, or its refusal.
+    void retCostCD(Dictionary* answer);
     void endGetFunBuildProduct(Dictionary* resources);
     void resetBuildingResInfoAfterCollect(Dictionary* building);
     void refreshResTime(Dictionary* data);
-    /// Makes the record of the building's next level; none above the highest.
-    void pushBuildQueue(int buildingId);
+    /// Makes the record of the next level of the building of type "itemId" on plot "pos"; none above the highest.
+    void pushBuildQueue(const Dictionary* job);
+    /// Takes a row of the table, with "itemId" and "pos" added, as that building's next level.
+    void initSetUpBuildingInfo(Dictionary* row);
     /// The seconds that cost nothing follow the VIP status.
     void checkFreeTime(bool force);
 

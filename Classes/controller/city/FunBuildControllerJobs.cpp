@@ -122,7 +122,7 @@ void Booking::undo(FunBuildInfo& present) const {
     } else {
         present.state = FUN_BUILD_REMOVE;
     }
-    FunBuildController::getInstance()->pushBuildQueue(buildingId);
+    FunBuildController::getInstance()->clearUpBuildingInfo(buildingId);
 }
 
 // A building list that came in between has taken the shortened time from the queue.
@@ -286,7 +286,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     building.updateTime = now() + job.seconds;
     building.bookings = {booking.number};
     buildings()[booking.buildingId] = building;
-    pushBuildQueue(booking.buildingId);
+    clearUpBuildingInfo(booking.buildingId);
     booking.takeResources(job);
 
     const bool isBought = gold > 0 && !goldPaysShortfall;
@@ -387,8 +387,15 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     }
     const bool isDone = itemId.empty() || building->updateTime <= now();
     if (isDone) building->state = end->second;
-    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, speedUpOfBuildings, booking.undoUnlessDone());
+    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true, booking.undoUnlessDone());
     return true;
+}
+
+void FunBuildController::retCostCD(Dictionary* answer) {
+    if (answer->has("errorCode"))
+        CCCommonUtils::flyText(lang(answer->stringForKey("errorCode")));
+    else
+        QueueController::getInstance()->endCCDQueue(answer);
 }
 
 bool FunBuildController::startFinish(int buildingId) {
@@ -433,7 +440,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     data()->playerInfo.buildingPower += done.power - building->power;
     if (done.type == wishingWell) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
     *building = done;
-    pushBuildQueue(buildingId);
+    clearUpBuildingInfo(buildingId);
     updateDataAboutBuild(buildingId);
     building->rememberLevel();
     if (building->type == FUN_BUILD_WALL) strengthenWall(*building);
@@ -555,12 +562,12 @@ void FunBuildController::CancelMoveBuild() {
     post("msg_cancel_build");
 }
 
-void FunBuildController::StartMoveBuild(int gold) {
+void FunBuildController::StartMoveBuild(int itemId, int gold) {
     const FunBuildInfo* building = movePlots.size() == 2 ? find(getBuildIdByPos(movePlots[0])) : nullptr;
     if (!building) return;
     // The answer names no plot, and the player may have left the move by the time it comes.
     const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
-    request::moveBuilding(building->uuid, movePlots[1], gold,
+    request::moveBuilding(building->uuid, movePlots[1], itemId, gold,
                           Callback::create(
                               [this, plots](Object* answer) {
                                   if (answer) EndMoveBuild(plots);
@@ -598,7 +605,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
     }
     for (std::size_t i = 0; i < records.size(); ++i) {
         buildings()[records[i].itemId] = records[i];
-        pushBuildQueue(records[i].itemId);
+        clearUpBuildingInfo(records[i].itemId);
         if (queues[i]) queues[i]->key = std::to_string(records[i].itemId);
     }
     post("msg_finish_move_build", rowOf({{"oldBuild1", ids[0]},
@@ -618,14 +625,16 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
     booking.takeResources(job);
     request::unlockTile(blockId, gold, Callback::create([blockId, booking](Object* answer) {
                             if (answer)
-                                FunBuildController::getInstance()->endOpenTile(blockId);
+                                FunBuildController::getInstance()->endOpenTile(rowOf({{"id", blockId}}));
                             else
                                 booking.giveBack();
                         }));
     return true;
 }
 
-void FunBuildController::endOpenTile(int blockId) {
+void FunBuildController::endOpenTile(Dictionary* answer) {
+    const int blockId = answer->intForKey("id");
+    take(answer, "gold", data()->playerInfo.gold);
     BigTileInfo& block = bigTiles[blockId];
     block.open();
     for (int plot : block.plots()) {

@@ -42,11 +42,12 @@ public:
     bool checkQueueisOpen(int qid, int type) const;
 
     // Jobs
-    /// Speeds a job up with an item, for gold or for free; `finishNow` also ends it here at once. The callback hears the
-    /// outcome as NetManager::setCallbackFunc says.
-    void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, int eventKind, Callback* callback = nullptr);
+    /// Speeds a job up with an item, for gold or for free; `finishNow` also ends it here at once. Without `send` the server
+    /// is not asked. The callback hears the outcome as NetManager::setCallbackFunc says.
+    void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
+                       Callback* callback = nullptr);
     void startCancelQueue(int qid);
-    void rentQueue(int qid, int seconds);
+    void rentQueue(int qid, int seconds, bool = false);
     /// Gold for so long a rent of builders.
     static int rentPrice(int seconds);
     /// Frees the queue here.

@@ -80,20 +80,25 @@ void takeRefund(Dictionary* resources, int building) {
         if (city && building && back > 0) city->onFlyOutPut(building, back, static_cast<int>(type));
     }
 }
-}
 
-// The player's wishes
-
-void QueueController::startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, int eventKind, Callback* callback) {
-    const QueueInfo* queue = find(qid);
-    if (!queue) return;
-    const int id = text::toInt(queue->uuid);
+void askForSpeedUp(const QueueInfo& queue, const std::string& itemId, bool finishNow, int gold, Callback* callback) {
+    const int id = text::toInt(queue.uuid);
     if (gold > 0)
         request::speedUpForGold(id, gold, itemId, callback);
     else if (finishNow || itemId.empty())
         request::speedUpForFree(id, itemId, callback);
     else
         request::speedUpWithItem(id, itemId, callback);
+}
+}
+
+// The player's wishes
+
+void QueueController::startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind,
+                                    bool send, Callback* callback) {
+    const QueueInfo* queue = find(qid);
+    if (!queue) return;
+    if (send) askForSpeedUp(*queue, itemId, finishNow, gold, callback);
     if (finishNow) startFinishQueue(qid);
     if (gold > 0)
         FBUtilies::appEventSpeedUp(buildings()->getMainCityLv(), data()->playerInfo.level, eventKind,
@@ -106,7 +111,7 @@ void QueueController::startCancelQueue(int qid) {
 
 int QueueController::rentPrice(int seconds) { return spansOf(seconds) * buildings()->constants.rentGold; }
 
-void QueueController::rentQueue(int qid, int seconds) {
+void QueueController::rentQueue(int qid, int seconds, bool) {
     if (CCCommonUtils::isLackOfGold(rentPrice(seconds))) {
         YesNoDialog::gotoPayTips();
         return;
@@ -205,6 +210,7 @@ std::string QueueController::addQueueInfo(Dictionary* news, int key) {
             queue.key = getKey(queue.itemId, type);
             post("msg_queue_add");
         } else if (queue.itemId) {
+            buildings()->pushBuildQueue(job);
             result = queue.key = std::to_string(FunBuildController::getBuildKey(queue.itemId, job->intForKey("pos")));
         } else {
             queue.key.clear();

@@ -9,6 +9,9 @@
 
 namespace game {
 
+/// Which move of the city the server is being asked for.
+enum class CityMoveType { None = 0, Random = 1, Chosen = 2 };
+
 /// All items: what each is, how many the player holds, buying and using them.
 class ToolController : public Object {
 public:
@@ -53,8 +56,8 @@ public:
     static bool isShieldRefused(const ToolInfo& item);
     /// Whether the item brings stamina that would be wasted; tells the player.
     static bool isStaminaRefused(const ToolInfo& item);
-    int getCityMoveType() const { return cityMoveType; }
-    void setCityMoveType(int kind) { cityMoveType = kind; }
+    CityMoveType getCityMoveType() const { return cityMoveType; }
+    void setCityMoveType(CityMoveType kind) { cityMoveType = kind; }
 
     // Hot sales, the travelling merchant and making items, in ToolControllerOffers.cpp
     bool buyHotTool(int itemId, int count, Callback* callback, float totalPrice, const std::string& source);
@@ -108,7 +111,7 @@ public:
 
     // What screens leave here for one another until log-out
     int bagSelection = 0;
-    int cityMoveType = 0;
+    CityMoveType cityMoveType = CityMoveType::None;
     std::map<int, Ref<Array>> kindCache;
 
     /// The most that can be bought at once; 0 for no limit.

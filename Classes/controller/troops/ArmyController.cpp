@@ -344,7 +344,7 @@ int ArmyController::costCD(int queueKey, const std::string& itemId) {
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     };
-    queues->startCCDQueue(qid, itemId, false, 0, 1, Callback::create(giveBackIfRefused));
+    queues->startCCDQueue(qid, itemId, false, 0, "", 1, true, Callback::create(giveBackIfRefused));
     return 1;
 }
 

@@ -37,6 +37,17 @@ std::string parasAfter(const Dictionary* row, int nextId) {
     }
     return paras;
 }
+
+void announceNextLevel(const FunBuildInfo& building) {
+    const Dictionary* next = CCRapidXMLParser::getInstance()->getObjectByKey(building.type + building.level + 1);
+    if (!next->count()) return;
+    // The table's own row stays as it is.
+    Dictionary* row = Dictionary::create();
+    for (const std::string& key : next->keys()) row->setObject(next->objectForKey(key), key);
+    row->setString(std::to_string(building.type), "itemId");
+    row->setString(std::to_string(building.pos), "pos");
+    FunBuildController::getInstance()->initSetUpBuildingInfo(row);
+}
 }
 
 std::optional<ResourceType> productOf(int buildingType) {
@@ -72,6 +83,7 @@ void FunBuildInfo::SetInfoFromServer(Dictionary* data) {
     store = data->intForKey("store");
     refreshTime = data->intForKey("refreshTime");
     if (data->has("nextLevelParas")) nextLevelParas = data->stringForKey("nextLevelParas");
+    announceNextLevel(*this);
     rememberLevel();
 }
 

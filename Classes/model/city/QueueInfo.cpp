@@ -1,5 +1,6 @@
 #include "Classes/model/city/QueueInfo.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -21,6 +22,7 @@ QueueInfo::QueueInfo(Dictionary* data) {
     if (type == TYPE_BUILDING) {
         itemId = bldType;
         key = std::to_string(FunBuildController::getBuildKey(bldType, data->intForKey("pos")));
+        FunBuildController::getInstance()->pushBuildQueue(rowOf({{"itemId", bldType}, {"pos", data->intForKey("pos")}}));
     } else if (type <= TYPE_AFFAIR || type == TYPE_SCIENCE || type == TYPE_AFFAIR2) {
         key = QueueController::getKey(itemId, type);
     }

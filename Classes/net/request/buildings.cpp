@@ -9,8 +9,6 @@
 namespace game::request {
 
 namespace {
-constexpr int moveItem = 200032;
-
 DceBaseModify sparse(int code) {
     DceBaseModify message;
     message.set_type(code);
@@ -84,12 +82,12 @@ void demolishBuilding(const std::string& buildingId, int plot, int queueId, Call
     send(message, callback);
 }
 
-void moveBuilding(const std::string& buildingId, int newPlot, int gold, Callback* callback) {
+void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, Callback* callback) {
     DceBaseModify message = cityOperation(17);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(newPlot);
     message.set_gold(gold);
-    message.set_itemid(moveItem);
+    message.set_itemid(itemId);
     message.set_itemcount(1);
     send(message, callback);
 }

@@ -22,7 +22,7 @@ void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queu
 void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, Callback* callback = nullptr);
 void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback = nullptr);
 /// Spends a building-move item, or the gold when there is none.
-void moveBuilding(const std::string& buildingId, int newPlot, int gold, Callback* callback = nullptr);
+void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, Callback* callback = nullptr);
 /// Every building of the city, with the player's gold and resources.
 void allBuildings();
 

@@ -22,8 +22,8 @@ namespace {
 int moveItem() {
     constexpr int random = 200001, chosen = 200002, gift = 200005;
     ToolController* items = ToolController::getInstance();
-    const bool isRandom = items->getCityMoveType() == 1;
-    items->setCityMoveType(0);
+    const bool isRandom = items->getCityMoveType() == CityMoveType::Random;
+    items->setCityMoveType(CityMoveType::None);
     if (isRandom) return random;
     for (const int item : {gift, chosen})
         if (items->getToolInfoById(item).getCNT() > 0) return item;

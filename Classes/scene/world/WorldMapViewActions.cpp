@@ -134,7 +134,8 @@ void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     const int item = values->intForKey("goodsId");
     if (item == randomMoveItem && !mayMoveAtRandom()) return;
-    if (item == randomMoveItem || item == chosenMoveItem) ToolController::getInstance()->setCityMoveType(item == randomMoveItem ? 1 : 2);
+    if (item == randomMoveItem || item == chosenMoveItem)
+        ToolController::getInstance()->setCityMoveType(item == randomMoveItem ? CityMoveType::Random : CityMoveType::Chosen);
     request::moveCityWithItem(values->intForKey("point"), item);
 }
 

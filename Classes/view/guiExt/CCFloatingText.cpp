@@ -38,7 +38,8 @@ void CCFloatingText::setColor(Color3 color) {
 }
 
 void CCFloatingText::startAnimation() {
-    const Motion& motion = s_motions[m_type >= 0 && m_type <= 4 ? m_type : 0];
+    const auto type = static_cast<std::size_t>(m_type);
+    const Motion& motion = s_motions[type < std::size(s_motions) ? type : 0];
     if (motion.bordered && m_label) m_label->setFntFile("Arial_Bold_Border.fnt");
     Action* growth = motion.grows ? ScaleTo::create(motion.move, 1.8f) : nullptr;
     runAction(Spawn::create(MoveBy::create(motion.move, motion.way), growth));

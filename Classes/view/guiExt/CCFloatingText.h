@@ -8,6 +8,9 @@ namespace game {
 
 class CCLabelZD;
 
+/// How a floating text leaves.
+enum class FloatingTypeEnum { Rise, RiseAndGrow, RiseBordered, Sink, SinkBordered };
+
 /// A short text that rises from its place and fades, such as a number that was gained.
 class CCFloatingText : public Sprite {
 public:
@@ -15,13 +18,13 @@ public:
     void initWithString(const std::string& text);
     void setCurValueStr(const std::string& text) { initWithString(text); }
     void setColor(Color3 color) override;
-    /// 0 rises, 1 also grows, 2 rises quickly, 3 and 4 sink.
-    void setFloatingType(int type) { m_type = type; }
+    void setFloatingType(FloatingTypeEnum type) { m_type = type; }
     void startAnimation();
 
 private:
     CCLabelZD* m_label = nullptr;
-    int m_fontSize = 32, m_type = 0;
+    int m_fontSize = 32;
+    FloatingTypeEnum m_type = FloatingTypeEnum::Rise;
 };
 
 }

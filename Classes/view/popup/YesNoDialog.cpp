@@ -189,7 +189,8 @@ YesNoDialog* YesNoDialog::marchAlertShow(const std::string& message, Callback* y
     return dialog->open();
 }
 
-YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold) {
+YesNoDialog* YesNoDialog::showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold,
+                                            const std::string&) {
     YesNoDialog* dialog = make(message, yesTitle);
     if (!dialog) return nullptr;
     dialog->m_yes = yes;

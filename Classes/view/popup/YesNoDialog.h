@@ -24,7 +24,8 @@ public:
                                           bool closeCallsYes = false, int seconds = 0);
     static YesNoDialog* showQuitDialog(Callback* yes, bool = false);
     static YesNoDialog* marchAlertShow(const std::string& message, Callback* yes, Callback* no);
-    static YesNoDialog* showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold);
+    static YesNoDialog* showButtonAndGold(const std::string& message, Callback* yes, const std::string& yesTitle, int gold,
+                                          const std::string& = "");
     static YesNoDialog* showWithTitle(const std::string& title, const std::string& message, Callback* yes, const std::string& yesTitle,
                                       bool withNo = false);
     /// Price types are this dialog's own: 0 wood, 1 stone, 2 iron, 3 food, 4 silver, 5 gold, 6 and 7 contribution.

@@ -333,7 +333,7 @@ TEST_F(BuildingJobs, BuildingsChangePlacesWithTheirJobs) {
     for (int to : {103, 109}) {
         buildings->OpenMoveBuild();
         buildings->movePlots = {to == 103 ? 102 : 103, to};
-        buildings->StartMoveBuild(0);
+        buildings->StartMoveBuild(200032, 0);
         settle();
         EXPECT_EQ(buildings->getBuildIdByPos(to), FunBuildController::getBuildKey(FUN_BUILD_FOOD, to));
         EXPECT_EQ(queue().key, std::to_string(FunBuildController::getBuildKey(FUN_BUILD_FOOD, to)));

@@ -97,6 +97,15 @@ TEST_F(BuildingScreens, NeedsOfAnyNumberShowAndFollowTheStores) {
     EXPECT_TRUE(shows("5,000"));
 }
 
+TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
+    constexpr int plot = 109;
+    EXPECT_FALSE(BuildUpgradeView::create(499000, plot));
+    open(BuildUpgradeView::create(FUN_BUILD_FOOD, plot));
+    press(lang("220124"));
+    EXPECT_TRUE(eventually([&] { return levelThere(FunBuildController::getBuildKey(FUN_BUILD_FOOD, plot)) >= 0; }));
+    EXPECT_FALSE(top());
+}
+
 TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
     const int wood = resources().amount(ResourceType::Wood);
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);

@@ -164,10 +164,8 @@ void FunBuild::addFunBuildState() {
     if (m_state || !m_layers.badges || isFreePlot()) return;
     if (m_tip) m_tip->removeFromParent();
     m_tip = nullptr;
-    m_state = FunBuildState::create(m_id, getContentSize());
-    if (!m_state) return;
-    m_state->setPosition(getTop().x, getOrigin().y);
-    m_layers.badges->addChild(m_state);
+    m_state = FunBuildState::create(m_id, getContentSize(), getOrigin());
+    if (m_state) m_layers.badges->addChild(m_state);
 }
 
 void FunBuild::removeFunBuildState() {

@@ -102,7 +102,7 @@ void FunBuildBtnsView::onCostGoldBack() {
     } else if (queue && CCCommonUtils::isLackOfGold(m_price)) {
         YesNoDialog::gotoPayTips();
     } else if (queue) {
-        QueueController::getInstance()->startCCDQueue(queue->qid, "", false, m_price, 0);
+        QueueController::getInstance()->startCCDQueue(queue->qid, "", false, m_price, "", 1, true);
     }
 }
 

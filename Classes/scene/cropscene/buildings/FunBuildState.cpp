@@ -85,9 +85,11 @@ void fill(Node* place, const std::string& picture, float size) {
 }
 }
 
-FunBuildState* FunBuildState::create(int buildingId, Size size) { return initialised(new FunBuildState, buildingId, size); }
+FunBuildState* FunBuildState::create(int buildingId, Size size, Point position) {
+    return initialised(new FunBuildState, buildingId, size, position);
+}
 
-bool FunBuildState::init(int buildingId, Size size) {
+bool FunBuildState::init(int buildingId, Size size, Point position) {
     m_id = buildingId;
     const FunBuildInfo* building = info();
     if (!building) return false;
@@ -102,6 +104,7 @@ bool FunBuildState::init(int buildingId, Size size) {
         m_queueType = std::max(m_queueType, 0);
     }
     if (!CCBLoadFile("BuildStateViewNew", this, this)) return false;
+    setPosition(position.x + size.width / 2, position.y);
     place(size);
     fillIcons();
     if (isCollector()) onPlayCanRec(m_getNode);

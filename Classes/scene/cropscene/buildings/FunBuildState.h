@@ -17,9 +17,9 @@ class FunBuildState : public CCAniNode, public LayoutOwner, public TouchDelegate
 public:
     enum Offer { NoOffer, FreeOffer, TroopsOffer, HelpOffer, OutputOffer };
 
-    /// Null when the building has nothing to tell. `size` is the building's.
-    static FunBuildState* create(int buildingId, Size size);
-    bool init(int buildingId, Size size);
+    /// Null when the building has nothing to tell. `size` is the building's, `position` its plot's.
+    static FunBuildState* create(int buildingId, Size size, Point position);
+    bool init(int buildingId, Size size, Point position);
     void onEnter() override;
     void onExit() override;
 

@@ -142,16 +142,9 @@ void BuildListView::updateInfo(Object*) {
 
 BuildingJob BuildListView::findJob() const { return FunBuildController::getInstance()->constructionJob(chosenType()); }
 
-BuildingJobView::Words BuildListView::words() const {
-    const std::string name = CCCommonUtils::getNameById(std::to_string(chosenType()));
-    return {name, lang("220124"), lang("220335"), lang("220338", name)};
-}
+BuildingJobView::Words BuildListView::words() const { return wordsOfConstruction(chosenType()); }
 
-bool BuildListView::start(int gold, bool goldPaysShortfall) {
-    if (!FunBuildController::getInstance()->startOpenFunBuild(chosenType(), m_plot, gold, goldPaysShortfall)) return false;
-    PopupViewController::getInstance()->removeAllPopupView();
-    return true;
-}
+bool BuildListView::start(int gold, bool goldPaysShortfall) { return startConstruction(chosenType(), m_plot, gold, goldPaysShortfall); }
 
 void BuildListView::rememberForReturn() const {
     if (!UIComponent::exists()) return;

@@ -10,6 +10,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -23,11 +24,16 @@ namespace {
 constexpr Size titleRoom{470, 0};
 constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
 constexpr int returnToUpgrade = 1, hudOfCity = 7;
+constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
 /// The one with the most to show.
 const EnterView<BuildUpgradeView> s_entry(
     "BuildUpgradeView", [] { return BuildUpgradeView::create(FUN_BUILD_MAIN_CITY_ID); }, true);
+const EnterView<BuildUpgradeView> s_creation(
+    "BuildUpgradeViewOnPlot", [] { return BuildUpgradeView::create(FUN_BUILD_WOOD, sampleFieldPlot); }, true);
+
+Dictionary* rowOfLevel(int type, int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(type + level); }
 
 /// What the next level brings, in words.
 std::string promiseOf(const FunBuildInfo& building) {
@@ -48,15 +54,17 @@ const FunBuildInfo* nextLevelOf(int buildingId) {
 }
 }
 
-BuildUpgradeView* BuildUpgradeView::create(int buildingId) { return initialised(new BuildUpgradeView, buildingId); }
+BuildUpgradeView* BuildUpgradeView::create(int buildingId, int plot) { return initialised(new BuildUpgradeView, buildingId, plot); }
 
-bool BuildUpgradeView::init(int buildingId) {
-    if (!GlobalData::shared()->buildingList.count(buildingId) || !PopupBaseView::init()) return false;
+bool BuildUpgradeView::init(int buildingId, int plot) {
     m_id = buildingId;
+    m_plot = plot;
+    const bool isKnown = isCreation() ? rowOfLevel(m_id, 1)->count() : GlobalData::shared()->buildingList.count(m_id);
+    if (!isKnown || !PopupBaseView::init()) return false;
     setContentSize(Director::getInstance()->getWinSize());
     if (!CCBLoadFile("Upgrade", this, this)) return false;
     onTapBeside(m_touchNode);
-    setCaptions(lang("220110"), lang("220125"));
+    setCaptions(words().start, lang(isCreation() ? "220126" : "220125"));
     m_demandLabel->setString(lang("220127"));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
@@ -79,12 +87,17 @@ void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
 }
 
 void BuildUpgradeView::updateInfo(Object*) {
+    if (isCreation()) {
+        const FunBuildInfo first(rowOfLevel(m_id, 1));
+        return showBuilding(FunBuildInfo(rowOfLevel(m_id, 0)), &first);
+    }
     const auto found = GlobalData::shared()->buildingList.find(m_id);
     // It was demolished or moved meanwhile.
     if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
-    const FunBuildInfo& building = found->second;
-    const FunBuildInfo* next = nextLevelOf(m_id);
+    showBuilding(found->second, nextLevelOf(m_id));
+}
 
+void BuildUpgradeView::showBuilding(const FunBuildInfo& building, const FunBuildInfo* next) {
     m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
     m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (next ? "" : lang("220161")));
     m_nextLvLabel->setString(next ? std::to_string(next->level) : "");
@@ -95,7 +108,7 @@ void BuildUpgradeView::updateInfo(Object*) {
     m_buildNode->removeAllChildren();
     m_buildNode->addChild(
         CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
-    showGains(building);
+    showGains(building, next);
 
     const BuildingJob job = next ? findJob() : BuildingJob();
     showJob(job);
@@ -106,9 +119,8 @@ void BuildUpgradeView::updateInfo(Object*) {
     shortenBody(m_touchNode, m_panel, m_detailNode, m_list->getSpareHeight());
 }
 
-void BuildUpgradeView::showGains(const FunBuildInfo& building) {
+void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInfo* next) {
     m_gainNode->removeAllChildren();
-    const FunBuildInfo* next = nextLevelOf(m_id);
     std::vector<BuildingFigure> now = upgradeFiguresOf(building), then = next ? upgradeFiguresOf(*next) : now;
     const auto power = [](const FunBuildInfo& level) {
         return BuildingFigure{lang("400993"), "icon_power.png", CC_CMDITOA(level.power), ""};
@@ -129,23 +141,28 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building) {
 
 // The job
 
-BuildingJob BuildUpgradeView::findJob() const { return FunBuildController::getInstance()->upgradeJob(m_id); }
+BuildingJob BuildUpgradeView::findJob() const {
+    const FunBuildController* buildings = FunBuildController::getInstance();
+    return isCreation() ? buildings->constructionJob(m_id) : buildings->upgradeJob(m_id);
+}
 
 BuildingJobView::Words BuildUpgradeView::words() const {
+    if (isCreation()) return wordsOfConstruction(m_id);
     const std::string name = lang(FunBuildController::getInstance()->getFunbuildById(m_id).name);
     return {name, lang("220110"), lang("220334"), lang("220337", name)};
 }
 
 std::vector<std::string> BuildUpgradeView::warnings() const {
     std::vector<std::string> list;
-    const int level = FunBuildController::getInstance()->getFunbuildById(m_id).level;
     if (m_id != FUN_BUILD_MAIN_CITY_ID) return list;
+    const int level = FunBuildController::getInstance()->getFunbuildById(m_id).level;
     if (level == lastLevelOfBeginners) list.push_back(lang("220412"));
     if (level + 1 == GlobalData::shared()->shieldBase) list.push_back(lang("200062", std::to_string(level + 1)));
     return list;
 }
 
 bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
+    if (isCreation()) return startConstruction(m_id, m_plot, gold, goldPaysShortfall);
     if (FunBuildController::getInstance()->getFunbuildById(m_id).state != FUN_BUILD_NORMAL) {
         CCCommonUtils::flyText(lang("111"));
         return false;
@@ -161,7 +178,7 @@ bool BuildUpgradeView::start(int gold, bool goldPaysShortfall) {
 void BuildUpgradeView::rememberForReturn() const {
     if (!UIComponent::exists()) return;
     UIComponent::getInstance()->setReturnPopType(returnToUpgrade);
-    UIComponent::getInstance()->setReturnPopParam(m_id, 0);
+    UIComponent::getInstance()->setReturnPopParam(m_id, m_plot);
 }
 
 void BuildUpgradeView::onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }

@@ -10,8 +10,9 @@ class RowList;
 /// What the next level of a building costs and brings, and the buttons that start it.
 class BuildUpgradeView : public BuildingJobView {
 public:
-    static BuildUpgradeView* create(int buildingId);
-    bool init(int buildingId);
+    /// With a plot, `buildingId` is a type, and the view is about building it there.
+    static BuildUpgradeView* create(int buildingId, int plot = 0);
+    bool init(int buildingId, int plot);
     void onEnter() override;
 
     /// For the tutorial: the first need that is not met ("UF_resource"), or the button that starts the upgrade of this
@@ -29,9 +30,11 @@ private:
     void rememberForReturn() const override;
     const char* closingNews() const override { return "msg_buildupgrade_close"; }
     void onClickCloseBtn(Object* sender, ControlEvent event);
-    void showGains(const FunBuildInfo& building);
+    void showGains(const FunBuildInfo& building, const FunBuildInfo* next);
+    void showBuilding(const FunBuildInfo& building, const FunBuildInfo* next);
+    bool isCreation() const { return m_plot > 0; }
 
-    int m_id = 0;
+    int m_id = 0, m_plot = 0;
     CCSafeObject<Node> m_infoList, m_buildNode, m_gainNode, m_touchNode, m_panel, m_detailNode;
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_nextLvLabel, m_nextMsgLabel, m_demandLabel;
     CCSafeObject<Sprite> m_arrowSprite;

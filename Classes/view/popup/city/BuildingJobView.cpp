@@ -92,17 +92,32 @@ void BuildingJobView::showJob(const BuildingJob& job) {
 std::vector<Node*> BuildingJobView::makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const {
     std::vector<UpgradeCell*> rows;
     const bool areBuildersBusy = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, 1) == QueueController::none;
-    if (job.queueId == QueueController::none && areBuildersBusy) rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder()));
+    if (job.queueId == QueueController::none && areBuildersBusy)
+        rows.push_back(UpgradeCell::create(UpgradeCell::Queue, 1, nextBuilder(), false));
     for (const BuildingJob::Need& need : job.buildings)
-        rows.push_back(UpgradeCell::create(UpgradeCell::Building, need.id + need.needed, 0));
-    for (const BuildingJob::Need& need : job.resources) rows.push_back(UpgradeCell::create(UpgradeCell::Resource, need.id, need.needed));
-    for (const BuildingJob::Need& need : job.items) rows.push_back(UpgradeCell::create(UpgradeCell::Item, need.id, need.needed));
+        rows.push_back(UpgradeCell::create(UpgradeCell::Building, need.id + need.needed, 0, false));
+    for (const BuildingJob::Need& need : job.resources)
+        rows.push_back(UpgradeCell::create(UpgradeCell::Resource, need.id, need.needed, true));
+    for (const BuildingJob::Need& need : job.items) rows.push_back(UpgradeCell::create(UpgradeCell::Item, need.id, need.needed, false));
     rows.erase(std::remove(rows.begin(), rows.end(), nullptr), rows.end());
     for (UpgradeCell* row : rows) {
         row->setTouchNode(list, ownerId, source);
         row->setCellForUpgrade();
     }
     return {rows.begin(), rows.end()};
+}
+
+// New buildings
+
+BuildingJobView::Words BuildingJobView::wordsOfConstruction(int type) {
+    const std::string name = CCCommonUtils::getNameById(std::to_string(type));
+    return {name, lang("220124"), lang("220335"), lang("220338", name)};
+}
+
+bool BuildingJobView::startConstruction(int type, int plot, int gold, bool goldPaysShortfall) {
+    if (!FunBuildController::getInstance()->startOpenFunBuild(type, plot, gold, goldPaysShortfall)) return false;
+    PopupViewController::getInstance()->removeAllPopupView();
+    return true;
 }
 
 // The two ways to start

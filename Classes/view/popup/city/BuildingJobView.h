@@ -50,6 +50,9 @@ protected:
     void showJob(const BuildingJob& job);
     /// One row for each thing that the job needs, and for the builders when all are busy.
     std::vector<Node*> makeRows(const BuildingJob& job, Node* list, int ownerId, int source) const;
+    static Words wordsOfConstruction(int type);
+    /// Closes all views when it has started.
+    static bool startConstruction(int type, int plot, int gold, bool goldPaysShortfall);
 
     BuildingJob m_job;
     CCSafeObject<Button> m_upBtn, m_instantBtn;

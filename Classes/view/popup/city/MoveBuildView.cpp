@@ -61,7 +61,7 @@ void MoveBuildView::onOKClick(Object*, ControlEvent) {
         return closeSelf();
     }
     m_isAgreed = true;
-    FunBuildController::getInstance()->StartMoveBuild(m_gold);
+    FunBuildController::getInstance()->StartMoveBuild(moveItem, m_gold);
     closeSelf();
 }
 

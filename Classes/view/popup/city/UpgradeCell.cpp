@@ -46,15 +46,18 @@ const std::map<int, WayBack> s_waysBack{{UpgradeCell::OfResearch, {"_science_clo
 std::string nameOfType(int type) { return CCCommonUtils::getNameById(std::to_string(type)); }
 }
 
-UpgradeCell* UpgradeCell::create(int kind, int id, int value) { return initialised(new UpgradeCell, kind, id, value, "ResUpCell02New"); }
+UpgradeCell* UpgradeCell::create(int kind, int id, int value, bool detail) {
+    return initialised(new UpgradeCell, kind, id, value, detail, "ResUpCell02New");
+}
 
-bool UpgradeCell::init(int kind, int id, int value, const std::string& layout) {
+bool UpgradeCell::init(int kind, int id, int value, bool detail, const std::string& layout) {
     Node* root = Node::init() ? CCBLoadFile(layout, this, this) : nullptr;
     if (!root) return false;
     setContentSize(root->getContentSize());
     m_kind = kind;
     m_id = id;
     m_value = value;
+    m_detail = detail;
     refresh();
     return true;
 }
@@ -96,7 +99,7 @@ Node* UpgradeCell::getGuideNode() const { return m_need.isMet ? nullptr : m_notE
 UpgradeCell::Need UpgradeCell::look() const {
     if (m_kind == Resource) {
         const int held = CCCommonUtils::getCurResourceByType(m_id);
-        return {CCCommonUtils::getResourceIcon1ByType(m_id), CCCommonUtils::getResourceNameByType(m_id), CC_CMDITOA(held),
+        return {CCCommonUtils::getResourceIcon1ByType(m_id), CCCommonUtils::getResourceNameByType(m_id), m_detail ? CC_CMDITOA(held) : "",
                 CC_CMDITOA(m_value), held >= m_value};
     }
     if (m_kind == Item) {
@@ -113,7 +116,7 @@ UpgradeCell::Need UpgradeCell::lookAtBuilding() const {
     const int level = m_id % levels, type = m_id - level;
     Need need{buildingPicture(type), nameOfType(type) + " " + lang("220177", std::to_string(level))};
     need.isMet = buildings->isExistBuildByTypeLv(type, level);
-    if (!need.isMet) need.building = buildings->getMaxLvBuildByType(type);
+    if (!need.isMet && !m_detail) need.building = buildings->getMaxLvBuildByType(type);
     return need;
 }
 
@@ -147,7 +150,7 @@ void UpgradeCell::refresh() {
 
 void UpgradeCell::show(const Need& need) {
     showPicture(need);
-    m_value2Label->setString(need.needed.empty() ? "" : "/ " + need.needed);
+    m_value2Label->setString(need.needed.empty() || need.held.empty() ? need.needed : "/ " + need.needed);
     m_valueLabel->setString(need.held);
     const float width = need.needed.empty() ? 0 : m_value2Label->getTextSize().width + gap;
     m_valueLabel->setPositionX(m_value2Label->getPositionX() - width);
@@ -232,18 +235,18 @@ void UpgradeCell::speedUpResearch() {
     if (CCCommonUtils::isLackOfGold(price))
         YesNoDialog::gotoPayTips();
     else
-        QueueController::getInstance()->startCCDQueue(m_value, "", false, price, 1);
+        QueueController::getInstance()->startCCDQueue(m_value, "", false, price, "", 1, true);
 }
 
-UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, int plot) {
-    UpgradeCell01* cost = initialised(new UpgradeCell01, kind, id, value, "ResUpCellNew");
-    if (cost) cost->setTouchNode(nullptr, plot, OfBuildList);
+UpgradeCell01* UpgradeCell01::create(int kind, int id, int value, const std::string& plot, bool slash) {
+    UpgradeCell01* cost = initialised(new UpgradeCell01, kind, id, value, slash, "ResUpCellNew");
+    if (cost) cost->setTouchNode(nullptr, text::toInt(plot), OfBuildList);
     return cost;
 }
 
 void UpgradeCell01::show(const Need& need) {
     showPicture(need);
-    m_valueLabel->setString(need.needed);
+    m_valueLabel->setString(m_kind == Resource && m_detail ? "/" + need.needed : need.needed);
     m_valueLabel->setColor(need.isMet ? good : bad);
     m_btn->setVisible(!need.isMet);
 }

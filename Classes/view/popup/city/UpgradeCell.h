@@ -17,12 +17,12 @@ public:
     /// The view that shows the row.
     enum Source { OfResearch = 1, OfUpgrade = 2, OfLand = 3, OfBuildList = 4 };
     /// `id` is a resource code, an item, a type of building + level or research; `value` the amount, the level of research
-    /// or the queue.
-    static UpgradeCell* create(int kind, int id, int value);
+    /// or the queue. In `detail` a resource shows the amount that is held, and a building has no button.
+    static UpgradeCell* create(int kind, int id, int value, bool detail);
     void onEnter() override;
     void onExit() override;
 
-    bool init(int kind, int id, int value, const std::string& layout);
+    bool init(int kind, int id, int value, bool detail, const std::string& layout);
 
     /// The button works only within `area`, if there is one. A page that sells what is missing leads back to the view
     /// of this building, research, block of land or plot.
@@ -50,6 +50,8 @@ protected:
     CCSafeObject<Sprite> m_yesSpr;
     CCSafeObject<CCLabelZD> m_nameLabel, m_valueLabel, m_value2Label;
     CCSafeObject<Button> m_btn;
+    int m_kind = Resource;
+    bool m_detail = false;
 
 private:
     Need look() const;
@@ -65,7 +67,7 @@ private:
     void speedUpResearch();
 
     Need m_need;
-    int m_kind = Resource, m_id = 0, m_value = 0;
+    int m_id = 0, m_value = 0;
     Weak<Node> m_touchArea;
     int m_ownerId = 0, m_source = 0;
 };
@@ -73,7 +75,8 @@ private:
 /// The same in small, for costs side by side: a picture, the amount, and the button while it is missing.
 class UpgradeCell01 : public UpgradeCell {
 public:
-    static UpgradeCell01* create(int kind, int id, int value, int plot);
+    /// A page that sells what is missing leads back to the list of this plot. With `slash` a resource reads "/amount".
+    static UpgradeCell01* create(int kind, int id, int value, const std::string& plot, bool slash);
 
 private:
     void show(const Need& need) override;

@@ -234,7 +234,8 @@ bool PropSpeedupView::askServer(int itemId) {
         post("msg.tool.change", Integer::create(itemId));
     };
     change(-1);
-    QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, 1, Callback::create([change](Object* answer) {
+    QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, "", 1, true,
+                                                  Callback::create([change](Object* answer) {
                                                       if (!answer) change(1);
                                                   }));
     return true;

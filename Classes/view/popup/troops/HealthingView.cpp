@@ -81,7 +81,7 @@ void HealthingView::onInstantClick(Object*, ControlEvent) {
         YesNoDialog::gotoPayTips();
         return;
     }
-    if (updateInfo()) QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_price, speedUpEvent);
+    if (updateInfo()) QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_price, "", speedUpEvent, true);
     PopupViewController::getInstance()->removePopupView(this);
 }
 

@@ -96,7 +96,7 @@ void MakingSoldierView::updateTime(float) {
 }
 
 void MakingSoldierView::killCDClick(Object*, ControlEvent) {
-    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, getGoldByTime(secondsLeft()), speedUpEvent);
+    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, getGoldByTime(secondsLeft()), "", speedUpEvent, true);
     closeHandle();
 }
 

@@ -318,7 +318,7 @@ void ProductionView::onClearCDClick(Object*, ControlEvent) {
         YesNoDialog::gotoPayTips();
         return;
     }
-    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_clearPrice, speedUpEvent);
+    QueueController::getInstance()->startCCDQueue(m_queueId, "", false, m_clearPrice, "", speedUpEvent, true);
     endJob();
 }
 

@@ -189,7 +189,7 @@ void SciencePopupNewView::onUpdateRes() {
     std::vector<Node*> rows;
     // Each row goes above those before it, so what stands in the way comes first.
     const auto add = [&](UpgradeCell::Kind kind, int id, int value) {
-        UpgradeCell* row = UpgradeCell::create(kind, id, value);
+        UpgradeCell* row = UpgradeCell::create(kind, id, value, kind == UpgradeCell::Resource);
         if (!row) return true;
         row->setTouchNode(m_infoList, getTypeId(), UpgradeCell::OfResearch);
         row->setCellForUpgrade();

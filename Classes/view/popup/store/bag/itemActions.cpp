@@ -11,10 +11,8 @@
 namespace game {
 
 namespace {
-constexpr int randomPlace = 1;
-
 void moveCity(const ToolInfo& item) {
-    ToolController::getInstance()->setCityMoveType(randomPlace);
+    ToolController::getInstance()->setCityMoveType(CityMoveType::Random);
     Dictionary* order = rowOf({{"point", Integer::create(0)}, {"goodsId", item.uuid}});
     WorldMapView::doAfterCityMove(order);
     PopupViewController::getInstance()->removeAllPopupView();
