@@ -35,8 +35,9 @@ TEST_F(Settings, MenuLeadsToItsPagesAndBack) {
     EXPECT_EQ(popups->getCurrentPopupView(), menu);
     tap(Point(245, 640));
     EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "LanguageSettingView"));
-    Director::getInstance()->getKeypadDispatcher()->dispatchBack();
-    frames(2);
+    const Point backButton(40, 812);
+    tap(backButton);
+    seconds(1);
     EXPECT_EQ(popups->getCurrentPopupView(), menu);
     tap(Point(545, 640));
     EXPECT_TRUE(ViewTable::isA(popups->getCurrentPopupView(), "InnerSettingView"));

@@ -10,6 +10,7 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/guiExt/TapCell.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/account/LanguageTranslationCell.h"
 
@@ -151,10 +152,10 @@ const EnterView<LanguageSettingAndTranslationCell> s_translation("LanguageSettin
 
 LanguageSettingView* LanguageSettingView::create() { return initialised(new LanguageSettingView); }
 
-bool LanguageSettingView::init() {
-    if (!SettingsPage::init()) return false;
-    setShowUItype(hudMode);
-    return true;
+void LanguageSettingView::onEnter() {
+    SettingsPage::onEnter();
+    // This mode only adds to the page's own, which brings the title bar and the back button.
+    UIComponent::getInstance()->showPopupViewByType(hudMode);
 }
 
 std::string LanguageSettingView::getLanguageIconByType(const std::string& code) {

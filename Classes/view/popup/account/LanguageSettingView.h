@@ -8,7 +8,7 @@ namespace game {
 class LanguageSettingView : public SettingsPage {
 public:
     static LanguageSettingView* create();
-    bool init() override;
+    void onEnter() override;
     /// The name of a language's flag without ".png"; "" for an unknown code.
     static std::string getLanguageIconByType(const std::string& code);
     long numberOfCellsInTableView(TableView*) override { return 1; }

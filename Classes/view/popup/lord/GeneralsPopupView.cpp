@@ -59,6 +59,14 @@ void place(Node* block, float x, Node* tapArea) {
     tapArea->setPosition(block->boundingBox().origin);
 }
 
+/// The half figure is cut off below, so in a tall window it stays on its ledge and grows from there.
+void growPortrait(Node* holder, float extraHeight) {
+    constexpr float height = 400, largest = 1.75f;
+    const float scale = std::min(largest, 1 + extraHeight / height);
+    holder->setScale(scale);
+    holder->setPositionY(holder->getPositionY() - extraHeight + (scale - 1) * height / 2);
+}
+
 GeneralsPopupView* sampleOfOther() {
     const Ref<PlayerInfo> other = adopt(new PlayerInfo);
     other->updateInfo(rowOf({{"uid", "2"}, {"name", "Rosalind"}, {"pic", "g024"}, {"level", 12}}));
@@ -133,7 +141,7 @@ bool GeneralsPopupView::init(PlayerInfo* player) {
     if (!root) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG}, {m_bottomNode});
-    m_bustPic->setPositionY(m_bustPic->getPositionY() - getExtendHeight() / 2);
+    growPortrait(m_bustPic, getExtendHeight());
     m_isSelf = !player;
     m_playerInfo = player ? player : &data()->playerInfo;
     for (Node* block : {m_proBaseNode.get(), m_resetNode.get(), m_BuffBaseNode.get()}) block->setVisible(m_isSelf);

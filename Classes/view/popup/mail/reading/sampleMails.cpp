@@ -44,11 +44,12 @@ MailInfo* notice(int type) {
     return mail;
 }
 
-MailInfo* ofAlliance(int type, const char* messageId) {
-    MailInfo* mail = mailOf(type, "161100", messageId);
+MailInfo* ofAlliance(int type, const char* titleId, const char* messageId) {
+    MailInfo* mail = mailOf(type, titleId, messageId);
     mail->deal = 0;
     mail->allianceName = "Ravens of the North";
     mail->leaderName = mail->applicantName = mail->inviterName = mail->senderName;
+    mail->applicantPic = mail->pic;
     mail->curMember = 23;
     mail->maxMember = 50;
     mail->fightPower = mail->applicantPower = 184200;
@@ -100,10 +101,11 @@ MailMonsterCellInfo* hunts() {
 
 MailInfo* conversation() {
     MailInfo* mail = mailOf(MailInfo::Letter, "160010", "105911");
-    const auto add = [mail](const std::string& writer, int kind, const char* textId) {
+    const int allianceOfOwnKingdom = data()->playerInfo.serverId * 100000 + 1;
+    const auto add = [&](const std::string& writer, int kind, const char* textId) {
         Dictionary* line = rowOf({{"fromUid", writer}, {"fromName", "Ragnar"}, {"subType", kind}, {"contents", lang(textId)}});
         fill(line, {{"alliancename", "Ravens"}, {"iconAlliance", "Allance_flay"}, {"curMember", 23}, {"maxMember", 50}});
-        fill(line, {{"fightpower", 184200}, {"createTime", now()}});
+        fill(line, {{"fightpower", 184200}, {"createTime", now()}, {"allianceId", allianceOfOwnKingdom}, {"deal", 0}});
         mail->dialogs->addObject(MailDialogInfo::create(line));
     };
     add(mail->fromUid, MailDialogInfo::Words, "105911");
@@ -125,10 +127,10 @@ MailInfo* talkOf(int type) {
 const EnterView<MailReadPopUpView> s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
-    {"MailReadPopUpView.invitation", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161106")); }},
-    {"MailReadPopUpView.application", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "161110")); }},
-    {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "161109")); }},
-    {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "161111")); }},
+    {"MailReadPopUpView.invitation", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161100", "161106")); }},
+    {"MailReadPopUpView.application", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "230412", "161110")); }},
+    {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "110002", "161109")); }},
+    {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "103783", "161111")); }},
 };
 const EnterView<MailAnnouncePopUp> s_announcement("MailAnnouncePopUp", [] { return MailAnnouncePopUp::create(announcement()); });
 const EnterView<MailGiftReadPopUpView> s_gift("MailGiftReadPopUpView", [] {

@@ -205,6 +205,15 @@ MailInfo* shieldedBattle() {
     return mail;
 }
 
+MailInfo* plunderedCity() {
+    MailInfo* mail = battle();
+    std::swap(mail->atkUser, mail->defUser);
+    std::swap(mail->atkAlliance, mail->defAlliance);
+    mail->ifAttack = mail->ifWin = false;
+    mail->winner = mail->atkUser->stringForKey("uid");
+    return mail;
+}
+
 MailInfo* battleWithGuards() {
     MailInfo* mail = battle();
     fill(mail->defUser, {{"npcId", monster}});
@@ -214,6 +223,7 @@ MailInfo* battleWithGuards() {
 
 const EnterView<MailContentView> s_contents[] = {
     {"MailContentView", [] { return MailContentView::create(battle()); }},
+    {"MailContentView.defeat", [] { return MailContentView::create(plunderedCity()); }},
     {"MailContentView.scouting", [] { return MailContentView::create(scouting()); }},
     {"MailContentView.scouted", [] { return MailContentView::create(scouted()); }},
     {"MailContentView.camp", [] { return MailContentView::create(camp()); }},

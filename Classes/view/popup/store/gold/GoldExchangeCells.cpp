@@ -16,8 +16,12 @@ namespace game {
 namespace {
 constexpr float cellTap = 10;
 
-const EnterView<GoldExchangeMonthCardCell> s_entry("GoldExchangeMonthCardCell",
-                                                   [] { return GoldExchangeMonthCardCell::create(sampleOffer("4")); });
+const EnterView<GoldExchangeMonthCardCell> s_entry("GoldExchangeMonthCardCell", [] {
+    constexpr int timeLeft = 9 * 3600;
+    GoldExchangeItem* card = sampleOffer("4");
+    if (card) card->monthcardend = now() + timeLeft;
+    return GoldExchangeMonthCardCell::create(card);
+});
 }
 
 // An offer

@@ -31,7 +31,10 @@ bool PackRow::init(const Look& look, int id, int count, int kind) {
     m_numLabel->setString(CC_ITOA(count));
     if (kind == Equipment) return true;
     if (id > lastResource) {
-        CCCommonUtils::createGoodsIcon(id, m_iconNode, Size(look.icon, look.icon), nullptr, m_nameLabel);
+        // The amount on an icon has a fixed size, so a small icon is a large one scaled down.
+        constexpr float roomySide = 90;
+        CCCommonUtils::createGoodsIcon(id, m_iconNode, Size(roomySide, roomySide), nullptr, m_nameLabel);
+        m_iconNode->setScale(look.icon / roomySide);
         return true;
     }
     if (look.framesResources) m_iconNode->addChild(fitted(CCCommonUtils::getToolBgByColor(resourceQuality), look.icon));

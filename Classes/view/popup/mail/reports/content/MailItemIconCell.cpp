@@ -9,7 +9,9 @@
 namespace game {
 
 namespace {
-constexpr float iconSide = 109, nameSize = 18, nameWidth = 128;
+constexpr float iconSide = 109, nameSize = 18;
+/// A long name takes two small lines.
+constexpr Size nameRoom{132, 36};
 
 /// Below 0 for none.
 int qualityOf(const Reward& reward) {
@@ -36,18 +38,20 @@ bool MailItemIconCell::init(const Dictionary* entry) {
     const bool isKnown = reward.type >= R_WOOD && reward.type <= R_GOODS;
     if (isKnown && qualityOf(reward) >= 0) addPicture(m_picNode, CCCommonUtils::getToolBgByColor(qualityOf(reward)), iconSide);
     if (isKnown) addPicture(m_picNode, pictureOf(reward), iconSide);
-    m_nameLabel->setFittingString(RewardController::getInstance()->getNameByType(reward.type, reward.id), nameSize, {nameWidth, 0});
+    m_nameLabel->setFittingString(RewardController::getInstance()->getNameByType(reward.type, reward.id), nameSize, nameRoom);
     m_numLabel->setString(CC_ITOA_K(isKnown ? reward.amount : 0));
     return true;
 }
 
 void MailItemIconCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_picNode", m_picNode).member("m_nameLabel", m_nameLabel).member("m_numLabel", m_numLabel);
+    layout.member("m_lossPlate", m_lossPlate);
 }
 
 void MailItemIconCell::setLoss() {
     m_numLabel->setString("-" + m_numLabel->getString());
     m_numLabel->setColor(RED);
+    m_lossPlate->setVisible(true);
 }
 
 }

@@ -16,7 +16,7 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
 
-    CCSafeObject<Node> m_picNode;
+    CCSafeObject<Node> m_picNode, m_lossPlate;
     CCSafeObject<CCLabelZD> m_nameLabel, m_numLabel;
 };
 

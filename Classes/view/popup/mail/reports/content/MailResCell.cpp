@@ -26,7 +26,7 @@ void MailResCell::bindLayout(LayoutBinder& layout) {
 }
 
 float MailResCell::addLoads(const MailResourceInfo& trip) {
-    constexpr float heading = 70, withNote = 100, withLine = 110, lineWidth = 540;
+    constexpr float heading = 70, withNote = 100, withLine = 110, lineWidth = 540, rim = 8;
     constexpr Size cell{135, 150};
     constexpr int columns = 4;
     if (!trip.reward) {
@@ -44,7 +44,7 @@ float MailResCell::addLoads(const MailResourceInfo& trip) {
         for (const Dictionary* entry : entriesOf(list)) cells.push_back(MailItemIconCell::create(entry));
     float height = heading;
     hangGrid(m_baseNode, cells, cell, columns, height);
-    return height;
+    return height + rim;
 }
 
 }
