@@ -55,7 +55,7 @@ MODManagerPopUpView* MODManagerPopUpView::create(int tab) { return initialised(n
 bool MODManagerPopUpView::init(int tab) {
     if (!initPage("MODMangerPopUpView", "132009")) return false;
     ModController::getInstance()->selectedServer = -1;
-    stretchToWindow({m_listContainer}, {m_modContainer});
+    stretchToWindow({m_listContainer}, {m_modContainer, m_modGround});
     m_kingdomText->setString(lang("132021"));
     m_nameText->setString(lang("132022"));
     m_nameHintText->setString(lang("132012"));
@@ -79,7 +79,7 @@ void MODManagerPopUpView::bindLayout(LayoutBinder& layout) {
     using Self = MODManagerPopUpView;
     ModeratorPage::bindLayout(layout);
     layout.member("m_tabNode1", m_tabNode1).member("m_tabNode2", m_tabNode2).member("m_infoNode", m_infoNode);
-    layout.member("m_listContainer", m_listContainer).member("m_modContainer", m_modContainer);
+    layout.member("m_listContainer", m_listContainer).member("m_modContainer", m_modContainer).member("m_modGround", m_modGround);
     layout.member("m_kingdomInputNode", m_kingdomInputNode).member("m_nameInputNode", m_nameInputNode);
     layout.member("m_kingdomText", m_kingdomText).member("m_nameText", m_nameText).member("m_nameHintText", m_nameHintText);
     layout.member("m_assignmentBtn", m_assignmentBtn).member("m_addBtn", m_addBtn).member("m_listBtn", m_listBtn);

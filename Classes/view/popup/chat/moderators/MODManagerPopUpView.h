@@ -38,7 +38,8 @@ private:
     CCSafeObject<PlayerInfo> m_found;
     CCSafeObject<CCMultiColTableView> m_servers;
     CCSafeObject<EditBox> m_nameBox, m_serverBox;
-    CCSafeObject<Node> m_tabNode1, m_tabNode2, m_infoNode, m_listContainer, m_modContainer, m_kingdomInputNode, m_nameInputNode;
+    CCSafeObject<Node> m_tabNode1, m_tabNode2, m_infoNode, m_listContainer, m_modContainer, m_modGround, m_kingdomInputNode,
+        m_nameInputNode;
     CCSafeObject<CCLabelZD> m_kingdomText, m_nameText, m_nameHintText;
     CCSafeObject<Button> m_assignmentBtn, m_addBtn, m_listBtn;
 };

@@ -127,8 +127,10 @@ MailInfo* talkOf(int type) {
 const EnterView<MailReadPopUpView> s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
-    {"MailReadPopUpView.invitation", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161100", "161106")); }},
-    {"MailReadPopUpView.application", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "230412", "161110")); }},
+    {"MailReadPopUpView.invitation",
+     [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceInvitation, "161100", "161106")); }},
+    {"MailReadPopUpView.application",
+     [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "230412", "161110")); }},
     {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "110002", "161109")); }},
     {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "103783", "161111")); }},
 };
