@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "DseGetUserInfo.pb.h"
@@ -14,7 +15,6 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-enum Code { ListBlocked = 61, Block, Unblock, MayPost, Post, Read };
 constexpr int keptComments = 50;
 constexpr size_t longestComment = 1000;
 
@@ -28,7 +28,7 @@ int block(Session& session, const Request& request, Reply&) {
     if (const int refusal = checkRight(session, "comment")) return refusal;
     kept::Alliance& alliance = *own(session);
     strike(alliance.mutable_blocked(), request.taruserid());
-    if (request.type() == Unblock) return Granted;
+    if (request.type() == op::alliance::Unblock) return Granted;
     DseGetUserInfo profile;
     fillNeighbour(request.taruserid(), profile);
     if (profile.userid().empty()) return NotNow;
@@ -61,16 +61,17 @@ int useBoard(Session& session, const Request& request, Reply& reply) {
     kept::Alliance* alliance = find(session.realm(), request.allianceid());
     if (!alliance) return NoSuchAlliance;
     const bool isBlocked = entryOf(alliance->blocked(), session.player().uid);
-    if (request.type() == Post) return isBlocked ? Blocked : post(session, *alliance, request);
-    if (request.type() == MayPost)
+    if (request.type() == op::alliance::Post) return isBlocked ? Blocked : post(session, *alliance, request);
+    if (request.type() == op::alliance::MayPost)
         reply.set_enable(!isBlocked);
     else
         *reply.mutable_comment() = alliance->comments();
     return Granted;
 }
 
-const Operations<Request, Reply> blocked({ListBlocked}, listBlocked), blocking({Block, Unblock}, block),
-    board({MayPost, Post, Read}, useBoard);
+const Operations<Request, Reply> blocked({op::alliance::ListBlocked}, listBlocked),
+    blocking({op::alliance::Block, op::alliance::Unblock}, block),
+    board({op::alliance::MayPost, op::alliance::Post, op::alliance::ReadBoard}, useBoard);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "server/Answers.h"
@@ -12,7 +13,6 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-enum Code { State = 1, List = 2, Search = 3, Members = 4, Log = 5, Applicants = 25, Recommended = 31, SearchLords = 32 };
 
 bool matches(const std::string& text, const Request& request) {
     return lowerCase(text).find(lowerCase(request.searchkey())) != std::string::npos;
@@ -37,7 +37,7 @@ int list(Session& session, const Request& request, Reply& reply) {
     int count = 0;
     for (const kept::Alliance& alliance : session.realm().of<kept::Alliances>().all()) {
         if (!matches(alliance.base().name(), request) && !matches(alliance.base().abbrname(), request)) continue;
-        if (request.type() == Search || isOnPage(count, request.page(), pageSize)) describe(alliance, *reply.add_alnlst());
+        if (request.type() == op::alliance::Search || isOnPage(count, request.page(), pageSize)) describe(alliance, *reply.add_alnlst());
         ++count;
     }
     reply.set_totalcnt(count);
@@ -73,9 +73,10 @@ int listLoners(Session& session, const Request& request, Reply& reply) {
 
 int refuseUnknown(Session&, const Request&, Reply&) { return NotNow; }
 
-const Operations<Request, Reply> state({State}, tellState), lists({List, Search}, list), members({Members}, listMembers);
-const Operations<Request, Reply> logs({Log}, tellLog), applicants({Applicants}, listApplicants),
-    loners({Recommended, SearchLords}, listLoners);
+const Operations<Request, Reply> state({op::alliance::State}, tellState), lists({op::alliance::List, op::alliance::Search}, list),
+    members({op::alliance::Members}, listMembers);
+const Operations<Request, Reply> logs({op::alliance::Log}, tellLog), applicants({op::alliance::Applicants}, listApplicants),
+    loners({op::alliance::RecommendLords, op::alliance::SearchLords}, listLoners);
 const Answers<Request, Reply> others(refuseUnknown);
 }
 

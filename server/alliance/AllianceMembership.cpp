@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "server/Answers.h"
@@ -13,23 +14,6 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-enum Code {
-    Leave = 14,
-    Dissolve = 15,
-    Expel = 17,
-    Join = 21,
-    Withdraw,
-    AcceptApplicant,
-    RefuseApplicant,
-    Invite = 26,
-    AcceptInvitation = 28,
-    RefuseInvitation,
-    ChangeRank = 42,
-    HandOver,
-    ReplaceLeader,
-    InviteToMove,
-    RefuseToMove = 48
-};
 enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
 constexpr int longAbsence = 7 * 24 * 3600;
 
@@ -88,7 +72,7 @@ int answerApplicant(Session& session, const Request& request, Reply&) {
     kept::Alliance& alliance = *own(session);
     const bool isByMail = answerMail(session, request, Application);
     const kept::Candidate* applicant = entryOf(alliance.applicants(), request.taruserid());
-    if (request.type() == RefuseApplicant)
+    if (request.type() == op::alliance::RefuseApplicant)
         return strike(alliance.mutable_applicants(), request.taruserid()) || isByMail ? int(Granted) : NotAsked;
     const ExLiteUser* lord = applicant ? &applicant->lord() : nullptr;
     if (!lord && isByMail) lord = entryOf(session.realm().of<kept::Alliances>().loners(), request.taruserid());
@@ -108,9 +92,10 @@ int invite(Session& session, const Request& request, Reply&) {
 }
 
 int answerInvitation(Session& session, const Request& request, Reply& reply) {
-    const ExMail4ChatData* invitation = answerMail(session, request, request.type() == RefuseToMove ? InvitationToMove : Invitation);
+    const ExMail4ChatData* invitation =
+        answerMail(session, request, request.type() == op::alliance::RefuseToMove ? InvitationToMove : Invitation);
     if (!invitation) return NotAsked;
-    if (request.type() != AcceptInvitation) return Granted;
+    if (request.type() != op::alliance::AcceptInvitation) return Granted;
     kept::Alliance* alliance = find(session.realm(), invitation->aln().id());
     if (const int refusal = checkRoom(session, alliance)) return refusal;
     enter(session, *alliance, reply);
@@ -206,10 +191,14 @@ int inviteToMove(Session& session, const Request& request, Reply&) {
 }
 
 using Operation = const Operations<Request, Reply>;
-Operation joining({Join}, join), withdrawing({Withdraw}, withdraw), applicants({AcceptApplicant, RefuseApplicant}, answerApplicant);
-Operation inviting({Invite}, invite), invitations({AcceptInvitation, RefuseInvitation, RefuseToMove}, answerInvitation);
-Operation leaving({Leave}, leave), dissolving({Dissolve}, dissolve), expelling({Expel}, expel), ranks({ChangeRank}, changeRank);
-Operation handingOver({HandOver}, handOver), replacing({ReplaceLeader}, replaceLeader), moving({InviteToMove}, inviteToMove);
+Operation joining({op::alliance::Join}, join), withdrawing({op::alliance::Withdraw}, withdraw),
+    applicants({op::alliance::AcceptApplicant, op::alliance::RefuseApplicant}, answerApplicant);
+Operation inviting({op::alliance::Invite}, invite),
+    invitations({op::alliance::AcceptInvitation, op::alliance::RefuseInvitation, op::alliance::RefuseToMove}, answerInvitation);
+Operation leaving({op::alliance::Leave}, leave), dissolving({op::alliance::Dissolve}, dissolve), expelling({op::alliance::Expel}, expel),
+    ranks({op::alliance::ChangeRank}, changeRank);
+Operation handingOver({op::alliance::HandOver}, handOver), replacing({op::alliance::ReplaceLeader}, replaceLeader),
+    moving({op::alliance::InviteToMove}, inviteToMove);
 }
 
 }

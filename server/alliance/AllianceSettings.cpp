@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
 #include "server/Answers.h"
@@ -13,7 +14,6 @@ namespace server::alliances {
 namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
-enum Code { Found = 11, CheckName, CheckTag, Change = 16 };
 enum Cost { NamePrice = 1, TagPrice, FlagPrice, FoundingPrice = 5, FreeFoundingLevel };
 constexpr size_t longestText = 800, longestTitle = 60, tagLength = 3, longestTag = 4;
 constexpr int flags = 15, ranks = 5;
@@ -44,7 +44,8 @@ int checkTag(Session& session, const std::string& tag) {
 
 int check(Session& session, const Request& request, Reply& reply) {
     const ExAllianceBase& base = request.base();
-    reply.set_namecheckret((request.type() == CheckName ? checkName(session, base.name()) : checkTag(session, base.abbrname())) != Granted);
+    reply.set_namecheckret(
+        (request.type() == op::alliance::CheckName ? checkName(session, base.name()) : checkTag(session, base.abbrname())) != Granted);
     return Granted;
 }
 
@@ -127,7 +128,8 @@ int changeSettings(Session& session, const Request& request, Reply& reply) {
 }
 
 const Constants freeFounding("alliance_cost", FreeFoundingLevel, "10"), offeredFlags("player_max", 3, "7");
-const Operations<Request, Reply> founding({Found}, found), checking({CheckName, CheckTag}, check), changing({Change}, changeSettings);
+const Operations<Request, Reply> founding({op::alliance::Found}, found), checking({op::alliance::CheckName, op::alliance::CheckTag}, check),
+    changing({op::alliance::ChangeSettings}, changeSettings);
 }
 
 }

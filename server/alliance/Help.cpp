@@ -1,4 +1,5 @@
 // Members shorten each other's jobs: the neighbours help the player one by one, and ask for help themselves.
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceBaseModify.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -12,7 +13,6 @@
 namespace server::alliances {
 
 namespace {
-enum Code { AskForHelp = 31, List = 51, HelpOne, HelpAll };
 enum Push { HelpAsked = 11, HelpGiven };
 constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4;
 constexpr int castle = 400000;
@@ -123,13 +123,13 @@ void act(Session& session) {
 
 int answer(Session& session, const DceAllianceOpt& asked, DseAllianceOpt& reply) {
     if (const int refusal = checkRight(session, "help")) return refusal;
-    if (asked.type() == List) {
+    if (asked.type() == op::alliance::ListHelp) {
         reply.mutable_selfaln()->mutable_aln()->set_id(own(session)->id());
         *reply.mutable_help() = cooperation(session).requests();
         return Granted;
     }
     dropRequests(session, [&](const ExAlnHelp& request) {
-        return !isOwn(session, request) && (asked.type() == HelpAll || request.helpid() == asked.helpid());
+        return !isOwn(session, request) && (asked.type() == op::alliance::HelpAll || request.helpid() == asked.helpid());
     });
     return Granted;
 }
@@ -139,8 +139,8 @@ void tellCount(Session& session, DseAllianceOpt& reply) {
     reply.mutable_selfaln()->mutable_aln()->set_helpcount(reply.helpcount());
 }
 
-const CityOperations asking({AskForHelp}, ask);
-const Operations<DceAllianceOpt, DseAllianceOpt> helping({List, HelpOne, HelpAll}, answer);
+const CityOperations asking({op::city::AskForHelp}, ask);
+const Operations<DceAllianceOpt, DseAllianceOpt> helping({op::alliance::ListHelp, op::alliance::HelpOne, op::alliance::HelpAll}, answer);
 const OnNews counting(tellCount);
 const OnTick acting(act);
 }

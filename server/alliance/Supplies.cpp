@@ -1,4 +1,5 @@
 // Resources and soldiers sent to an ally, and the allies' soldiers in the player's city.
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -17,7 +18,6 @@
 namespace server::alliances {
 
 namespace {
-enum Code { RoomForGuards = 29, ListGuards = 76, SendGuardHome };
 constexpr int tradedKinds = 3, ironCode = 2;
 
 // Trade
@@ -176,8 +176,9 @@ int sendGuardHome(Session& session, const DceAllianceOpt& request, DseAllianceOp
 
 const MarchKind trading(Trade, startTrade, deliver);
 const MarchKind guarding(Reinforce, startGuarding, standGuard);
-const Operations<DceWorldOpt, DseWorldOpt> asking({RoomForGuards}, tellRoom);
-const Operations<DceAllianceOpt, DseAllianceOpt> listing({ListGuards}, listGuards), dismissing({SendGuardHome}, sendGuardHome);
+const Operations<DceWorldOpt, DseWorldOpt> asking({op::world::RoomForGuards}, tellRoom);
+const Operations<DceAllianceOpt, DseAllianceOpt> listing({op::alliance::ListGuards}, listGuards),
+    dismissing({op::alliance::SendGuardHome}, sendGuardHome);
 const OnDefence defending(enlistGuards);
 const OnBattle counting(countGuards);
 const OnTick withdrawing(withdrawFromStrangers);

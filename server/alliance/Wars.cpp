@@ -1,4 +1,5 @@
 // The alliance's wars: the player's rallies, which allies join; those of allies, which he may join; and how all have ended.
+#include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
@@ -17,7 +18,6 @@
 namespace server::alliances {
 
 namespace {
-enum Code { ListWars = 71, DismissRally = 73, SendMemberHome, ListResults };
 constexpr int warCountChanged = 23;
 constexpr int secondsBetweenJoins = 15, secondsToJoin = 20, mostJoiners = 2;
 constexpr int secondsBetweenWars = 120, neighboursGather = 420, neighboursMarch = 300, mostResults = 40;
@@ -308,8 +308,8 @@ int listResults(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) 
 }
 
 using WarOperations = Operations<DceAllianceOpt, DseAllianceOpt>;
-const WarOperations listing({ListWars}, listWars), looking({ListResults}, listResults);
-const WarOperations dismissing({DismissRally}, dismissRally), sending({SendMemberHome}, sendMemberHome);
+const WarOperations listing({op::alliance::ListWars}, listWars), looking({op::alliance::ListResults}, listResults);
+const WarOperations dismissing({op::alliance::DismissRally}, dismissRally), sending({op::alliance::SendMemberHome}, sendMemberHome);
 // The first answer has held all that are kept.
 const Command moreResults("al.fight.bulletin", "{}");
 const MarchKind leading(Rally, startRally, strike), joining(JoinRally, startJoining, reachRally);

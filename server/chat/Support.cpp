@@ -1,3 +1,4 @@
+#include "Classes/net/operations.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
@@ -11,7 +12,6 @@
 namespace server {
 namespace {
 
-enum Operation { List = 1, Ask = 2, Read = 3 };
 enum Writer { Player = 1, GameMaster = 2 };
 enum State { Waiting = 0, Answered = 1, Seen = 2 };
 constexpr int answerDelay = 5;
@@ -30,13 +30,13 @@ int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
     *reply.mutable_back() = request;
     reply.set_ret(done);
     for (GMMailDialog& question : asked) {
-        if (request.type() == Read && question.id() == request.id() && question.state() == Answered) question.set_state(Seen);
+        if (request.type() == op::support::Read && question.id() == request.id() && question.state() == Answered) question.set_state(Seen);
         if (question.state() != Waiting || question.chat(0).time() + answerDelay > engine::clock::seconds()) continue;
         write(question, GameMaster, "Thank you for writing. We have looked into it, and all is well with your city.");
         question.set_state(Answered);
     }
-    if (request.type() == List) *reply.mutable_list() = asked;
-    if (request.type() == Ask) {
+    if (request.type() == op::support::List) *reply.mutable_list() = asked;
+    if (request.type() == op::support::Ask) {
         GMMailDialog& question = *asked.Add();
         question.set_id(asked.size());
         question.set_title(request.title());

@@ -1,4 +1,5 @@
 // What clients ask about buildings, their jobs, their output and the land they stand on.
+#include "Classes/net/operations.h"
 #include "server/Session.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
@@ -8,25 +9,6 @@
 namespace server {
 
 namespace {
-enum Code {
-    Build = 11,
-    BuildAtOnce,
-    Finish,
-    Upgrade,
-    UpgradeAtOnce,
-    Demolish,
-    Move,
-    Collect = 21,
-    Boost,
-    OpenLand,
-    RentQueue,
-    SpeedUpForFree = 32,
-    SpeedUpWithItem,
-    SpeedUpWithGold,
-    Cancel,
-    ListBuildings = 81,
-    SaveGuideStep
-};
 
 void tell(City& city, const ExBuilding* building, DseBaseModify& reply) {
     if (!building) return;
@@ -43,7 +25,7 @@ void tellBoost(const ExBuilding& building, DseBaseModify& reply) {
 int build(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     City city(session.player());
     const Refusal refusal =
-        city.build(request.bldtype(), request.pos(), request.queueid(), {request.gold(), request.type() == BuildAtOnce});
+        city.build(request.bldtype(), request.pos(), request.queueid(), {request.gold(), request.type() == op::city::BuildAtOnce});
     if (!refusal) tell(city, city.buildingAt(request.pos()), reply);
     return refusal;
 }
@@ -53,18 +35,18 @@ int changeBuilding(Session& session, const DceBaseModify& request, DseBaseModify
     const int id = request.bldid(), queue = request.queueid();
     const auto apply = [&] {
         switch (request.type()) {
-            case Upgrade: return city.upgrade(id, queue, {request.gold(), false});
-            case UpgradeAtOnce: return city.upgrade(id, queue, {request.gold(), true});
-            case Demolish: return city.demolish(id, queue);
-            case Move: return city.move(id, request.pos());
-            case Collect: return city.collect(id);
-            case Boost: return city.boost(id, request.itemid(), request.gold());
+            case op::city::Upgrade: return city.upgrade(id, queue, {request.gold(), false});
+            case op::city::UpgradeAtOnce: return city.upgrade(id, queue, {request.gold(), true});
+            case op::city::Demolish: return city.demolish(id, queue);
+            case op::city::Move: return city.move(id, request.pos());
+            case op::city::Collect: return city.collect(id);
+            case op::city::Boost: return city.boost(id, request.itemid(), request.gold());
             default: return city.finish(id);
         }
     };
     const Refusal refusal = apply();
-    if (refusal || request.type() == Move || request.type() == Finish) return refusal;
-    if (request.type() == Boost)
+    if (refusal || request.type() == op::city::Move || request.type() == op::city::ReportBuilt) return refusal;
+    if (request.type() == op::city::Boost)
         tellBoost(*city.building(id), reply);
     else
         tell(city, city.building(id), reply);
@@ -80,9 +62,9 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
     const int id = request.queueid();
     const auto apply = [&] {
         switch (request.type()) {
-            case RentQueue: return city.rentQueue(id);
-            case Cancel: return city.cancel(id);
-            case SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
+            case op::city::RentQueue: return city.rentQueue(id);
+            case op::city::Cancel: return city.cancel(id);
+            case op::city::SpeedUpWithGold: return city.speedUpWithGold(id, request.gold());
             // An item that ends the job travels as a free speed-up.
             default: return request.itemid() ? city.speedUpWithItem(id, request.itemid()) : city.speedUpForFree(id);
         }
@@ -91,7 +73,7 @@ int changeQueue(Session& session, const DceBaseModify& request, DseBaseModify& r
     if (refusal) return refusal;
     ExQueue& queue = *city.queue(id);
     if (queue.type() == researchQueue && City::isBusy(queue))
-        tellSpedUpResearch(session.player(), queue, request.type() != SpeedUpWithItem, reply);
+        tellSpedUpResearch(session.player(), queue, request.type() != op::city::SpeedUpWithItem, reply);
     *reply.mutable_queue() = queue;
     if (isOfTroops(queue) && City::isBusy(queue)) followSpeedUp(session.player(), queue, reply);
     return Granted;
@@ -107,12 +89,16 @@ int saveGuideStep(Session& session, const DceBaseModify& request, DseBaseModify&
     return Granted;
 }
 
-const CityOperations building({Build, BuildAtOnce}, build);
-const CityOperations changing({Finish, Upgrade, UpgradeAtOnce, Demolish, Move, Collect, Boost}, changeBuilding);
-const CityOperations opening({OpenLand}, openLand);
-const CityOperations queueing({RentQueue, SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold, Cancel}, changeQueue);
-const CityOperations listing({ListBuildings}, listBuildings);
-const CityOperations guiding({SaveGuideStep}, saveGuideStep);
+const CityOperations building({op::city::Build, op::city::BuildAtOnce}, build);
+const CityOperations changing({op::city::ReportBuilt, op::city::Upgrade, op::city::UpgradeAtOnce, op::city::Demolish, op::city::Move,
+                               op::city::Collect, op::city::Boost},
+                              changeBuilding);
+const CityOperations opening({op::city::OpenLand}, openLand);
+const CityOperations queueing({op::city::RentQueue, op::city::SpeedUpForFree, op::city::SpeedUpWithItem, op::city::SpeedUpWithGold,
+                               op::city::Cancel},
+                              changeQueue);
+const CityOperations listing({op::city::ListBuildings}, listBuildings);
+const CityOperations guiding({op::city::SaveGuideStep}, saveGuideStep);
 }
 
 }

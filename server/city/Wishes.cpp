@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Hooks.h"
@@ -88,7 +89,7 @@ void tellFreeWishes(Session& session, DseInit& init) {
     init.set_freepraycnt(assumedWishes + std::max(0, freeADay(session.player()) - today(session.player()).count()));
 }
 
-const CityOperations listing({71}, listWishes), wishing({72}, makeWish);
+const CityOperations listing({op::city::ListWishes}, listWishes), wishing({op::city::Wish}, makeWish);
 const OnLogIn telling(tellFreeWishes);
 }
 

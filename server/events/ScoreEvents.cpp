@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <set>
 
+#include "Classes/net/operations.h"
 #include "DceActivityRank.pb.h"
 #include "DseActivityRank.pb.h"
 #include "ExMailData.pb.h"
@@ -23,7 +24,6 @@
 namespace server {
 
 namespace {
-enum Operation { List = 1, Details, History };
 constexpr int day = 86400, phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221, stageMailTitle = 260204, stageMailText = 260205;
 constexpr int placeMailTitle = 260206, phaseMailText = 260207, runMailText = 260208;
@@ -191,7 +191,7 @@ void describeFeast(ExActivity& event) {
 void announceFeast(Session& session) {
     if (!downloads::areOffered()) return;
     DseActivityRank push;
-    push.set_type(List);
+    push.set_type(op::events::List);
     describeFeast(*push.add_activity());
     session.pushAfter(push);
 }
@@ -202,17 +202,17 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
     *reply.mutable_back() = request;
     const int present = today() / phases;
     for (int run = present - 1; run <= present + 1; ++run) {
-        if (request.type() != List && request.id() != eventOf(run)) continue;
-        if (request.type() == History)
+        if (request.type() != op::events::List && request.id() != eventOf(run)) continue;
+        if (request.type() == op::events::History)
             describeHistory(session.player(), run, *reply.mutable_acthistory());
         else
             describeRun(session.player(), run, *reply.add_activity());
     }
-    if (request.type() == List && downloads::areOffered()) describeFeast(*reply.add_activity());
+    if (request.type() == op::events::List && downloads::areOffered()) describeFeast(*reply.add_activity());
     return Granted;
 }
 
-const Operations<DceActivityRank, DseActivityRank> events({List, Details, History}, tellEvents);
+const Operations<DceActivityRank, DseActivityRank> events({op::events::List, op::events::Details, op::events::History}, tellEvents);
 const OnReady announcing(announceFeast);
 const OnTick paying(payPlaces);
 const OnChange scoring(countPoints);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
@@ -32,7 +33,7 @@ using engine::Json;
 
 enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 enum Refused { NotKing = 110924, NotPossible = 110925, HasGift = 110117 };
-constexpr int listCourt = 86, kingsOffice = 1800, home = int(PlayerState::region);
+constexpr int kingsOffice = 1800, home = int(PlayerState::region);
 
 constexpr int giftMessage = 110934, goldReward = 5;
 
@@ -274,7 +275,7 @@ void tellOwnOffice(Session& session, DseInit& state) {
     if (const int office = officeOf(session.realm(), session.player().uid)) state.mutable_lord()->set_officeid(office);
 }
 
-const Operations<DceWorldOpt, DseWorldOpt> listing({listCourt}, listOfficers);
+const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::ListOfficers}, listOfficers);
 const OnLogIn ownOffice(tellOwnOffice);
 const Command officers("kingdom.officers", tellOfficers);
 const Command acts("kingdom.king.exec", execute);

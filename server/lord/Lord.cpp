@@ -1,6 +1,7 @@
 // What a player changes about the lord, and what the client learns once its model is whole.
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
 #include "DseBagItemLst.pb.h"
@@ -21,7 +22,6 @@
 namespace server {
 
 namespace {
-enum Code { Rename = 1, ChangePortrait, CheckName = 4, TakeLevelReward = 21, ListStates = 41, SetPush = 62 };
 constexpr int renameItem = 200021, portraitItem = 200026;
 constexpr int portraits = 12;
 
@@ -97,17 +97,19 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
     PlayerState& player = session.player();
     const auto apply = [&]() -> int {
         switch (request.type()) {
-            case Rename: return rename(session.realm(), player, request, reply);
-            case ChangePortrait: return changePortrait(player, request, reply);
-            case CheckName: reply.set_namecanuse(fits(request.nickname()) && isFree(session.realm(), request.nickname())); return Granted;
-            case TakeLevelReward: return takeLevelReward(player, reply);
-            case ListStates:
+            case op::player::Rename: return rename(session.realm(), player, request, reply);
+            case op::player::ChangePortrait: return changePortrait(player, request, reply);
+            case op::player::CheckName:
+                reply.set_namecanuse(fits(request.nickname()) && isFree(session.realm(), request.nickname()));
+                return Granted;
+            case op::player::TakeLevelReward: return takeLevelReward(player, reply);
+            case op::player::ListStatuses:
                 for (const auto& [id, state] : player.states) {
                     if (state.endtime() > engine::clock::seconds()) *reply.add_state() = state;
                 }
                 tellRest(session);
                 return Granted;
-            case SetPush:
+            case op::player::SwitchNotice:
                 if (!player.pushSettings.count(request.pushsetting().id())) return NotNow;
                 player.pushSettings[request.pushsetting().id()] = request.pushsetting().val() ? 1 : 0;
                 return Granted;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DceScienceLst.pb.h"
 #include "DseScienceLst.pb.h"
 #include "engine/run/Clock.h"
@@ -17,7 +18,6 @@
 namespace server {
 
 namespace {
-enum Code { Research = 41, ResearchAtOnce, Researched };
 constexpr int researchSpeed = 301;
 constexpr int scienceLevels = 100, buildingLevels = 1000;
 /// Client and server may differ by a moment about when a job ends.
@@ -79,7 +79,7 @@ Row costsOf(const Row& rules) {
 int research(Session& session, const DceBaseModify& request, DseBaseModify& reply) {
     PlayerState& player = session.player();
     const int type = request.scienceid();
-    const bool atOnce = request.type() == ResearchAtOnce;
+    const bool atOnce = request.type() == op::city::ResearchAtOnce;
     const Row& rules = rulesOf(player, type);
     ExQueue* const queue = academyQueue(player);
     if (type % scienceLevels || !rules || !queue) return NotNow;
@@ -124,8 +124,8 @@ int listSciences(Session& session, const DceScienceLst&, DseScienceLst& reply) {
     return Granted;
 }
 
-const CityOperations starting({Research, ResearchAtOnce}, research);
-const CityOperations ending({Researched}, endResearch);
+const CityOperations starting({op::city::Research, op::city::ResearchAtOnce}, research);
+const CityOperations ending({op::city::Researched}, endResearch);
 const Answers<DceScienceLst, DseScienceLst> listing(listSciences);
 }
 

@@ -1,6 +1,7 @@
 // The lord's skill trees: spending points, getting them back, and using an active skill.
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DcePlayerModify.pb.h"
 #include "DseInit.pb.h"
 #include "DsePlayerModify.pb.h"
@@ -18,7 +19,6 @@
 namespace server {
 
 namespace {
-enum Code { SaveSkill = 31, ResetSkills };
 constexpr int resetItem = 200040;
 constexpr int levelRows = 100100;
 
@@ -91,8 +91,8 @@ void addEffect(const PlayerState& player, int id, double& sum) {
     }
 }
 
-const Operations<DcePlayerModify, DsePlayerModify> saving({SaveSkill}, saveSkill);
-const Operations<DcePlayerModify, DsePlayerModify> resetting({ResetSkills}, resetSkills);
+const Operations<DcePlayerModify, DsePlayerModify> saving({op::player::SaveTalent}, saveSkill);
+const Operations<DcePlayerModify, DsePlayerModify> resetting({op::player::ResetTalents}, resetSkills);
 const Command usingSkill("skill.use", useSkill);
 const OnLogIn telling(tellSkills);
 const OnEffect adding(addEffect);

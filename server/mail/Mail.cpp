@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DceMailOpt.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseMailOpt.pb.h"
@@ -19,22 +20,6 @@
 namespace server {
 
 namespace {
-enum Code {
-    Write = 1,
-    WriteToAlliance,
-    List = 11,
-    Read,
-    OpenAllianceConversation,
-    OpenConversation,
-    ReadShared,
-    Save = 21,
-    Unsave,
-    MarkRead,
-    MarkGroupRead,
-    TakeReward,
-    Delete = 31,
-    DeleteGroup
-};
 enum Group { Conversations, Reports, Notices, Saved };
 constexpr int pageSize = 10, secondsToAnswer = 5;
 constexpr size_t mostMails = 2000, longestLine = 4000;
@@ -169,7 +154,7 @@ ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
 }
 
 int write(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
-    ExMail letter = request.type() == Write ? letterFrom(recipientOf(player, request)) : letterToAlliance(player, request);
+    ExMail letter = request.type() == op::mail::Write ? letterFrom(recipientOf(player, request)) : letterToAlliance(player, request);
     const int refusal = sendLetter(player, letter, request.contents());
     if (!refusal) *reply.add_mail() = letter;
     return refusal;
@@ -193,7 +178,7 @@ void answerLetters(Session& session) {
 
 int open(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     ExMail wanted;
-    wanted.set_type(request.type() == OpenAllianceConversation ? AllianceLetter : Letter);
+    wanted.set_type(request.type() == op::mail::OpenAllianceConversation ? AllianceLetter : Letter);
     // What the player writes to all is a conversation under his own id.
     wanted.set_senderid(wanted.type() == AllianceLetter ? player.uid : request.taruserid());
     const ExMail* mail = request.has_mailid() ? find(player, request.mailid()) : threadOf(player, wanted);
@@ -226,13 +211,13 @@ int onMail(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
     ExMail* mail = find(player, request.mailid());
     if (!mail) return NotNow;
     switch (request.type()) {
-        case Save: mail->set_haslock(1); return Granted;
-        case Unsave: mail->set_haslock(0); return Granted;
-        case MarkRead:
+        case op::mail::Save: mail->set_haslock(1); return Granted;
+        case op::mail::Unsave: mail->set_haslock(0); return Granted;
+        case op::mail::MarkRead:
             mail->set_unread(0);
             addUnread(player, reply);
             return Granted;
-        case TakeReward: return takeReward(player, *mail, reply);
+        case op::mail::TakeReward: return takeReward(player, *mail, reply);
         default: return NotNow;
     }
 }
@@ -240,25 +225,25 @@ int onMail(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
 int answer(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
     PlayerState& player = session.player();
     switch (request.type()) {
-        case Write:
-        case WriteToAlliance: return write(player, request, reply);
-        case List: listPage(player, request, reply); return Granted;
-        case Read:
+        case op::mail::Write:
+        case op::mail::WriteToAlliance: return write(player, request, reply);
+        case op::mail::List: listPage(player, request, reply); return Granted;
+        case op::mail::Read:
             for (const int id : request.mailids())
                 if (const ExMail* mail = find(player, id)) *reply.add_mail() = pageOf(*mail, 0);
             return Granted;
-        case OpenAllianceConversation:
-        case OpenConversation: return open(player, request, reply);
-        case ReadShared: return readShared(session, request, reply);
-        case MarkGroupRead:
+        case op::mail::OpenAllianceConversation:
+        case op::mail::OpenConversation: return open(player, request, reply);
+        case op::mail::ReadShared: return readShared(session, request, reply);
+        case op::mail::MarkGroupRead:
             for (auto& [id, mail] : player.mails)
                 if (isIn(mail, request.mailgroup())) mail.set_unread(0);
             return Granted;
-        case Delete:
+        case op::mail::Delete:
             for (const int id : request.mailids())
                 if (const ExMail* mail = find(player, id); mail && canGo(*mail)) player.mails.erase(id);
             return Granted;
-        case DeleteGroup:
+        case op::mail::DeleteGroup:
             for (auto mail = player.mails.begin(); mail != player.mails.end();)
                 mail = isIn(mail->second, request.mailgroup()) && canGo(mail->second) ? player.mails.erase(mail) : std::next(mail);
             return Granted;

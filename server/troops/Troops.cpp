@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/net/operations.h"
 #include "engine/run/Clock.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
@@ -14,20 +15,6 @@
 namespace server {
 
 namespace {
-enum Code {
-    Train = 1,
-    TrainAtOnce,
-    CollectSoldiers = 4,
-    DismissSoldiers,
-    DismissWounded,
-    Heal = 51,
-    HealAtOnce,
-    CollectHealed,
-    BuildTraps = 61,
-    BuildTrapsAtOnce,
-    CollectTraps,
-    DismissTraps
-};
 enum QueueType { FirstBarracksQueue = 1, TrapQueue = 5, HospitalQueue };
 constexpr int castle = 400000, wall = 419000, firstBarracks = 423000, lastBarracks = 426000;
 constexpr int firstTrapArm = 101;
@@ -134,7 +121,8 @@ int batchSize(PlayerState& player, const ExQueue& queue) {
 int order(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     City city(player);
-    const bool isTraps = request.type() >= BuildTraps, isAtOnce = request.type() == TrainAtOnce || request.type() == BuildTrapsAtOnce;
+    const bool isTraps = request.type() >= op::city::BuildTraps,
+               isAtOnce = request.type() == op::city::TrainAtOnce || request.type() == op::city::BuildTrapsAtOnce;
     const int type = request.bldtype(), kind = request.armytype(), count = request.count();
     const bool fits = isTraps ? type == wall : type >= firstBarracks && type <= lastBarracks;
     if (!fits || city.levelOf(type) < 1) return NoSuchBuilding;
@@ -152,7 +140,7 @@ int order(Session& session, const Request& request, Reply& reply) {
     noteBatch(player, *queue, count);
 
     *reply.mutable_queue() = *queue;
-    if (request.type() != TrainAtOnce) reply.set_armytype(kind);
+    if (request.type() != op::city::TrainAtOnce) reply.set_armytype(kind);
     if (!isTraps) reply.mutable_army()->set_id(kind);
     if (isAtOnce) return Granted;
     reply.mutable_army()->set_train(count);
@@ -189,7 +177,7 @@ int collect(Session& session, const Request& request, Reply& reply) {
 
 int dismiss(Session& session, const Request& request, Reply& reply) {
     if (request.count() < 1) return NotNow;
-    return addAtHome(session.player(), request.armytype(), request.type() == DismissTraps, -request.count(), reply);
+    return addAtHome(session.player(), request.armytype(), request.type() == op::city::DismissTraps, -request.count(), reply);
 }
 
 // The wounded
@@ -230,7 +218,7 @@ int heal(Session& session, const Request& request, Reply& reply) {
         kind.set_hurt(kind.hurt() - chosen.count());
         kind.set_cure(kind.cure() + chosen.count());
     }
-    const bool isAtOnce = request.type() == HealAtOnce;
+    const bool isAtOnce = request.type() == op::city::HealAtOnce;
     const std::int64_t timePrice = isAtOnce ? prices::time(healingSeconds(player), prices::Waiting::Healing) : 0;
     if (const Refusal refusal = pay(city, healingCosts(player), timePrice, request.gold())) return refusal;
     if (isAtOnce) {
@@ -266,12 +254,12 @@ void woundSome(PlayerState& player, Realm&) {
     for (const auto& [kind, count] : {std::pair{107000, 120}, {107100, 35}, {107200, 60}}) player.army[kind].set_hurt(count);
 }
 
-const CityOperations ordering({Train, TrainAtOnce, BuildTraps, BuildTrapsAtOnce}, order);
-const CityOperations collecting({CollectSoldiers, CollectTraps}, collect);
-const CityOperations dismissing({DismissSoldiers, DismissTraps}, dismiss);
-const CityOperations healing({Heal, HealAtOnce}, heal);
-const CityOperations discharging({CollectHealed}, collectHealed);
-const CityOperations sendingHome({DismissWounded}, dismissWounded);
+const CityOperations ordering({op::city::Train, op::city::TrainAtOnce, op::city::BuildTraps, op::city::BuildTrapsAtOnce}, order);
+const CityOperations collecting({op::city::CollectSoldiers, op::city::CollectTraps}, collect);
+const CityOperations dismissing({op::city::DismissSoldiers, op::city::DismissTraps}, dismiss);
+const CityOperations healing({op::city::Heal, op::city::HealAtOnce}, heal);
+const CityOperations discharging({op::city::CollectHealed}, collectHealed);
+const CityOperations sendingHome({op::city::DismissWounded}, dismissWounded);
 const OnSamplePlayer wounded(woundSome);
 }
 

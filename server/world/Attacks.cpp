@@ -1,6 +1,7 @@
 // Scouts and soldiers sent against a neighbour or the throne.
 #include <numeric>
 
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
@@ -14,7 +15,6 @@
 namespace server {
 
 namespace {
-constexpr int scoutingCost = 27;
 constexpr size_t scoutsPay = 3;  // the resource code of stone
 constexpr int payForALevel = 10;
 
@@ -111,7 +111,7 @@ void reachEnemy(Session& session, kept::March& march, int time) {
     }
 }
 
-const Operations<DceWorldOpt, DseWorldOpt> asking({scoutingCost}, tellCost);
+const Operations<DceWorldOpt, DseWorldOpt> asking({op::world::ScoutingCost}, tellCost);
 const MarchKind scouting(Scout, startScouting, lookAround);
 const MarchKind attacking(Attack, startAttack, reachEnemy);
 }

@@ -1,5 +1,6 @@
 #include "server/world/Home.h"
 
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
@@ -16,7 +17,6 @@
 namespace server {
 
 namespace {
-enum Code { Rebuild = 5, MoveWithItem = 41, MoveForGold, EmigrateWithItem, EmigrateForGold, PutOutFire = 61, Repair };
 enum Push { CityMoved = 41, CityDestroyed = 43 };
 constexpr int peace = 340;
 constexpr int randomMove = 200001, chosenMove = 200002, giftMove = 200005;
@@ -44,7 +44,7 @@ void changeDamage(PlayerState& player, int change) {
 int mendWall(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     kept::Home& home = player.of<kept::Home>();
-    if (request.type() == PutOutFire) {
+    if (request.type() == op::world::PutOutFire) {
         const auto price = std::int64_t(constant("world_fire1", 4));
         if (home.burns_until() <= worldTime()) return NotNow;
         if (const Refusal refusal = City(player).payGold(price, price)) return refusal;
@@ -76,11 +76,11 @@ void settle(Session& session, int kingdom, int tile) {
 Refusal payForMove(PlayerState& player, const DceWorldOpt& request) {
     if (countOwnMarches(player)) return MarchesAreOut;
     City city(player);
-    if (request.type() == MoveForGold || request.type() == EmigrateForGold) {
+    if (request.type() == op::world::MoveForGold || request.type() == op::world::EmigrateForGold) {
         const std::int64_t price = tables::row("goods", chosenMove).number("price");
         return city.payGold(price, price);
     }
-    if (request.itemid() == randomMove && request.type() == MoveWithItem) return city.takeItem(randomMove);
+    if (request.itemid() == randomMove && request.type() == op::world::MoveWithItem) return city.takeItem(randomMove);
     if (request.itemid() != chosenMove && request.itemid() != giftMove) return NoSuchItem;
     return city.takeItem(giftMove) == Granted ? Granted : city.takeItem(chosenMove);
 }
@@ -88,7 +88,7 @@ Refusal payForMove(PlayerState& player, const DceWorldOpt& request) {
 int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     const Land land(session);
-    const bool isRandom = request.type() == MoveWithItem && request.itemid() == randomMove;
+    const bool isRandom = request.type() == op::world::MoveWithItem && request.itemid() == randomMove;
     const int tile =
         isRandom ? land.findRoom(int(Land::chance(player.gridId + worldTime()) % (Land::width * Land::height))) : request.gridid();
     if (!land.hasRoom(tile)) return TileIsTaken;
@@ -146,10 +146,10 @@ void tellHome(Session& session, DseInit& init) {
     init.mutable_lord()->set_pvelevel(player.of<kept::Home>().highest_monster());
 }
 
-const WorldOperations mending({PutOutFire, Repair}, mendWall);
-const WorldOperations moving({MoveWithItem, MoveForGold}, move);
-const WorldOperations emigrating({EmigrateWithItem, EmigrateForGold}, emigrate);
-const WorldOperations rebuilding({Rebuild}, rebuild);
+const WorldOperations mending({op::world::PutOutFire, op::world::Repair}, mendWall);
+const WorldOperations moving({op::world::MoveWithItem, op::world::MoveForGold}, move);
+const WorldOperations emigrating({op::world::EmigrateWithItem, op::world::EmigrateForGold}, emigrate);
+const WorldOperations rebuilding({op::world::Rebuild}, rebuild);
 const OnTick recovering(recoverStamina);
 const OnLogIn telling(tellHome);
 const OnSamplePlayer experienced([](PlayerState& player, Realm&) { player.of<kept::Home>().set_highest_monster(3); });

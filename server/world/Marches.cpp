@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
@@ -21,7 +22,6 @@
 namespace server {
 
 namespace {
-enum Code { Enter = 1, Start = 21, Details, Recall, RecallForGold, RecallWithItem, SpeedUp, Refresh = 28 };
 constexpr int marchCountEffect = 102, speedEffect = 103, huntSpeedEffect = 107;
 constexpr int recallItem = 200003, rallyRecallItem = 200006;
 
@@ -143,9 +143,9 @@ void tellTile(Session& session, int tile) {
 }
 
 Refusal payForRecall(PlayerState& player, const DceWorldOpt& request) {
-    if (request.type() == Recall) return NoSuchItem;
+    if (request.type() == op::world::Recall) return NoSuchItem;
     const std::int64_t price = tables::row("goods", recallItem).number("price");
-    if (request.type() == RecallForGold) return City(player).payGold(price, price);
+    if (request.type() == op::world::RecallForGold) return City(player).payGold(price, price);
     return request.itemid() == recallItem || request.itemid() == rallyRecallItem ? City(player).takeItem(request.itemid()) : NoSuchItem;
 }
 
@@ -231,8 +231,8 @@ int listOwn(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
     PlayerState& player = session.player();
     for (const kept::March& march : player.of<kept::Marches>().march())
         if (isOwn(march)) *reply.add_march() = march.wire();
-    if (request.type() == Enter) expectRaid(player);
-    if (request.type() == Refresh)
+    if (request.type() == op::world::Enter) expectRaid(player);
+    if (request.type() == op::world::ListMarches)
         for (const auto& [id, army] : player.army) *reply.add_army() = army;
     return Granted;
 }
@@ -255,11 +255,11 @@ void equip(PlayerState& player, Realm&) {
     player.items[recallItem] += 2;
 }
 
-const WorldOperations starting({Start}, start);
-const WorldOperations recalling({Recall, RecallForGold, RecallWithItem}, recall);
-const WorldOperations speeding({SpeedUp}, speedUp);
-const Operations<DceWorldOpt, DseWorldOpt> listing({Enter, Refresh}, listOwn);
-const Operations<DceWorldOpt, DseWorldOpt> describing({Details}, describe);
+const WorldOperations starting({op::world::StartMarch}, start);
+const WorldOperations recalling({op::world::Recall, op::world::RecallForGold, op::world::RecallWithItem}, recall);
+const WorldOperations speeding({op::world::SpeedUp}, speedUp);
+const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::Enter, op::world::ListMarches}, listOwn);
+const Operations<DceWorldOpt, DseWorldOpt> describing({op::world::MarchDetails}, describe);
 const OnTick moving(moveMarches);
 const OnLogIn telling(tellAtLogIn);
 const OnSamplePlayer equipping(equip);

@@ -1,4 +1,5 @@
 // A neighbour attacks the player now and then, and the watchtower sees him come.
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DceWorldPush.pb.h"
 #include "DseInit.pb.h"
@@ -16,7 +17,7 @@
 namespace server {
 
 namespace {
-constexpr int ignore = 30, enemiesSeen = 31;
+constexpr int enemiesSeen = 31;
 constexpr int secondsToRaid = 900;
 /// Long enough to read the watchtower's report and do something about it.
 constexpr int leastWarning = 90;
@@ -112,7 +113,7 @@ void warnAtLogIn(Session& session, DseInit& init) {
 
 const OnTick raiding(launchRaid);
 const OnLogIn warning(warnAtLogIn);
-const Operations<DceWorldOpt, DseWorldOpt> dismissing({ignore}, dismiss);
+const Operations<DceWorldOpt, DseWorldOpt> dismissing({op::world::SendMarchHome}, dismiss);
 const Answers<DceWorldPush, void> asking(warnOfAll);
 }
 

@@ -1,5 +1,6 @@
 #include "server/world/Throne.h"
 
+#include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Answers.h"
@@ -16,7 +17,6 @@
 namespace server {
 
 namespace {
-enum Code { Battles = 82, PastKings, Garrison };
 enum Event { Occupied = 0, Defended = 1, Conquered = 3 };
 constexpr int week = 7 * 86400;
 constexpr int reigns = 14, pageSize = 10, mostBattles = 30;
@@ -97,9 +97,9 @@ int listGarrison(Session& session, const DceWorldOpt&, DseWorldOpt& reply) {
     return Granted;
 }
 
-const Operations<DceWorldOpt, DseWorldOpt> battles({Battles}, listBattles);
-const Operations<DceWorldOpt, DseWorldOpt> kings({PastKings}, listKings);
-const Operations<DceWorldOpt, DseWorldOpt> garrison({Garrison}, listGarrison);
+const Operations<DceWorldOpt, DseWorldOpt> battles({op::world::ThroneBattles}, listBattles);
+const Operations<DceWorldOpt, DseWorldOpt> kings({op::world::PastKings}, listKings);
+const Operations<DceWorldOpt, DseWorldOpt> garrison({op::world::ThroneGarrison}, listGarrison);
 }
 
 ExLiteUser firstKing(int kingdom) { return kingOf(kingdom, 0); }

@@ -1,6 +1,7 @@
 // What the world map, the kingdom list and the block list ask.
 #include <algorithm>
 
+#include "Classes/net/operations.h"
 #include "DceBanUserChat.pb.h"
 #include "DceRegionLst.pb.h"
 #include "DceSynUserData.pb.h"
@@ -23,7 +24,6 @@
 namespace server {
 
 namespace {
-enum Code { Leave = 2, Look, TileDetails, ListFavourites = 51, AddFavourite, RemoveFavourite, ChangeFavourite, AllianceCities = 71 };
 constexpr size_t mostFavourites = 50, longestName = 100;
 
 // Tiles
@@ -163,13 +163,13 @@ int block(Session& session, const DceBanUserChat& request, DseBanUserChat& reply
 }
 
 const Answers<DceWorldOpt, DseWorldOpt> unknown([](Session&, const DceWorldOpt&, DseWorldOpt&) -> int { return NotNow; });
-const Operations<DceWorldOpt, DseWorldOpt> looking({Look}, look);
-const Operations<DceWorldOpt, DseWorldOpt> describing({TileDetails}, describeTile);
-const Operations<DceWorldOpt, DseWorldOpt> leaving({Leave}, leave);
-const Operations<DceWorldOpt, DseWorldOpt> allies({AllianceCities}, listAllianceCities);
-const Operations<DceWorldOpt, DseWorldOpt> listing({ListFavourites}, listFavourites);
-const Operations<DceWorldOpt, DseWorldOpt> keeping({AddFavourite, ChangeFavourite}, keepFavourite);
-const Operations<DceWorldOpt, DseWorldOpt> removing({RemoveFavourite}, removeFavourite);
+const Operations<DceWorldOpt, DseWorldOpt> looking({op::world::Look}, look);
+const Operations<DceWorldOpt, DseWorldOpt> describing({op::world::TileDetails}, describeTile);
+const Operations<DceWorldOpt, DseWorldOpt> leaving({op::world::Leave}, leave);
+const Operations<DceWorldOpt, DseWorldOpt> allies({op::world::AllianceCities}, listAllianceCities);
+const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::ListFavourites}, listFavourites);
+const Operations<DceWorldOpt, DseWorldOpt> keeping({op::world::AddFavourite, op::world::ChangeFavourite}, keepFavourite);
+const Operations<DceWorldOpt, DseWorldOpt> removing({op::world::RemoveFavourite}, removeFavourite);
 const Answers<DceRegionLst, DseRegionLst> kingdoms(listKingdoms);
 const Answers<DceSynUserData, DseSynUserData> counting(countTroops);
 const Answers<DceBanUserChat, DseBanUserChat> blocking(block);

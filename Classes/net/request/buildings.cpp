@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/engine.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/cityOperation.h"
 #include "Classes/net/request/send.h"
 
@@ -48,7 +49,7 @@ DceBaseModify cityOperation(int code) {
 }
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, Callback* callback) {
-    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 12 : 11);
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::BuildAtOnce : op::city::Build);
     message.set_bldtype(buildingType);
     message.set_pos(plot);
     message.set_gold(gold);
@@ -57,7 +58,7 @@ void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish fin
 }
 
 void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, Callback* callback) {
-    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 15 : 14);
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::UpgradeAtOnce : op::city::Upgrade);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_gold(gold);
@@ -66,7 +67,7 @@ void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queu
 }
 
 void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, Callback* callback) {
-    DceBaseModify message = cityOperation(13);
+    DceBaseModify message = cityOperation(op::city::ReportBuilt);
     message.set_bldid(text::toInt(buildingId));
     message.set_bldtype(buildingKey);
     message.set_pos(plot);
@@ -75,7 +76,7 @@ void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int q
 }
 
 void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback) {
-    DceBaseModify message = cityOperation(16);
+    DceBaseModify message = cityOperation(op::city::Demolish);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_queueid(queueId);
@@ -83,7 +84,7 @@ void demolishBuilding(const std::string& buildingId, int plot, int queueId, Call
 }
 
 void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, Callback* callback) {
-    DceBaseModify message = cityOperation(17);
+    DceBaseModify message = cityOperation(op::city::Move);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(newPlot);
     message.set_gold(gold);
@@ -92,50 +93,56 @@ void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int go
     send(message, callback);
 }
 
-void allBuildings() { send(sparse(81)); }
+void allBuildings() { send(sparse(op::city::ListBuildings)); }
 
-void collectOutput(const std::string& buildingId, Callback* callback) { send(onBuilding(21, buildingId), callback); }
+void collectOutput(const std::string& buildingId, Callback* callback) { send(onBuilding(op::city::Collect, buildingId), callback); }
 
 void boostOutputForGold(const std::string& buildingId, int gold, Callback* callback) {
-    DceBaseModify message = onBuilding(22, buildingId);
+    DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_gold(gold);
     send(message, callback);
 }
 
 void boostOutputWithItem(const std::string& buildingId, int itemId, Callback* callback) {
-    DceBaseModify message = onBuilding(22, buildingId);
+    DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_itemid(itemId);
     message.set_itemcount(1);
     send(message, callback);
 }
 
 void unlockTile(int tileId, int gold, Callback* callback) {
-    DceBaseModify message = sparse(23);
+    DceBaseModify message = sparse(op::city::OpenLand);
     message.set_posid(tileId);
     message.set_gold(std::max(gold, 0));
     send(message, callback);
 }
 
 void rentQueue(int queueId, Callback* callback) {
-    DceBaseModify message = sparse(24);
+    DceBaseModify message = sparse(op::city::RentQueue);
     message.set_queueid(queueId);
     send(message, callback);
 }
 
 void cancelQueue(int queueId, Callback* callback) {
-    DceBaseModify message = cityOperation(35);
+    DceBaseModify message = cityOperation(op::city::Cancel);
     message.set_queueid(queueId);
     send(message, callback);
 }
 
-void speedUpForFree(int queueId, const std::string& itemId, Callback* callback) { speedUp(32, queueId, 0, itemId, callback); }
+void speedUpForFree(int queueId, const std::string& itemId, Callback* callback) {
+    speedUp(op::city::SpeedUpForFree, queueId, 0, itemId, callback);
+}
 
-void speedUpWithItem(int queueId, const std::string& itemId, Callback* callback) { speedUp(33, queueId, 0, itemId, callback); }
+void speedUpWithItem(int queueId, const std::string& itemId, Callback* callback) {
+    speedUp(op::city::SpeedUpWithItem, queueId, 0, itemId, callback);
+}
 
-void speedUpForGold(int queueId, int gold, const std::string& itemId, Callback* callback) { speedUp(34, queueId, gold, itemId, callback); }
+void speedUpForGold(int queueId, int gold, const std::string& itemId, Callback* callback) {
+    speedUp(op::city::SpeedUpWithGold, queueId, gold, itemId, callback);
+}
 
 void askAllianceForHelp(int queueId, int queueType, int itemId) {
-    DceBaseModify message = cityOperation(31);
+    DceBaseModify message = cityOperation(op::city::AskForHelp);
     message.set_bldid(queueId);
     message.set_bldtype(queueType);
     message.set_itemid(itemId);
@@ -143,10 +150,10 @@ void askAllianceForHelp(int queueId, int queueType, int itemId) {
     send(message);
 }
 
-void wishes(Callback* callback) { send(sparse(71), callback); }
+void wishes(Callback* callback) { send(sparse(op::city::ListWishes), callback); }
 
 void makeWish(int resource, int amount, int gold, Callback* callback) {
-    DceBaseModify message = sparse(72);
+    DceBaseModify message = sparse(op::city::Wish);
     message.set_restype(resource);
     message.set_num(amount);
     message.set_gold(gold);
@@ -154,7 +161,7 @@ void makeWish(int resource, int amount, int gold, Callback* callback) {
 }
 
 void saveGuideStep(int step) {
-    DceBaseModify message = sparse(82);
+    DceBaseModify message = sparse(op::city::SaveGuideStep);
     message.set_guidestep(step);
     send(message);
 }

@@ -1,6 +1,7 @@
 #include "Classes/net/request/events.h"
 
 #include "Classes/engine.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/send.h"
 #include "DceActivityRank.pb.h"
 #include "DceActivityThreeDays.pb.h"
@@ -26,13 +27,13 @@ void takeQuestReward(const std::string& questId) {
 
 void events() {
     DceActivityRank message;
-    message.set_type(1);
+    message.set_type(op::events::List);
     send(message);
 }
 
-void eventDetails(const std::string& eventId) { send(onEvent(2, eventId)); }
+void eventDetails(const std::string& eventId) { send(onEvent(op::events::Details, eventId)); }
 
-void eventHistory(const std::string& eventId) { send(onEvent(3, eventId)); }
+void eventHistory(const std::string& eventId) { send(onEvent(op::events::History, eventId)); }
 
 void takeThreeDayReward(int goalId) {
     DceActivityThreeDays message;

@@ -1,6 +1,7 @@
 #include "Classes/net/request/mail.h"
 
 #include "Classes/engine.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/send.h"
 #include "DceGMMail.pb.h"
 #include "DceMailOpt.pb.h"
@@ -52,70 +53,70 @@ void save(int code, const std::string& mailId) {
 }
 
 void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId) {
-    send(letter(1, userId, userName, text, conversationId));
+    send(letter(op::mail::Write, userId, userName, text, conversationId));
 }
 
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
                       const std::string& conversationId) {
-    DceMailOpt message = letter(2, userId, userName, text, conversationId);
+    DceMailOpt message = letter(op::mail::WriteToAlliance, userId, userName, text, conversationId);
     message.set_allianceid(text::toInt(allianceId));
     send(message);
 }
 
 void mails(MailGroup group, int page) {
-    DceMailOpt message = onGroup(11, group);
+    DceMailOpt message = onGroup(op::mail::List, group);
     message.set_page(page);
     send(message);
 }
 
-void readMails(const std::vector<std::string>& mailIds) { send(onMails(12, mailIds)); }
+void readMails(const std::vector<std::string>& mailIds) { send(onMails(op::mail::Read, mailIds)); }
 
-void allianceConversation(Callback* callback) { send(ask(13), callback); }
+void allianceConversation(Callback* callback) { send(ask(op::mail::OpenAllianceConversation), callback); }
 
 void conversation(const std::string& userId, Callback* callback) {
-    DceMailOpt message = ask(14);
+    DceMailOpt message = ask(op::mail::OpenConversation);
     message.set_taruserid(userId);
     send(message, callback);
 }
 
 void olderLines(const std::string& mailId, int page) {
-    DceMailOpt message = onMail(14, mailId);
+    DceMailOpt message = onMail(op::mail::OpenConversation, mailId);
     message.set_page(page);
     message.set_mailgroup(static_cast<int>(MailGroup::System));
     send(message);
 }
 
 void sharedReport(const std::string& mailId, const std::string& userId, Callback* callback) {
-    DceMailOpt message = onMail(15, mailId);
+    DceMailOpt message = onMail(op::mail::ReadShared, mailId);
     message.set_taruserid(userId);
     send(message, callback);
 }
 
-void saveMail(const std::string& mailId) { save(21, mailId); }
+void saveMail(const std::string& mailId) { save(op::mail::Save, mailId); }
 
-void unsaveMail(const std::string& mailId) { save(22, mailId); }
+void unsaveMail(const std::string& mailId) { save(op::mail::Unsave, mailId); }
 
-void markRead(const std::string& mailId) { send(onMail(23, mailId)); }
+void markRead(const std::string& mailId) { send(onMail(op::mail::MarkRead, mailId)); }
 
-void markAllRead(MailGroup group) { send(onGroup(24, group)); }
+void markAllRead(MailGroup group) { send(onGroup(op::mail::MarkGroupRead, group)); }
 
-void takeMailReward(const std::string& mailId) { send(onMail(25, mailId)); }
+void takeMailReward(const std::string& mailId) { send(onMail(op::mail::TakeReward, mailId)); }
 
 void deleteMails(const std::vector<std::string>& mailIds, Callback* callback) {
-    if (!mailIds.empty()) send(onMails(31, mailIds), callback);
+    if (!mailIds.empty()) send(onMails(op::mail::Delete, mailIds), callback);
 }
 
-void deleteAllMails(MailGroup group) { send(onGroup(32, group)); }
+void deleteAllMails(MailGroup group) { send(onGroup(op::mail::DeleteGroup, group)); }
 
 void supportQuestions() {
     DceGMMail message;
-    message.set_type(1);
+    message.set_type(op::support::List);
     send(message);
 }
 
 void askSupport(const std::string& title, const std::string& text) {
     DceGMMail message;
-    message.set_type(2);
+    message.set_type(op::support::Ask);
     message.set_title(title);
     message.set_content(text);
     send(message);

@@ -1,5 +1,6 @@
 #include "Classes/net/request/player.h"
 
+#include "Classes/net/operations.h"
 #include "Classes/net/request/send.h"
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
@@ -18,7 +19,7 @@ DcePlayerModify change(int code) {
 }
 
 DcePlayerModify resetTalents(const std::string& generalUuid, int treeId, int gold) {
-    DcePlayerModify message = change(32);
+    DcePlayerModify message = change(op::player::ResetTalents);
     message.set_taruid(generalUuid);
     message.set_talentid(treeId);
     message.set_gold(gold);
@@ -27,7 +28,7 @@ DcePlayerModify resetTalents(const std::string& generalUuid, int treeId, int gol
 }
 
 void rename(const std::string& name, int gold, engine::Callback* callback) {
-    DcePlayerModify message = change(1);
+    DcePlayerModify message = change(op::player::Rename);
     message.set_nickname(name);
     message.set_gold(gold);
     message.set_itemid(renameItem);
@@ -35,27 +36,27 @@ void rename(const std::string& name, int gold, engine::Callback* callback) {
 }
 
 void checkName(const std::string& name, engine::Callback* callback) {
-    DcePlayerModify message = change(4);
+    DcePlayerModify message = change(op::player::CheckName);
     message.set_nickname(name);
     send(message, callback);
 }
 
 void changePortraitWithItem(int portrait, engine::Callback* callback) {
-    DcePlayerModify message = change(2);
+    DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_itemid(portraitItem);
     message.set_pic(portrait);
     send(message, callback);
 }
 
 void changePortraitForGold(int portrait, int gold) {
-    DcePlayerModify message = change(2);
+    DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(gold);
     message.set_pic(portrait);
     send(message);
 }
 
 void changeToOwnedPortrait(int portrait) {
-    DcePlayerModify message = change(2);
+    DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(0);
     message.set_itemid(0);
     message.set_pic(portrait);
@@ -63,13 +64,13 @@ void changeToOwnedPortrait(int portrait) {
 }
 
 void collectLevelReward(int collectedLevel) {
-    DcePlayerModify message = change(21);
+    DcePlayerModify message = change(op::player::TakeLevelReward);
     message.set_level(collectedLevel);
     send(message);
 }
 
 void saveTalent(const std::string& generalUuid, int talentId, int level, engine::Callback* callback) {
-    DcePlayerModify message = change(31);
+    DcePlayerModify message = change(op::player::SaveTalent);
     message.set_taruid(generalUuid);
     message.set_talentid(talentId);
     message.set_talentlv(level);
@@ -84,10 +85,10 @@ void resetTalentsWithItem(const std::string& generalUuid, int treeId) {
 
 void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold) { send(resetTalents(generalUuid, treeId, gold)); }
 
-void activeStatuses(engine::Callback* callback) { send(change(41), callback); }
+void activeStatuses(engine::Callback* callback) { send(change(op::player::ListStatuses), callback); }
 
 void switchNotice(int kind, bool on) {
-    DcePlayerModify message = change(62);
+    DcePlayerModify message = change(op::player::SwitchNotice);
     message.mutable_pushsetting()->set_id(kind);
     message.mutable_pushsetting()->set_val(on ? 1 : 0);
     send(message);

@@ -1,5 +1,6 @@
 #include "Classes/net/request/research.h"
 
+#include "Classes/net/operations.h"
 #include "Classes/net/request/cityOperation.h"
 #include "Classes/net/request/send.h"
 #include "DceScienceLst.pb.h"
@@ -9,14 +10,14 @@ namespace game::request {
 void researchStates() { send(DceScienceLst()); }
 
 void startResearch(int researchId, int gold, Finish finish) {
-    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? 42 : 41);
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::ResearchAtOnce : op::city::Research);
     message.set_scienceid(researchId);
     message.set_gold(gold);
     send(message);
 }
 
 void reportResearched(int researchId, int queueId, engine::Callback* callback) {
-    DceBaseModify message = cityOperation(43);
+    DceBaseModify message = cityOperation(op::city::Researched);
     message.set_scienceid(researchId);
     message.set_queueid(queueId);
     send(message, callback);

@@ -1,5 +1,6 @@
 #include "Classes/net/request/troops.h"
 
+#include "Classes/net/operations.h"
 #include "Classes/net/request/cityOperation.h"
 #include "Classes/net/request/send.h"
 #include "DceSynUserData.pb.h"
@@ -39,15 +40,15 @@ DceBaseModify onWounded(int code, const Troops& troops) {
 }
 
 void trainSoldiers(const Training& training, Finish finish, engine::Callback* callback) {
-    train(finish == Finish::AtOnce ? 2 : 1, training, callback);
+    train(finish == Finish::AtOnce ? op::city::TrainAtOnce : op::city::Train, training, callback);
 }
 
 void buildTraps(const Training& training, Finish finish, engine::Callback* callback) {
-    train(finish == Finish::AtOnce ? 62 : 61, training, callback);
+    train(finish == Finish::AtOnce ? op::city::BuildTrapsAtOnce : op::city::BuildTraps, training, callback);
 }
 
 void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, engine::Callback* callback) {
-    DceBaseModify message = cityOperation(4);
+    DceBaseModify message = cityOperation(op::city::CollectSoldiers);
     message.set_bldid(buildingKey);
     message.set_bldtype(buildingType);
     message.set_armytype(kind);
@@ -56,31 +57,31 @@ void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, e
 }
 
 void collectTraps(int kind, int queueId, engine::Callback* callback) {
-    DceBaseModify message = cityOperation(63);
+    DceBaseModify message = cityOperation(op::city::CollectTraps);
     message.set_armytype(kind);
     message.set_queueid(queueId);
     send(message, callback);
 }
 
-void dismissSoldiers(int kind, int count) { dismiss(5, kind, count); }
+void dismissSoldiers(int kind, int count) { dismiss(op::city::DismissSoldiers, kind, count); }
 
-void dismissTraps(int kind, int count) { dismiss(64, kind, count); }
+void dismissTraps(int kind, int count) { dismiss(op::city::DismissTraps, kind, count); }
 
 void dismissWounded(int kind, int count) {
     DceBaseModify message;
-    message.set_type(6);
+    message.set_type(op::city::DismissWounded);
     message.set_armytype(kind);
     message.set_count(count);
     send(message);
 }
 
 void healWounded(const Troops& troops, int gold, Finish finish) {
-    DceBaseModify message = onWounded(finish == Finish::AtOnce ? 52 : 51, troops);
+    DceBaseModify message = onWounded(finish == Finish::AtOnce ? op::city::HealAtOnce : op::city::Heal, troops);
     message.set_gold(gold);
     send(message);
 }
 
-void collectHealed(const Troops& troops, engine::Callback* callback) { send(onWounded(53, troops), callback); }
+void collectHealed(const Troops& troops, engine::Callback* callback) { send(onWounded(op::city::CollectHealed, troops), callback); }
 
 void troopsAndResources(engine::Callback* callback) { send(DceSynUserData(), callback); }
 

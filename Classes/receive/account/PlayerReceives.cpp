@@ -16,6 +16,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -151,15 +152,15 @@ void PlayerModifyReceive::takeName(const std::string& name) {
 void PlayerModifyReceive::handleResponse(const DsePlayerModify& reply, int index) {
     if (reply.ret() >= 1 && reply.ret() <= 9999) ReceiveUtil::showErrorMsg("", reply.type(), reply.ret());
     switch (reply.type()) {
-        case 1:
-        case 2:
+        case op::player::Rename:
+        case op::player::ChangePortrait:
             if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
-            return reply.type() == 1 ? changeNameBack(reply) : changePicBack(reply);
-        case 4: return checkNameBack(reply, index);
-        case 21: return lordLevelUpBack(reply);
-        case 31: return dealTalentSaveUp(reply, index);
-        case 32: return dealTalentReset(reply);
-        case 41: return dealStatusList(reply, index);
+            return reply.type() == op::player::Rename ? changeNameBack(reply) : changePicBack(reply);
+        case op::player::CheckName: return checkNameBack(reply, index);
+        case op::player::TakeLevelReward: return lordLevelUpBack(reply);
+        case op::player::SaveTalent: return dealTalentSaveUp(reply, index);
+        case op::player::ResetTalents: return dealTalentReset(reply);
+        case op::player::ListStatuses: return dealStatusList(reply, index);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceTeamInfo.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/alliance/AlliancePushes.h"
 #include "Classes/receive/alliance/AllianceTalk.h"
@@ -215,36 +216,36 @@ Object* nothing(const Reply&) { return nullptr; }
 const AnswerTable<Reply>& answers() {
     using namespace allianceTalk;
     static const AnswerTable<Reply> table = {
-        {1, {&news, "alliance_get_notify_count"}},
-        {2, {&alliances}},
-        {3, {&found, nullptr, &forgetListed}},
-        {4, {&members, "GET_ALLIANCE_MEMBERS", &noMembers}},
-        {5, {&events, nullptr, &noEvents}},
-        {11, {&founded, nullptr, &notFounded}},
-        {12, {&checked, "CREATE_ALLIANCE_CHECK_NAME", &checked}},
-        {13, {&checked, "CREATE_ALLIANCE_CHECK_TAG", &checked}},
-        {14, {&left, "msg_alliance_help_num_change"}},
-        {15, {&dissolved, "msg_alliance_help_num_change"}},
-        {16, {&settingsChanged, nullptr, &endWaiting}},
-        {21, {&joinedOrApplied, nullptr, &endWaiting, true}},
-        {22, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
-        {24, {&nothing, "msg_invites_data"}},
-        {25, {&applicants}},
-        {26, {&endWaiting, nullptr, &endWaiting}},
-        {28, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS", &endWaiting}},
-        {31, {&players}},
-        {32, {&players}},
-        {42, {&rankChanged, "msg_alliance_data_change"}},
-        {43, {&leadershipPassed, "msg_alliance_Leader_change"}},
-        {44, {&leaderReplaced, nullptr, &endWaiting}},
-        {45, {&invitedToMove, "msg.invite.teleport.send.success"}},
-        {51, {&helpRequests, "msg.get.displayhelp"}},
-        {61, {&blockList, nullptr, &nothing, true}},
-        {64, {&mayPost, "CHECK_ALLIANCE_MSG"}},
-        {66, {&board}},
-        {71, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
-        {75, {&warResults}},
-        {76, {&reinforcements}},
+        {op::alliance::State, {&news, "alliance_get_notify_count"}},
+        {op::alliance::List, {&alliances}},
+        {op::alliance::Search, {&found, nullptr, &forgetListed}},
+        {op::alliance::Members, {&members, "GET_ALLIANCE_MEMBERS", &noMembers}},
+        {op::alliance::Log, {&events, nullptr, &noEvents}},
+        {op::alliance::Found, {&founded, nullptr, &notFounded}},
+        {op::alliance::CheckName, {&checked, "CREATE_ALLIANCE_CHECK_NAME", &checked}},
+        {op::alliance::CheckTag, {&checked, "CREATE_ALLIANCE_CHECK_TAG", &checked}},
+        {op::alliance::Leave, {&left, "msg_alliance_help_num_change"}},
+        {op::alliance::Dissolve, {&dissolved, "msg_alliance_help_num_change"}},
+        {op::alliance::ChangeSettings, {&settingsChanged, nullptr, &endWaiting}},
+        {op::alliance::Join, {&joinedOrApplied, nullptr, &endWaiting, true}},
+        {op::alliance::Withdraw, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
+        {op::alliance::RefuseApplicant, {&nothing, "msg_invites_data"}},
+        {op::alliance::Applicants, {&applicants}},
+        {op::alliance::Invite, {&endWaiting, nullptr, &endWaiting}},
+        {op::alliance::AcceptInvitation, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS", &endWaiting}},
+        {op::alliance::RecommendLords, {&players}},
+        {op::alliance::SearchLords, {&players}},
+        {op::alliance::ChangeRank, {&rankChanged, "msg_alliance_data_change"}},
+        {op::alliance::HandOver, {&leadershipPassed, "msg_alliance_Leader_change"}},
+        {op::alliance::ReplaceLeader, {&leaderReplaced, nullptr, &endWaiting}},
+        {op::alliance::InviteToMove, {&invitedToMove, "msg.invite.teleport.send.success"}},
+        {op::alliance::ListHelp, {&helpRequests, "msg.get.displayhelp"}},
+        {op::alliance::ListBlocked, {&blockList, nullptr, &nothing, true}},
+        {op::alliance::MayPost, {&mayPost, "CHECK_ALLIANCE_MSG"}},
+        {op::alliance::ReadBoard, {&board}},
+        {op::alliance::ListWars, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},
+        {op::alliance::ListResults, {&warResults}},
+        {op::alliance::ListGuards, {&reinforcements}},
     };
     return table;
 }

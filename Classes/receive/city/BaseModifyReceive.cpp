@@ -11,6 +11,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/BaseModifyTroops.h"
 #include "DseBaseModify.pb.h"
@@ -22,23 +23,6 @@ namespace game {
 static EnterReply<DseBaseModify> s_entry(&BaseModifyReceive::handleResponse);
 
 namespace {
-enum Operation {
-    Build = 11,
-    BuildAtOnce,
-    Upgrade = 14,
-    UpgradeAtOnce,
-    Demolish,
-    Move,
-    Collect = 21,
-    Boost,
-    OpenLand,
-    RentQueue,
-    SpeedUpForFree = 32,
-    SpeedUpWithItem,
-    SpeedUpWithGold,
-    Cancel,
-    ListBuildings = 81
-};
 
 using Handler = void (*)(const DseBaseModify&);
 std::map<int, Handler>& handlers() {
@@ -47,7 +31,7 @@ std::map<int, Handler>& handlers() {
 }
 
 /// Their refusals are told whatever the code: dismissing wounded, a boost, and healing.
-bool isAlwaysExplained(int type) { return type == 6 || type == Boost || (type >= 51 && type <= 53); }
+bool isAlwaysExplained(int type) { return type == op::city::DismissWounded || type == op::city::Boost || (type >= op::city::Heal && type <= op::city::CollectHealed); }
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
@@ -71,11 +55,11 @@ void buildOrUpgrade(const DseBaseModify& reply) {
     }
     BaseModifyReceive::dealResultDict(reply, true);
     switch (reply.type()) {
-        case Build:
-        case BuildAtOnce: buildings()->endOpenFunBuild(answer, reply.type() == BuildAtOnce); break;
-        case Demolish: buildings()->endDestroyBuild(answer); break;
+        case op::city::Build:
+        case op::city::BuildAtOnce: buildings()->endOpenFunBuild(answer, reply.type() == op::city::BuildAtOnce); break;
+        case op::city::Demolish: buildings()->endDestroyBuild(answer); break;
         default:
-            buildings()->endUpFunBuild(answer, reply.type() == UpgradeAtOnce);
+            buildings()->endUpFunBuild(answer, reply.type() == op::city::UpgradeAtOnce);
             post("msg_show_time_bar", Integer::create(FunBuildController::getBuildKey(reply.building().type(), reply.building().pos())));
     }
 }
@@ -113,13 +97,13 @@ void buildingRentQueue(const DseBaseModify& reply) {
 }
 
 void buildSpeedUp(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, reply.type() == SpeedUpWithGold);
+    BaseModifyReceive::dealResultDict(reply, reply.type() == op::city::SpeedUpWithGold);
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
     takeSpeededHealing(reply);
     if (reply.queue().type() == TYPE_SCIENCE)
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}})}});
-    if (reply.type() == SpeedUpWithGold) fill(queue, {{"finished", 1}});
+    if (reply.type() == op::city::SpeedUpWithGold) fill(queue, {{"finished", 1}});
     QueueController::getInstance()->endCCDQueue(queue);
 }
 
@@ -128,16 +112,17 @@ void buildCancelQueue(const DseBaseModify& reply) {
         QueueController::getInstance()->endCancelQueue(rowOf({{"queue", queue}, {"resource", resourcesOf(reply)}}));
 }
 
-const EnterCityAnswer s_building({Build, BuildAtOnce, Upgrade, UpgradeAtOnce, Demolish}, &buildOrUpgrade);
-const EnterCityAnswer s_moving({Move}, &buildMove);
-const EnterCityAnswer s_collecting({Collect}, &buildResourceCollect);
-const EnterCityAnswer s_boosting({Boost}, &buildProductSpeedUp);
+const EnterCityAnswer s_building({op::city::Build, op::city::BuildAtOnce, op::city::Upgrade, op::city::UpgradeAtOnce, op::city::Demolish},
+                                 &buildOrUpgrade);
+const EnterCityAnswer s_moving({op::city::Move}, &buildMove);
+const EnterCityAnswer s_collecting({op::city::Collect}, &buildResourceCollect);
+const EnterCityAnswer s_boosting({op::city::Boost}, &buildProductSpeedUp);
 // Which land it was, the one who asked knows.
-const EnterCityAnswer s_land({OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); });
-const EnterCityAnswer s_listing({ListBuildings}, &buildingGetBuildInfo);
-const EnterCityAnswer s_renting({RentQueue}, &buildingRentQueue);
-const EnterCityAnswer s_speeding({SpeedUpForFree, SpeedUpWithItem, SpeedUpWithGold}, &buildSpeedUp);
-const EnterCityAnswer s_cancelling({Cancel}, &buildCancelQueue);
+const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); });
+const EnterCityAnswer s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
+const EnterCityAnswer s_renting({op::city::RentQueue}, &buildingRentQueue);
+const EnterCityAnswer s_speeding({op::city::SpeedUpForFree, op::city::SpeedUpWithItem, op::city::SpeedUpWithGold}, &buildSpeedUp);
+const EnterCityAnswer s_cancelling({op::city::Cancel}, &buildCancelQueue);
 }
 
 EnterCityAnswer::EnterCityAnswer(std::initializer_list<int> types, void (*handler)(const DseBaseModify&)) {

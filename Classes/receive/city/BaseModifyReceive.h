@@ -22,7 +22,7 @@ public:
 
 /// Enters what a feature does with the granted answers of these types, in the file of the feature:
 ///
-///     static EnterCityAnswer s_moving({17}, &buildMove);
+///     static EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 ///
 /// Refused requests tell the player why; whoever sent one hears of it through its callback.
 struct EnterCityAnswer {

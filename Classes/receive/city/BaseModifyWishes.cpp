@@ -1,6 +1,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "DseBaseModify.pb.h"
 
@@ -9,7 +10,6 @@
 namespace game {
 
 namespace {
-enum Operation { ListWishes = 71, Wish };
 
 void takeWishes(const ExPray& pray) {
     const bool isFirstFree = pray.praycount() == 0 || pray.praycountfree() == pray.praycount() + 1;
@@ -40,7 +40,7 @@ void buildingDoPray(const DseBaseModify& reply) {
     post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
 }
 
-const EnterCityAnswer s_answers[] = {{{ListWishes}, &buildingGetPrayList}, {{Wish}, &buildingDoPray}};
+const EnterCityAnswer s_answers[] = {{{op::city::ListWishes}, &buildingGetPrayList}, {{op::city::Wish}, &buildingDoPray}};
 }
 
 }

@@ -4,6 +4,7 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/quests/TaskReceive.h"
 #include "DseActivityRank.pb.h"
@@ -79,10 +80,9 @@ void ActivityRankReceive::parseActivityMsg(const ExActivity& event, Dictionary* 
 }
 
 void ActivityRankReceive::handleResponse(const DseActivityRank& reply) {
-    enum Operation { List = 1, Details = 2, History = 3 };
-    if (reply.type() == List) handleActivityRankList(reply);
-    if (reply.type() == Details) handleActivityRankDetail(reply);
-    if (reply.type() == History) handleActivityGeneralReward(reply);
+    if (reply.type() == op::events::List) handleActivityRankList(reply);
+    if (reply.type() == op::events::Details) handleActivityRankDetail(reply);
+    if (reply.type() == op::events::History) handleActivityGeneralReward(reply);
 }
 
 void ActivityRankReceive::handleActivityRankList(const DseActivityRank& reply) {

@@ -1,5 +1,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/lord/ScienceController.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "DseBaseModify.pb.h"
 
@@ -8,7 +9,6 @@
 namespace game {
 
 namespace {
-enum Operation { Research = 41, ResearchAtOnce, Researched };
 
 Dictionary* levelOf(const DseBaseModify& reply) { return rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}}); }
 
@@ -29,9 +29,9 @@ void buildScienceUpgradeGold(const DseBaseModify& reply) {
 
 void buildScienceFinish(const DseBaseModify& reply) { ScienceController::getInstance()->doRetFinishScience(levelOf(reply)); }
 
-const EnterCityAnswer s_starting({Research}, &buildScienceUpgrade);
-const EnterCityAnswer s_buying({ResearchAtOnce}, &buildScienceUpgradeGold);
-const EnterCityAnswer s_ending({Researched}, &buildScienceFinish);
+const EnterCityAnswer s_starting({op::city::Research}, &buildScienceUpgrade);
+const EnterCityAnswer s_buying({op::city::ResearchAtOnce}, &buildScienceUpgradeGold);
+const EnterCityAnswer s_ending({op::city::Researched}, &buildScienceFinish);
 }
 
 }

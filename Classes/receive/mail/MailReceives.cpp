@@ -15,6 +15,7 @@
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
@@ -28,7 +29,6 @@ static EnterPush s_namedNews("push.mail",
 
 namespace {
 using Reply = DseMailOpt;
-constexpr int allianceLetterCode = 2;
 
 MailController* box() { return MailController::getInstance(); }
 std::string idOf(const ExMail& mail) { return std::to_string(mail.id()); }
@@ -55,18 +55,19 @@ Dictionary* rowOfSentLine(const Reply& reply, const ExMail& mail, const ExMail4C
     // The conversation keeps showing the partner.
     row->removeObjectForKey("pic");
     row->removeObjectForKey("picVer");
-    fill(row, {{"type", reply.type() == allianceLetterCode ? MailInfo::AllianceConversation : static_cast<int>(line.chat().sendtoall())},
-               {"createTime", now()},
-               {"fromName", line.userid() == player.uid ? player.name : mail.sendername()},
-               {"oldName", mail.chatmail().frdname()},
-               {"mailFromUid", mail.chatmail().frdid()},
-               {"title", lang(std::to_string(mail.titleid()))},
-               {"message", lang(std::to_string(mail.messageid()))},
-               {"rewardId", ""},
-               {"save", 0},
-               {"rewardStatus", 0},
-               {"itemIdFlag", 0},
-               {"status", 1}});
+    fill(row,
+         {{"type", reply.type() == op::mail::WriteToAlliance ? MailInfo::AllianceConversation : static_cast<int>(line.chat().sendtoall())},
+          {"createTime", now()},
+          {"fromName", line.userid() == player.uid ? player.name : mail.sendername()},
+          {"oldName", mail.chatmail().frdname()},
+          {"mailFromUid", mail.chatmail().frdid()},
+          {"title", lang(std::to_string(mail.titleid()))},
+          {"message", lang(std::to_string(mail.messageid()))},
+          {"rewardId", ""},
+          {"save", 0},
+          {"rewardStatus", 0},
+          {"itemIdFlag", 0},
+          {"status", 1}});
     return row;
 }
 
@@ -177,17 +178,17 @@ void fileMessage(const Dictionary* message, bool isPrivate) {
 
 void MailOptReceive::handleResponse(const Reply& reply, int index) {
     static const AnswerTable<Reply> answers = {
-        {1, {&playerOrAllianceMailBack, "mail_send_success"}},
-        {allianceLetterCode, {&playerOrAllianceMailBack, "mail_send_success"}},
-        {11, {&getMailListBack, nullptr, &endWait}},
-        {12, {&openMailBack, "mailListChange", &endWait}},
-        {13, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
-        {14, {&openDialogMailBack, nullptr, &addNothing}},
-        {15, {&getReportBack, nullptr, [](const Reply&) -> Object* { return nullptr; }, true}},
-        {23, {&markReadBack}},
-        {25, {&getMailRewardBack, "mailreloadmore"}},
-        {31, {&deleteMailBack}},
-        {32, {&deleteAllBack, "mailreloadmore"}},
+        {op::mail::Write, {&playerOrAllianceMailBack, "mail_send_success"}},
+        {op::mail::WriteToAlliance, {&playerOrAllianceMailBack, "mail_send_success"}},
+        {op::mail::List, {&getMailListBack, nullptr, &endWait}},
+        {op::mail::Read, {&openMailBack, "mailListChange", &endWait}},
+        {op::mail::OpenAllianceConversation, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
+        {op::mail::OpenConversation, {&openDialogMailBack, nullptr, &addNothing}},
+        {op::mail::ReadShared, {&getReportBack, nullptr, [](const Reply&) -> Object* { return nullptr; }, true}},
+        {op::mail::MarkRead, {&markReadBack}},
+        {op::mail::TakeReward, {&getMailRewardBack, "mailreloadmore"}},
+        {op::mail::Delete, {&deleteMailBack}},
+        {op::mail::DeleteGroup, {&deleteAllBack, "mailreloadmore"}},
     };
     answers.deliver(reply, index);
 }

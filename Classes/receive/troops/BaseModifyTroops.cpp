@@ -7,6 +7,7 @@
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/city/BaseModifyReceive.h"
 #include "Classes/receive/troops/ResultParser.h"
@@ -15,20 +16,6 @@
 namespace game {
 
 namespace {
-enum Operation {
-    Train = 1,
-    TrainAtOnce,
-    CollectSoldiers = 4,
-    DismissSoldiers,
-    DismissWounded,
-    Heal = 51,
-    HealAtOnce,
-    CollectHealed,
-    BuildTraps = 61,
-    BuildTrapsAtOnce,
-    CollectTraps,
-    DismissTraps
-};
 
 using Reply = DseBaseModify;
 
@@ -155,10 +142,18 @@ void buildingCureComplete(const Reply& reply) {
 }
 
 const EnterCityAnswer s_answers[] = {
-    {{Train}, &buildCreateSolderNormal},        {{TrainAtOnce}, &buildCreateSolderGold},       {{CollectSoldiers}, &buildCollectSoldier},
-    {{DismissSoldiers}, &buildFireSolder},      {{DismissWounded}, &buildFireHospitalSoldier}, {{Heal}, &buildingCureNormal},
-    {{HealAtOnce}, &buildingCureGold},          {{CollectHealed}, &buildingCureComplete},      {{BuildTraps}, &buildCreateTrapNormal},
-    {{BuildTrapsAtOnce}, &buildCreateTrapGold}, {{CollectTraps}, &buildCollectTrap},           {{DismissTraps}, &buildFireTrap},
+    {{op::city::Train}, &buildCreateSolderNormal},
+    {{op::city::TrainAtOnce}, &buildCreateSolderGold},
+    {{op::city::CollectSoldiers}, &buildCollectSoldier},
+    {{op::city::DismissSoldiers}, &buildFireSolder},
+    {{op::city::DismissWounded}, &buildFireHospitalSoldier},
+    {{op::city::Heal}, &buildingCureNormal},
+    {{op::city::HealAtOnce}, &buildingCureGold},
+    {{op::city::CollectHealed}, &buildingCureComplete},
+    {{op::city::BuildTraps}, &buildCreateTrapNormal},
+    {{op::city::BuildTrapsAtOnce}, &buildCreateTrapGold},
+    {{op::city::CollectTraps}, &buildCollectTrap},
+    {{op::city::DismissTraps}, &buildFireTrap},
 };
 }
 

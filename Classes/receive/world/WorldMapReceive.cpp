@@ -10,6 +10,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/world/WorldMapMoves.h"
@@ -272,30 +273,30 @@ Object* errorCode(const Reply& reply) { return rowOf({{"errorCode", reply.ret()}
 
 const AnswerTable<Reply>& answers() {
     static const AnswerTable<Reply> table = {
-        {1, {&ownMarches}},
-        {3, {&tilesAround}},
-        {4, {&tileDetails, nullptr, &errorCode}},
-        {5, {&rebuiltCity, "REBUILD_CITY_BACK", &errorCode}},
-        {21, {&marchStarted, "BATTLE_VIEW_MARCH_BACK", &marchRefused}},
-        {22, {&troops, nullptr, &noTroops}},
-        {27, {&scoutingCost, nullptr, &errorCode}},
-        {28, {&ownTroops, nullptr, &noOwnTroops}},
-        {29, {&reinforcementRoom, "WORLD_AL_REF_CNT"}},
-        {41, {&movedWithItem}},
-        {42, {&movedForGold}},
-        {43, {&movedToKingdom, nullptr, &stayed}},
-        {44, {&movedToKingdom, nullptr, &stayed}},
-        {51, {&favourites}},
-        {52, {&favouriteAdded}},
-        {53, {&favouriteRemoved, "WorldFavoDelSuccess"}},
-        {54, {&favouriteAdded}},
-        {61, {&boughtDefence, "buyCityDefSuccess", &notBought}},
-        {62, {&restoredDefence, "dealUsrRcdSuccess"}},
-        {71, {&alliancesCities, "getMemberPointBack"}},
-        {82, {&throneBattles}},
-        {83, {&pastKings}},
-        {84, {&troops, nullptr, &noTroops}},
-        {86, {&officers, "WORLD_OPEN_KINGMANAGE"}},
+        {op::world::Enter, {&ownMarches}},
+        {op::world::Look, {&tilesAround}},
+        {op::world::TileDetails, {&tileDetails, nullptr, &errorCode}},
+        {op::world::Rebuild, {&rebuiltCity, "REBUILD_CITY_BACK", &errorCode}},
+        {op::world::StartMarch, {&marchStarted, "BATTLE_VIEW_MARCH_BACK", &marchRefused}},
+        {op::world::MarchDetails, {&troops, nullptr, &noTroops}},
+        {op::world::ScoutingCost, {&scoutingCost, nullptr, &errorCode}},
+        {op::world::ListMarches, {&ownTroops, nullptr, &noOwnTroops}},
+        {op::world::RoomForGuards, {&reinforcementRoom, "WORLD_AL_REF_CNT"}},
+        {op::world::MoveWithItem, {&movedWithItem}},
+        {op::world::MoveForGold, {&movedForGold}},
+        {op::world::EmigrateWithItem, {&movedToKingdom, nullptr, &stayed}},
+        {op::world::EmigrateForGold, {&movedToKingdom, nullptr, &stayed}},
+        {op::world::ListFavourites, {&favourites}},
+        {op::world::AddFavourite, {&favouriteAdded}},
+        {op::world::RemoveFavourite, {&favouriteRemoved, "WorldFavoDelSuccess"}},
+        {op::world::ChangeFavourite, {&favouriteAdded}},
+        {op::world::PutOutFire, {&boughtDefence, "buyCityDefSuccess", &notBought}},
+        {op::world::Repair, {&restoredDefence, "dealUsrRcdSuccess"}},
+        {op::world::AllianceCities, {&alliancesCities, "getMemberPointBack"}},
+        {op::world::ThroneBattles, {&throneBattles}},
+        {op::world::PastKings, {&pastKings}},
+        {op::world::ThroneGarrison, {&troops, nullptr, &noTroops}},
+        {op::world::ListOfficers, {&officers, "WORLD_OPEN_KINGMANAGE"}},
     };
     return table;
 }
