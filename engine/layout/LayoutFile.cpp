@@ -4,6 +4,7 @@
 
 #include <cctype>
 
+#include "engine/base/endsWith.h"
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
 
@@ -13,10 +14,6 @@ namespace {
 std::unordered_map<std::string, std::shared_ptr<const LayoutFile>>& cache() {
     static std::unordered_map<std::string, std::shared_ptr<const LayoutFile>> files;
     return files;
-}
-
-bool endsWith(const std::string& text, const std::string& end) {
-    return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }
 
 /// "XML_ERROR_MISMATCHED_ELEMENT" becomes "error mismatched element".

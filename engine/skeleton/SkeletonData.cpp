@@ -2,6 +2,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/base/endsWith.h"
 #include "engine/device/Files.h"
 #include "engine/device/Json.h"
 #include "engine/device/Log.h"
@@ -14,10 +15,6 @@ namespace engine {
 namespace {
 
 constexpr float degree = 0.01745329f;
-
-bool endsWith(const std::string& text, const std::string& end) {
-    return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
-}
 
 /// The pictures of an atlas: a text of pages, each a picture file's name and its regions, with blank lines between. A page
 /// may also be a sheet's property list; its regions are the sheet's frames.

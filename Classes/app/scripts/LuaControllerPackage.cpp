@@ -1,5 +1,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/scripts/LuaEngine.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -40,7 +41,6 @@ std::vector<std::string> filesOfPanel(const std::string& type) {
     return paths;
 }
 
-void store(const char* key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
 }
 
 std::string LuaController::scriptFolder() { return Files::shared()->getWritablePath() + "lua"; }
@@ -157,7 +157,8 @@ void LuaController::fetch(Download kind, Text fileName, Text checksum, bool reus
     if (kind == Download::Package) order.required = {"main.lua", "luaVersion.bin"};
     m_download = adopt(new ArchiveDownload(order, [this, kind](ArchiveDownload::Event event, int) {
         using Event = ArchiveDownload::Event;
-        if (event == Event::Downloaded && kind == Download::Package) store("lua_downloaded_version", m_downloadedVersion = m_targetVersion);
+        if (event == Event::Downloaded && kind == Download::Package)
+            storeText("lua_downloaded_version", m_downloadedVersion = m_targetVersion);
         if (m_download->isRunning()) return;
         m_hasFailed = event != Event::Installed;
         if (m_hasFailed)
@@ -184,8 +185,8 @@ void LuaController::finishPackage() {
     const std::vector<std::string> lines = linesOf(scriptFolder() + versionFile);
     if (!lines.empty()) writeVersionFile(lines.front());
     m_isFresh = true;
-    store("lua_client_version", m_clientVersion = m_targetVersion);
-    store("lua_downloaded_version", m_downloadedVersion = "");
+    storeText("lua_client_version", m_clientVersion = m_targetVersion);
+    storeText("lua_downloaded_version", m_downloadedVersion = "");
     UserDefaults::sharedUserDefault()->flush();
 }
 

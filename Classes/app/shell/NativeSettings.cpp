@@ -1,6 +1,7 @@
 #include <jni.h>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/command/account/UserBindGaidCommand.h"
 #include "Classes/controller/GameController.h"
@@ -15,7 +16,6 @@ using java::fromString;
 using java::toString;
 
 namespace {
-void store(const std::string& key, const std::string& value) { UserDefaults::sharedUserDefault()->setStringForKey(key, value); }
 
 void setPlatformUid(const std::string& uid) {
     GlobalData::shared()->platformUid = uid;
@@ -23,10 +23,10 @@ void setPlatformUid(const std::string& uid) {
     UserDefaults* settings = UserDefaults::sharedUserDefault();
     // Another platform account plays another game.
     if (settings->getStringForKey("platformUid") != uid) {
-        store("game_uid", "");
-        store("account_uuid", "");
+        storeText("game_uid", "");
+        storeText("account_uuid", "");
     }
-    store("platformUid", uid);
+    storeText("platformUid", uid);
     settings->flush();
     post("msg_platformUID");
 }
@@ -46,7 +46,7 @@ void setAdvertisingId(const std::string& id) {
 #define NATIVE(TYPE, NAME) extern "C" JNIEXPORT TYPE JNICALL Java_org_lumo_ext_Native_##NAME
 
 NATIVE(void, nativeSetConfig)(JNIEnv* env, jclass, jstring key, jstring value) {
-    store(toString(env, key), toString(env, value));
+    storeText(toString(env, key), toString(env, value));
     UserDefaults::sharedUserDefault()->flush();
 }
 
@@ -70,7 +70,7 @@ NATIVE(void, nativeSetGaid)(JNIEnv* env, jclass, jstring id) { setAdvertisingId(
 
 NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
-    store("fbAPPLink", link);
+    storeText("fbAPPLink", link);
     UserDefaults::sharedUserDefault()->flush();
     log::info("fb nativeAPPLink= %s ", link.c_str());
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Files.h"
 
@@ -11,8 +12,6 @@ namespace {
 constexpr const char* installedKey = "current-version-code";
 constexpr const char* downloadedKey = "downloaded-version-code";
 constexpr const char* applicationKey = "current-app-version-code";
-
-std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
 
 void store(std::initializer_list<std::pair<const char*, std::string>> entries) {
     for (const auto& [key, value] : entries) UserDefaults::sharedUserDefault()->setStringForKey(key, value);
@@ -39,14 +38,14 @@ private:
 
 UpdateManager::UpdateManager() : m_folder(Files::shared()->getWritablePath() + "data"), m_helper(adopt(new Helper(*this))) {}
 
-std::string UpdateManager::getVersion() const { return stored(installedKey); }
+std::string UpdateManager::getVersion() const { return storedText(installedKey); }
 
 void UpdateManager::deleteVersion() { store({{installedKey, ""}}); }
 
 bool UpdateManager::checkUpdate() {
     const std::string language = LocalController::shared()->getLanguageFileName();
     m_textFile = "text_" + language + ".ini";
-    if (stored(applicationKey) != data()->clientVersion) {
+    if (storedText(applicationKey) != data()->clientVersion) {
         Files::shared()->removeDirectory(m_folder);
         store({{applicationKey, data()->clientVersion}});
     }
@@ -65,7 +64,7 @@ void UpdateManager::update() {
     order.archivePath = m_folder + "/tmp_update.zip";
     order.folder = m_folder;
     order.hasChecksum = false;
-    order.reusesArchive = stored(downloadedKey) == m_version;
+    order.reusesArchive = storedText(downloadedKey) == m_version;
     order.required = {m_textFile};
     m_download = adopt(new ArchiveDownload(order, [this](ArchiveDownload::Event event, int percent) { hear(event, percent); }));
 }

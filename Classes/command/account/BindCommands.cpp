@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
@@ -16,12 +17,10 @@ constexpr int unconfirmedMail = 1, wrongPassword = 2;
 constexpr float pauseBetweenQuestions = 1;
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-std::string stored(const char* key) { return defaults()->getStringForKey(key); }
-void store(const char* key, const std::string& value) { defaults()->setStringForKey(key, value); }
 void endWait() { GameController::getInstance()->removeWaitInterface(); }
 
 void copyIfThere(const char* from, const char* to) {
-    if (!stored(from).empty()) store(to, stored(from));
+    if (!storedText(from).empty()) storeText(to, storedText(from));
 }
 }
 
@@ -53,7 +52,7 @@ void UserBindCommand::handleAnswer(Dictionary* params) {
         CCCommonUtils::flyText(lang("105233"));
         changeAccountCancelCallback();
     } else if (status != 0) {
-        store("custom_uid", "");
+        storeText("custom_uid", "");
         if (status != unconfirmedMail && status != wrongPassword) return;
         CCCommonUtils::flyText(status == unconfirmedMail ? "email not confirm!" : "passsword error!");
         post("UserBindOK");
@@ -67,11 +66,11 @@ void UserBindCommand::handleAnswer(Dictionary* params) {
 
 void UserBindCommand::keepBinding() {
     if (m_googlePlay.empty()) {
-        store("facebookUserID", m_facebook.empty() ? stored("tmpFaceBook_uid") : m_facebook);
+        storeText("facebookUserID", m_facebook.empty() ? storedText("tmpFaceBook_uid") : m_facebook);
         copyIfThere("tmpFaceBook_Name", "FaceBook_Name");
     }
     if (m_facebook.empty()) {
-        store("googlePlayID", m_googlePlay.empty() ? stored("tmpGooglePlay_uid") : m_googlePlay);
+        storeText("googlePlayID", m_googlePlay.empty() ? storedText("tmpGooglePlay_uid") : m_googlePlay);
         copyIfThere("tmpGooglePlayName", "googlePlayName");
     }
     defaults()->flush();
@@ -101,10 +100,10 @@ void UserBindCommand::askAgainSoon() {
 
 void UserBindCommand::switchAccount() {
     if (!m_other.keep()) return changeAccountCancelCallback();
-    store("FaceBook_Name", stored("tmpFaceBook_Name"));
-    store("facebookUserID", m_facebook);
-    store("googlePlayID", m_googlePlay);
-    store("account_uuid", m_otherUuid);
+    storeText("FaceBook_Name", storedText("tmpFaceBook_Name"));
+    storeText("facebookUserID", m_facebook);
+    storeText("googlePlayID", m_googlePlay);
+    storeText("account_uuid", m_otherUuid);
     defaults()->flush();
     directCommandsTo(m_other);
     leaveAccount(true);
@@ -112,7 +111,7 @@ void UserBindCommand::switchAccount() {
 
 void UserBindCommand::changeAccountCancelCallback() {
     const std::string network = !m_facebook.empty() ? "fb" : !m_googlePlay.empty() ? "gp" : !m_mail.empty() ? "cu" : "";
-    if (network == "cu") store("custom_uid", "");
+    if (network == "cu") storeText("custom_uid", "");
     if (!network.empty()) post("UserBindCancel", String::create(network));
     defaults()->flush();
 }
@@ -136,7 +135,7 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
     CCCommonUtils::flyHint("", "", lang("111021"));
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;
-    for (const char* key : found->second.keys) store(key, "");
+    for (const char* key : found->second.keys) storeText(key, "");
     defaults()->flush();
     post("UserBindCancel", String::create(found->second.network));
 }

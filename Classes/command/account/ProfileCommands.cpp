@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -19,11 +20,6 @@ namespace game {
 namespace {
 /// A version from here on stands for an uploaded picture that is not shown.
 constexpr int pictureSetAside = 1000000;
-
-void takeGold(const Dictionary* params) {
-    take(params, "gold", data()->playerInfo.gold);
-    post("city_resources_update");
-}
 
 void takeTroops(const Array* rows, std::map<std::string, ArmyInfo>& troops) {
     for (unsigned i = 0; rows && i < rows->count(); ++i) {
@@ -64,13 +60,13 @@ void UserLevelCommand::handleAnswer(Dictionary* params) {
     takeGenerals(params->arrayForKey("userGenerals"));
     if (Array* quests = params->arrayForKey("task")) QuestController::getInstance()->initQuest(quests);
     if (Array* marches = params->arrayForKey("worldMarch")) WorldController::getInstance()->doWhenBackToGame(marches, false);
-    takeGold(params);
+    takeGoldAndTell(params);
     SocialController::getInstance()->parse(params->dictForKey("mine"));
 }
 
 void ChangeNickNameCommand::handleAnswer(Dictionary* params) {
     post("changeNameBack");
-    takeGold(params);
+    takeGoldAndTell(params);
     PlayerModifyReceive::takeName(getMsgContent()->stringForKey("nickName"));
 }
 
@@ -89,7 +85,7 @@ void ChangePicCommand::handleAnswer(Dictionary* params) {
     player.pic = getMsgContent()->stringForKey("pic");
     player.picType = CCCommonUtils::getIndexByPic(player.pic);
     player.picVer = params->has("picVer") ? params->intForKey("picVer") : player.picVer + pictureSetAside;
-    takeGold(params);
+    takeGoldAndTell(params);
     post("msg_change_player_pic");
 }
 

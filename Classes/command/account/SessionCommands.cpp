@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
@@ -24,7 +25,6 @@ namespace game {
 
 namespace {
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-std::string stored(const char* key) { return defaults()->getStringForKey(key); }
 
 void forget(std::initializer_list<const char*> keys) {
     for (const char* key : keys) defaults()->setStringForKey(key, "");
@@ -54,7 +54,7 @@ void directCommandsTo(const ServerChoice& server) {
 // In
 
 LoginCommand::LoginCommand() : CommandBase("login") {
-    const std::string uid = stored("game_uid"), device = CCDevice::getDeviceUid();
+    const std::string uid = storedText("game_uid"), device = CCDevice::getDeviceUid();
     if (uid.empty()) describeNewPlayer();
     defaults()->setStringForKey("device_uid", device);
     putParam("deviceId", device);
@@ -65,10 +65,10 @@ LoginCommand::LoginCommand() : CommandBase("login") {
     putParam("parseRegisterId", data()->parseRegisterId);
     putParam("fromCountry", data()->fromCountry);
     putParam("gameUid", uid);
-    putParam("uuid", stored("account_uuid"));
+    putParam("uuid", storedText("account_uuid"));
     putParam("appVersion", CCDevice::getVersionName());
     putParam("lang", CCCommonUtils::getLanguage());
-    putParam("serverId", stored("server_id"));
+    putParam("serverId", storedText("server_id"));
     putParam("gmLogin", std::exchange(GmController::getInstance()->gmLogin, 0));
 }
 

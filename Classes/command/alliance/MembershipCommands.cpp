@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/mail/MailController.h"
@@ -26,11 +27,6 @@ void takePlayers(const std::vector<Dictionary*>& rows, std::map<std::string, Ref
         player->updateInfo(row);
         players[player->uid] = player;
     }
-}
-
-void takeGold(const Dictionary* params) {
-    take(params, "gold", data()->playerInfo.gold);
-    post("city_resources_update");
 }
 
 void endMembership() {
@@ -131,7 +127,7 @@ void AllianceLeaderTransCommand::apply(Dictionary* params) {
 // Founding, settings and leaving
 
 void CreateAllianceCommand::apply(Dictionary* params) {
-    takeGold(params);
+    takeGoldAndTell(params);
     if (UIComponent::exists()) UIComponent::getInstance()->onFlygoldShow();
 }
 
@@ -142,7 +138,7 @@ void CreateAllianceCommand::showRefusal(const std::string& code) const {
         AllianceCommand::showRefusal(code);
 }
 
-void ChangeAllianceAttributesCommand::apply(Dictionary* params) { takeGold(params); }
+void ChangeAllianceAttributesCommand::apply(Dictionary* params) { takeGoldAndTell(params); }
 
 void LeaveAllianceCommand::apply(Dictionary*) {
     MailController::getInstance()->quitAllChatRoom();

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -14,7 +15,6 @@ namespace game {
 
 namespace {
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
-void explain(const Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
 }
 
 void FunBuildAllCommand::handleAnswer(Dictionary* params) { buildings()->retSetData(params); }
@@ -35,7 +35,7 @@ void FunBuildCommand::handleError(Dictionary* params) {
     if (getMsgCmd() == "build.ccd")
         buildings()->retCostCD(params);
     else
-        explain(params);
+        showError(params);
     CommandBase::handleError(params);
 }
 
@@ -80,7 +80,7 @@ void BuildingAddOutPutCommand::handleAnswer(Dictionary* params) {
 }
 
 void BuildingAddOutPutCommand::handleError(Dictionary* params) {
-    explain(params);
+    showError(params);
     buildings()->getFunbuildById(m_buildingId).effectTime = 0;
 }
 

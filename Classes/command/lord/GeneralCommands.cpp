@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -14,7 +15,6 @@
 namespace game {
 
 namespace {
-void showError(const Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
 
 void takeGold(const Dictionary* params) {
     if (params->has("gold")) UIComponent::getInstance()->updateGold(params->intForKey("gold"));

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/store/GoldExchangeItem.h"
@@ -9,10 +10,6 @@
 #include "Classes/net/NetResult.h"
 
 namespace game {
-
-namespace {
-void tellError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
-}
 
 PayCommand::PayCommand(const std::string& name, std::string orderId, std::string packId, std::initializer_list<Field> proof)
     : CommandBase(name), m_orderId(std::move(orderId)), m_packId(std::move(packId)) {
@@ -43,7 +40,7 @@ void GoldExchangeInfoCommand::handleAnswer(Dictionary* params) {
     post("exchange.info");
 }
 
-void GoldExchangeInfoCommand::handleError(Dictionary* params) { tellError(params); }
+void GoldExchangeInfoCommand::handleError(Dictionary* params) { showError(params); }
 
 void MonthCardRewardCommand::handleAnswer(Dictionary* params) {
     const std::string itemId = getMsgContent()->stringForKey("itemId");
@@ -52,6 +49,6 @@ void MonthCardRewardCommand::handleAnswer(Dictionary* params) {
     post("exchange.info", String::create(itemId));
 }
 
-void MonthCardRewardCommand::handleError(Dictionary* params) { tellError(params); }
+void MonthCardRewardCommand::handleError(Dictionary* params) { showError(params); }
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/command/answers.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
@@ -15,8 +16,6 @@ namespace game {
 
 namespace {
 WorldController* world() { return WorldController::getInstance(); }
-
-void showError(const Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
 
 void showGold(const Dictionary* params, const char* key) {
     if (params->has(key)) UIComponent::getInstance()->updateGold(params->intForKey(key));

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/MD5.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
@@ -31,7 +32,6 @@ const Network& network(const std::string& channel) {
 }
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-std::string stored(const char* key) { return defaults()->getStringForKey(key); }
 
 void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
 
@@ -88,13 +88,13 @@ void BindManager::FaceBookSDKCallBack(const std::string& result, const std::stri
     post("msgThirdPartyShowInterFace");
     if (result != "1" || accountId.empty() || m_sdkAction == None) return endAction();
     const std::string device = CCDevice::getDeviceUid(), type = m_sdkChannel == signedChannel ? "IOS" : "ANDROID";
-    const bool isThisGame = accountId == stored(network(m_sdkChannel).idKey);
+    const bool isThisGame = accountId == storedText(network(m_sdkChannel).idKey);
     if (m_sdkAction == Bind) {
         callWebCheckBindState(accountId, device, m_sdkChannel, type, token, accountName);
         m_bindToken = token;
     } else if (m_sdkAction == Unbind) {
         if (isThisGame)
-            CallWebUnBindFaceBook(accountId, device, m_sdkChannel, type, token, stored("QuickLogin_OpenId"));
+            CallWebUnBindFaceBook(accountId, device, m_sdkChannel, type, token, storedText("QuickLogin_OpenId"));
         else
             refuse("111030");
     } else if (isThisGame && m_sdkChannel != signedChannel) {
@@ -125,7 +125,7 @@ void BindManager::onCheckBindStateCallBack(HttpClient*, HttpResponse* response) 
         return;
     }
     const std::string device = CCDevice::getDeviceUid();
-    CallWebBindFaceBook(stored("QuickLogin_OpenId"), device, m_sdkChannel, "ANDROID", uniqueCode(m_sdkChannel, device), m_bindToken,
+    CallWebBindFaceBook(storedText("QuickLogin_OpenId"), device, m_sdkChannel, "ANDROID", uniqueCode(m_sdkChannel, device), m_bindToken,
                         m_bindAccountId, m_bindAccountName);
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -26,12 +27,10 @@ namespace game {
 namespace {
 constexpr int embassy = 402000, hallOfWar = 407000;
 
-void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
-
 /// Tells the player when it is missing.
 bool requireBuilding(int type, const char* hintId) {
     const bool stands = FunBuildController::getInstance()->getMaxLvBuildByType(type) > 0;
-    if (!stands) hint(hintId);
+    if (!stands) flyHintById(hintId);
     return stands;
 }
 }
@@ -42,14 +41,14 @@ void AllianceManager::callHelp(int queueKey) {
     queue->canHelp = false;
     (new AllianceCallHelpCommand(queue->uuid, queue->type, std::to_string(queue->itemId)))->sendAndRelease();
     request::askAllianceForHelp(text::toInt(queue->uuid), queue->type, queue->itemId);
-    hint("230210");
+    flyHintById("230210");
 }
 
 void AllianceManager::sendHelpAllToServer() {
     request::helpAll();
     ownAlliance().helpCount = 0;
     post("msg_alliance_help_num_change");
-    hint("230211");
+    flyHintById("230211");
 }
 
 void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {
@@ -60,7 +59,7 @@ void AllianceManager::startInviteTeleport(const std::string& targetUid, const st
 }
 
 void AllianceManager::endInviteTeleport() {
-    hint("230673");
+    flyHintById("230673");
     post("msg.invite.teleport.send.success");
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/account/BindCommands.h"
@@ -13,11 +14,10 @@
 namespace game::socialNetwork {
 
 namespace {
-std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
 
 Array* storedList(const char* key, Dictionary* (*decode)(const Json&)) {
     Array* list = Array::create();
-    const Json items = stored(key).empty() ? Json() : Json::parse(stored(key), key);
+    const Json items = storedText(key).empty() ? Json() : Json::parse(storedText(key), key);
     for (int i = 0; items.isArray() && i < items.size(); ++i) list->addObject(decode(items.item(i)));
     return list;
 }
@@ -34,9 +34,9 @@ std::string pictureAddress(const std::string& id) {
     return host.empty() ? "" : host + "/" + id + "/picture?type=square";
 }
 
-std::string boundId() { return stored("facebookUserID"); }
+std::string boundId() { return storedText("facebookUserID"); }
 
-std::string ownName() { return stored("FaceBook_Name"); }
+std::string ownName() { return storedText("FaceBook_Name"); }
 
 bool isReady() { return !boundId().empty() && FBUtilies::fbIsLogin(); }
 
@@ -48,12 +48,12 @@ void logInAnew() {
 
 void bindLastLogIn() {
     GameController::getInstance()->showWaitInterface();
-    (new UserBindCommand("", stored("tmpFaceBook_uid"), "", "", "", UserBindCommand::Bind, "", "", stored("tmpFaceBook_Name")))
+    (new UserBindCommand("", storedText("tmpFaceBook_uid"), "", "", "", UserBindCommand::Bind, "", "", storedText("tmpFaceBook_Name")))
         ->sendAndRelease();
 }
 
 bool acceptLogIn(const std::string& bound) {
-    const std::string id = stored("tmpFaceBook_uid");
+    const std::string id = storedText("tmpFaceBook_uid");
     if (id.empty()) {
         FBUtilies::fbLogout();
     } else if (bound.empty()) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -35,7 +36,6 @@ void shareUid(const std::string& uid) {
     s_uid = uid;
 }
 
-std::string setting(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
 std::string vipLevelText() { return std::to_string(VipUtil::getVipLevel(data()->playerInfo.vipScore)); }
 
 /// While the player is away in the store, coming back neither closes the popups nor logs out.
@@ -80,7 +80,8 @@ void PayController::callPayment(const GoldExchangeItem* pack, Text) {
     NetManager::getInstance()->setAutoConnect(true);
     setItemId(pack->id);
     const PlayerInfo& player = data()->playerInfo;
-    const std::string region = setting("QuickLogin_Region"), channel = setting("QuickLogin_Channel"), level = std::to_string(player.level);
+    const std::string region = storedText("QuickLogin_Region"), channel = storedText("QuickLogin_Channel"),
+                      level = std::to_string(player.level);
     if (data()->isGoogle())
         payWithGoogle(pack->product_id, region, player.uid, channel, pack->gold_doller_num, std::to_string(getDollarNumMulti(pack, false)),
                       pack->id, level, vipLevelText());
@@ -99,7 +100,7 @@ void PayController::payWithGoogle(Text productId, Text region, Text uid, Text ch
                               ",\"diamond\":" + Json::quote(gold) + ",\"money\":" + Json::quote(money) + "}";
     leaveForStore(
         platform, "sendGooglePay",
-        {productId, region, uid, channel, extra, setting("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
+        {productId, region, uid, channel, extra, storedText("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
 }
 
 void PayController::payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel,
@@ -109,7 +110,7 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
     m_callback = nullptr;
     setAway(false);
     std::string extra = packId;
-    for (const std::string& value : {region, uid, channel, setting("QuickLogin_OpenId"), level, vipLevelText()}) extra += "%" + value;
+    for (const std::string& value : {region, uid, channel, storedText("QuickLogin_OpenId"), level, vipLevelText()}) extra += "%" + value;
     callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 
 namespace game {
@@ -17,7 +18,6 @@ std::vector<Ref<YuanJunInfo>> marchesOf(const Array* rows) {
     return marches;
 }
 
-int numberOr(const Dictionary* row, const std::string& key, int missing) { return row->has(key) ? row->intForKey(key) : missing; }
 }
 
 AllianceTeamInfo* AllianceTeamInfo::create() {
@@ -61,7 +61,7 @@ void AllianceTeamInfo::takeSides(const Dictionary* row) {
     take(row, "targetType", targetType);
     attackPicVer = row->intForKey("attackPicVer");
     targetPicVer = row->intForKey("targetPicVer");
-    targetCityLevel = numberOr(row, "targetCityLevel", 1);
+    targetCityLevel = intOr(row, "targetCityLevel", 1);
 }
 
 void AllianceTeamInfo::takeTerritory(const Dictionary* row) {
@@ -69,12 +69,12 @@ void AllianceTeamInfo::takeTerritory(const Dictionary* row) {
     const bool isTold = row->has("territoryFight") && row->dictForKey("territory");
     const Dictionary* territory = isTold ? row->dictForKey("territory") : Dictionary::create();
     territoryName = territory->stringForKey("name");
-    if (isTold && !territory->has("name")) territoryName = lang("115312", std::to_string(numberOr(territory, "count", 1)));
+    if (isTold && !territory->has("name")) territoryName = lang("115312", std::to_string(intOr(territory, "count", 1)));
     territoryPic = territory->stringForKey("pic");
     territoryAlAbbr = territory->stringForKey("allianceAbbr");
-    territoryStat = numberOr(territory, "stat", -1);
+    territoryStat = intOr(territory, "stat", -1);
     territoryCrashTime = territory->intForKey("updateTime");
-    territoryLevel = numberOr(territory, "level", 1);
+    territoryLevel = intOr(territory, "level", 1);
 }
 
 void AllianceTeamInfo::takeBattleType(const Dictionary* row) {

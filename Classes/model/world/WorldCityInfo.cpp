@@ -1,6 +1,7 @@
 #include "Classes/model/world/WorldCityInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -16,7 +17,6 @@ WorldController* world() { return WorldController::getInstance(); }
 
 PlayerTileInfo& playerOf(const Dictionary* row) { return world()->players[row->stringForKey("o")]; }
 
-int intOr(const Dictionary* row, const char* key, int otherwise) { return row->has(key) ? row->intForKey(key) : otherwise; }
 }
 
 void WorldCityInfo::setInfo(const Dictionary* row, bool) {

@@ -8,13 +8,13 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
 #include "Classes/receive/account/PlayerReceives.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
 
 namespace {
-Dictionary* paramsOf(Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 const EnterPush s_entries[] = {
     {"init", &PushInit::handleResponse},

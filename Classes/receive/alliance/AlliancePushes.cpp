@@ -19,6 +19,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -40,8 +41,6 @@ const EnterPush s_entries[] = {{"push.al.join", &AllianceJoinPush::handleRespons
                                {"alliance.affair", &LeagueAffairsPush::handleResponse},
                                {"al.shop.update", &AllianceShopPush::handleResponse},
                                {"al.point.push", &AlliancePointPush::handleResponse}};
-
-const Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 void endMembership(const char* reason) {
     AllianceManager::getInstance()->forgetAlliance();

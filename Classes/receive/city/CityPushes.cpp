@@ -7,14 +7,13 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 
 namespace game {
 
 namespace {
 const EnterPush s_entries[] = {{"push.city.refresh", &ResourcesPush::handleResponse},
                                {"resource.time.refresh", &ResBuildingsPush::handleResponse}};
-
-Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 void updateTrainedGenerals(const Array& rows) {
     for (Object* each : rows) {

@@ -10,6 +10,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 
 namespace game {
@@ -20,8 +21,6 @@ const EnterPush s_entries[] = {{"act.score.gcm", &ActivityPush::handleResponse},
                                {"push.monster.attack", &MonsterAttackPush::handleResponse},
                                {"push.leave.ckf", &PushLeaveCrossServiceActivity::handleResponse},
                                {"push.act.time", &WorldActivityPush::handleResponse}};
-
-const Dictionary* paramsOf(Dictionary* push) { return CCCommonUtils::castDict(push->objectForKey("params")); }
 
 std::string siegeNews(const Dictionary* params) {
     enum Type { Begun = 1, Wave, Ended };

@@ -11,6 +11,7 @@
 #include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -34,8 +35,6 @@ const EnterPush s_entries[] = {
 
 constexpr double minute = 60000;  // milliseconds
 constexpr int kingdomNotice = 1;
-
-Dictionary* paramsOf(const Dictionary* push) { return push ? push->dictForKey("params") : nullptr; }
 
 bool isOfOwnKingdom(const Dictionary* event) { return event->intForKey("serverId") == data()->playerInfo.serverId; }
 

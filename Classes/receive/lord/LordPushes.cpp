@@ -7,6 +7,7 @@
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 
 namespace game {
 
@@ -15,8 +16,6 @@ const EnterPush s_generals("genInfo.push", &GeneralPush::handleResponse);
 const EnterPush s_armies("army.up", &GeneralUpdateDataPush::handleResponse);
 const EnterPush s_tavern("tavern.push", &TavernPush::handleResponse);
 const EnterPush s_allianceScience("push.al.science", &PushAllianceScience::handleResponse);
-
-Dictionary* paramsOf(Dictionary* push) { return CCCommonUtils::castDict(push->objectForKey("params")); }
 
 void updateKinds(const Array* rows, std::map<std::string, ArmyInfo>& kinds) {
     for (unsigned i = 0; rows && i < rows->count(); ++i) {

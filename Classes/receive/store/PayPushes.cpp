@@ -4,6 +4,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/namedPush.h"
 #include "engine/device/Shell.h"
 
 // Purchases and offers that the server tells by name.
@@ -18,8 +19,6 @@ void closePaymentPage() {
     const auto* instance = std::get_if<Ref<Object>>(&found);
     if (instance && *instance) Shell::callOn(*instance, shell, "removeWebView", "()V");
 }
-
-Dictionary* paramsOf(Dictionary* push) { return CCCommonUtils::castDict(push->objectForKey("params")); }
 
 struct PayPush {
     static void handleResponse(Dictionary* push) {

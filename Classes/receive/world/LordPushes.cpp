@@ -5,7 +5,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/world/namedPush.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 
 namespace game {

@@ -12,7 +12,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/world/namedPush.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 

@@ -5,7 +5,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/world/namedPush.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/WorldMapView.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/receive/world/namedPush.h"
+#include "Classes/receive/namedPush.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 

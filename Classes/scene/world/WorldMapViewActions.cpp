@@ -5,6 +5,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
@@ -28,8 +29,6 @@ constexpr int effectLevel = 4;
 constexpr int randomMoveItem = 200001, chosenMoveItem = 200002;
 
 WorldController* world() { return WorldController::getInstance(); }
-
-void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
 
 Node* staminaStars(Point from, Point to) {
     Node* stars = Node::create();
@@ -74,7 +73,7 @@ request::Troops troopsOf(const Dictionary* soldiers) {
 bool mayMoveAtRandom() {
     const int threat = EnemyInfoController::getInstance()->severity;
     const char* reason = world()->getCurrentMarchCount() ? "200185" : (threat >= 0 && threat <= 3) || threat == 6 ? "200186" : nullptr;
-    if (reason) hint(reason);
+    if (reason) flyHintById(reason);
     return !reason;
 }
 }
@@ -86,7 +85,7 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     order.tile = march->intForKey("targetIndex");
     const WorldCityInfo* target = world()->findTile(order.tile);
     const bool isMonster = target && target->type == FieldMonsterTile;
-    if (isMonster && !world()->canAttackMonster()) return hint("137490");
+    if (isMonster && !world()->canAttackMonster()) return flyHintById("137490");
     m_state->staminaAtStake.push_back(isMonster ? data()->worldConfig.monsterDecrement : 0);
     if (isMonster) {
         world()->resetStaime(world()->stamina - m_state->staminaAtStake.back(), world()->lastStaminaTime);

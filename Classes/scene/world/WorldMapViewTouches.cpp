@@ -1,5 +1,5 @@
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -21,7 +21,6 @@ constexpr float smallestStoredZoom = 0.2f;
 
 bool isOn(const Node* control, const Touch* touch) { return control->isShown() && isTouchInside(control, touch); }
 
-void confirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 }
 
 bool WorldMapView::isMiniMapModel() const {
@@ -42,15 +41,15 @@ void WorldMapView::ccTouchEnded(Touch* touch) {
     if (isMiniMapModel() || !UIComponent::exists()) return;
     const UIComponent* hud = UIComponent::getInstance();
     if (isOn(hud->m_miniBG, touch)) {
-        confirm();
+        playTapSound();
         openMinimap();
     } else if (isOn(hud->m_directionBg, touch)) {
-        confirm();
+        playTapSound();
         goHome();
         m_state->viewport->setForceStopScroll(false);
         post("guide_index_change", String::create("WL_myempire"));
     } else if (isOn(hud->m_coordBG, touch)) {
-        confirm();
+        playTapSound();
         PopupViewController::getInstance()->addPopupView(MoveToView::create());
     } else if (isOn(hud->m_faveBG, touch)) {
         PopupViewController::getInstance()->addPopupInView(FavoriteList::create());

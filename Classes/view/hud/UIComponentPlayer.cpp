@@ -13,6 +13,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/store/VipUtil.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/CountingGold.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/hud/UIComponentGold.h"
@@ -24,9 +25,6 @@ namespace game {
 namespace {
 PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
 int amountOf(ResourceType type) { return GlobalData::shared()->resourceInfo.amount(type); }
-
-/// 0 to 1, also where there is no maximum yet.
-float shareOf(double value, double maximum) { return maximum > 0 ? static_cast<float>(std::clamp(value / maximum, 0.0, 1.0)) : 0; }
 
 constexpr float pictureSize = 77;
 constexpr float powerSize = 22, countingPowerSize = 36;

@@ -6,6 +6,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -42,7 +43,6 @@ constexpr int turret = 418000, fountain = 428000;
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
 
 ToolController* items() { return ToolController::getInstance(); }
-void tellTutorial(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
 }
 
 void FunBuildBtnsView::onBtnClick(Object* sender, ControlEvent) {

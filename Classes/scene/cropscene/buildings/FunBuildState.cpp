@@ -16,6 +16,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/quests/tellTutorial.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -37,8 +38,6 @@ constexpr int answerSeconds = 10;
 
 QueueController* queues() { return QueueController::getInstance(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
-
-void tellGuide(const char* event, int type) { post("guide_index_change", String::createWithFormat(event, type)); }
 
 /// In these steps the tutorial has something else to show first.
 bool isFreeHeldBack() {
@@ -264,7 +263,7 @@ void FunBuildState::endJob() {
     if (m_queueType == TYPE_SCIENCE || m_queueType == TYPE_HOSPITAL) return;
     onShowRecState();
     if (ImperialScene* city = ImperialScene::current(); city && type() == FUN_BUILD_BARRACK2) city->setUnMoveScence(false);
-    tellGuide("BU_%d_cd", type());
+    tellTutorial("BU_%d_cd", type());
 }
 
 void FunBuildState::onCheckTime(Object* buildingId) {
@@ -356,7 +355,7 @@ void FunBuildState::autoClickRecBtn() {
     Ref<Node> self = this;
     queues()->collectSolider(qid, m_id);
     followFirstSoldiers();
-    tellGuide("BU_%d_troop", type());
+    tellTutorial("BU_%d_troop", type());
     post("msg_remove_state", Integer::create(m_id));
 }
 
@@ -377,7 +376,7 @@ void FunBuildState::collect() {
     doHideBtn(OutputOffer);
     m_collectedTime = data()->getWorldTime();
     buildings()->startGetFunBuildProduct(m_id);
-    tellGuide("BU_%d_collect", type());
+    tellTutorial("BU_%d_collect", type());
 }
 
 bool FunBuildState::ccTouchBegan(Touch* touch) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
@@ -37,7 +38,6 @@ const std::map<int, Look> s_looks{{SpeBuild::ArmyFlags, {"military_flag", "city_
                                   {SpeBuild::CargoBox, {"picCargo", "city_building"}}};
 
 PopupViewController* popups() { return PopupViewController::getInstance(); }
-void hint(const char* textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
 }
 
 SpeBuild* SpeBuild::create(int id) { return initialised(new SpeBuild, id); }
@@ -102,9 +102,9 @@ void SpeBuild::onClickThis() {
             if (ImperialScene* city = ImperialScene::current()) city->onShowSpeBtnsView(getTop().x, getOrigin().y + ringHeight, m_id);
             break;
         case ChristmasTree: clickChristmasTree(); break;
-        case BuildingSite: hint("119000"); break;
+        case BuildingSite: flyHintById("119000"); break;
         case Merchant:
-            if (ToolController::getInstance()->getMerchante_state() == merchantGone) hint("104940");
+            if (ToolController::getInstance()->getMerchante_state() == merchantGone) flyHintById("104940");
             break;
         case CargoBox: onClickRecBtn(); break;
         default: break;
@@ -123,9 +123,9 @@ void SpeBuild::clickChristmasTree() {
     if (christmas->phaseTimes.empty()) return christmas->startGetActTime();
     const int phase = christmas->checkActState();
     if (phase == ChristmasActController::Unannounced)
-        hint("101327");
+        flyHintById("101327");
     else if (phase == ChristmasActController::Over)
-        hint("101336");
+        flyHintById("101336");
     else if (phase >= ChristmasActController::Socks && phase <= ChristmasActController::Ending)
         popups()->addPopupInView(ChristmasAndNewYearView::create(phase));
     else

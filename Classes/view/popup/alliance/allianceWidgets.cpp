@@ -6,7 +6,6 @@
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -89,8 +88,6 @@ void usePowerFont(CCLabelZD* label) {
 }
 
 void hint(const std::string& text) { CCCommonUtils::flyHint("", "", text); }
-
-void playTapSound() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 
 Node* sampleAsLeader(const std::function<Node*()>& create) {
     PlayerInfo& player = data()->playerInfo;

@@ -36,7 +36,6 @@ Callback* onGranted(std::function<void()> action, Object* target = nullptr);
 /// English players see a power in the figures of the titles.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);
-void playTapSound();
 
 /// For the view table: makes a screen as the leader of the sample alliance would meet it.
 Node* sampleAsLeader(const std::function<Node*()>& create);

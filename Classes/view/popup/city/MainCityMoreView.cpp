@@ -17,6 +17,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/MainCityView.h"
 #include "Classes/view/popup/city/ProductionKind.h"

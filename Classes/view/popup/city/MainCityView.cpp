@@ -15,6 +15,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/city/ProductionKind.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 

@@ -7,6 +7,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/quests/Reward.h"
@@ -12,12 +13,6 @@ namespace game {
 
 namespace {
 constexpr int day = 86400;
-
-Array* arrayOf(std::initializer_list<Object*> objects) {
-    Array* array = Array::create();
-    for (Object* object : objects) array->addObject(object);
-    return array;
-}
 
 Dictionary* gold(int amount) { return rowOf({{"type", int{R_GOLD}}, {"value", amount}}); }
 

@@ -9,7 +9,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/DataRecordCommand.h"
 #include "Classes/controller/PopupViewController.h"
@@ -24,6 +24,8 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/player.h"
+#include "Classes/view/guiExt/holdSheets.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"
 #include "Classes/view/popup/account/profile/ChangePicView.h"
@@ -50,7 +52,6 @@ constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
 PopupViewController* popups() { return PopupViewController::getInstance(); }
 int stamina() { return std::max(0, WorldController::getInstance()->stamina); }
 int mostStamina() { return data()->worldConfig.monsterCount; }
-void playConfirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 
 /// Puts a block of the lower row in its place, and the area that takes its taps over it.
 void place(Node* block, float x, Node* tapArea) {
@@ -136,7 +137,7 @@ void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
 
 bool GeneralsPopupView::init(PlayerInfo* player) {
     if (!PopupBaseView::init()) return false;
-    useSheets(this, {501, 502});
+    holdSheets(this, {501, 502});
     Node* root = CCBLoadFile("GeneralDetailCCB", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
@@ -269,9 +270,9 @@ void GeneralsPopupView::refreshView(Object*) {
 void GeneralsPopupView::update(float seconds) {
     if (!m_isSelf) return;
     m_expTxt->setString(text::format("%d/%d", m_playerInfo->exp, m_playerInfo->maxExp));
-    m_expBar->setScaleX(barShare(m_playerInfo->exp, m_playerInfo->maxExp));
+    m_expBar->setScaleX(shareOf(m_playerInfo->exp, m_playerInfo->maxExp));
     m_stamineText->setString(text::format("%d/%d", stamina(), mostStamina()));
-    m_staminePro->setScaleX(barShare(stamina(), mostStamina()));
+    m_staminePro->setScaleX(shareOf(stamina(), mostStamina()));
     if (m_staminaTip->isVisible()) m_staminaTip->update(seconds);
 }
 
@@ -300,7 +301,7 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
     } else if (isTouchOnShown(m_clickNode2, touch)) {
         PopupViewController::getInstance()->addPopupView(ChangePicView::create());
     } else if (isTouchOnShown(m_clickNode8, touch)) {
-        playConfirm();
+        playTapSound();
         PopupViewController::getInstance()->addPopupInView(RoleKingdomInfoView::create(m_playerInfo));
     } else if (isTouchOnShown(m_kingNode, touch)) {
         PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
@@ -311,10 +312,10 @@ void GeneralsPopupView::onOtherTap(const Touch* touch) {
     if (isTouchOnShown(m_clickNode7, touch)) {
         MailController::getInstance()->openMailDialogViewFirst(m_playerInfo->name, m_playerInfo->uid, "", conversation);
     } else if (m_AllianceBaseNode->isVisible() && isTouchOnShown(m_clickNode8, touch)) {
-        playConfirm();
+        playTapSound();
         onAllianceClick();
     } else if (isTouchOnShown(m_clickNode9, touch)) {
-        playConfirm();
+        playTapSound();
         PopupViewController::getInstance()->addPopupInView(RoleInfoView::create(m_playerInfo));
     }
 }

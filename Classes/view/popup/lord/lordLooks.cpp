@@ -7,13 +7,6 @@
 
 namespace game {
 
-void useSheets(Node* view, std::vector<int> numbers) {
-    for (int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, true);
-    view->setCleanFunction([numbers = std::move(numbers)] {
-        for (int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, false);
-    });
-}
-
 Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gray) {
     Sprite* icon = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(CCCommonUtils::getIcon(rowId)), largest);
     CCCommonUtils::setSpriteGray(icon, gray);
@@ -30,7 +23,5 @@ void addParticles(Node* holder, const std::string& prefix, int count) {
 }
 
 std::string CC_ITOA_1(double value) { return text::format("%.1f", value); }
-
-float barShare(double part, double whole) { return whole > 0 ? static_cast<float>(std::clamp(part / whole, 0.0, 1.0)) : 0; }
 
 }

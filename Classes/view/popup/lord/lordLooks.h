@@ -13,8 +13,6 @@ namespace colours {
 constexpr Color3 unavailable{166, 166, 166}, complete{255, 255, 0};
 }
 
-/// Loads these common sheets, and releases them with the view.
-void useSheets(Node* view, std::vector<int> numbers);
 /// The icon of a table's row, in place of what the holder has.
 Sprite* showIcon(Node* holder, const std::string& rowId, float largest, bool gray = false);
 void showFrame(Sprite* sprite, const std::string& frameName);
@@ -22,7 +20,5 @@ void showFrame(Sprite* sprite, const std::string& frameName);
 void addParticles(Node* holder, const std::string& prefix, int count);
 /// With one decimal.
 std::string CC_ITOA_1(double value);
-/// From 0 to 1; empty when there is no whole.
-float barShare(double part, double whole);
 
 }

@@ -9,6 +9,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailCell.h"

@@ -9,6 +9,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/MailSystemCell.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 

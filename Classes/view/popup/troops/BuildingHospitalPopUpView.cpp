@@ -18,6 +18,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/request/troops.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"

@@ -10,6 +10,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/troops/CountChooser.h"
 #include "Classes/view/popup/troops/TrapCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"

@@ -12,6 +12,7 @@
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -32,10 +33,6 @@ Sprite* showPictureIn(Node* slot, const std::string& picture, float side) {
     sprite->setPosition(slot->getContentSize().width / 2, slot->getContentSize().height / 2);
     slot->addChild(sprite);
     return sprite;
-}
-
-void placeAfter(CCLabelZD* label, CCLabelZD* before, float gap) {
-    label->setPositionX(before->getPositionX() + before->getContentSize().width * before->getOriginScaleX() + gap);
 }
 
 void showTrapCount(CCLabelZD* count, CCLabelZD* room) {

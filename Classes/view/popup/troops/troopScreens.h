@@ -19,8 +19,6 @@ std::string levelTitle(const FunBuildInfo& building);
 void showBuildingTitle(PopupBaseView* view, int buildingId);
 /// The picture in the middle of the node, in place of what it held; a larger one is made to fit.
 Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
-/// Puts a label right of another; both are anchored at their left.
-void placeAfter(CCLabelZD* label, CCLabelZD* before, float gap);
 /// The traps on the wall against its room.
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
 /// The fire under a trap's picture.

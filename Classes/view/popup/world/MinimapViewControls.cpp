@@ -8,6 +8,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/world/MinimapView.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -21,8 +22,6 @@ constexpr float legendFade = 0.5f, legendTime = 5;
 
 Size window() { return Director::getInstance()->getWinSize(); }
 
-float widthOf(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
-
 void addKing(Node* view, const ServerListInfo& kingdom) {
     constexpr Size bar{312, 40};
     const float y = 150 - bar.height / 2;
@@ -31,7 +30,7 @@ void addKing(Node* view, const ServerListInfo& kingdom) {
     CCLabelZDTTF* name = CCLabelZDTTF::create((kingdom.abbr.empty() ? "" : "(" + kingdom.abbr + ")") + kingdom.kingName, 24);
     name->setColor(kingColor);
     name->setAnchorPoint(0, 0.5f);
-    name->setPosition(title->getPositionX() + widthOf(title) + 5, y);
+    name->setPosition(title->getPositionX() + drawnWidth(title) + 5, y);
     view->addChild(name);
     if (kingdom.banner.empty()) return;
     Sprite* banner = placeSprite(view, shownBanner(kingdom.banner), {name->boundingBox().getMaxX() + 5, y});
@@ -83,7 +82,7 @@ void MinimapView::addLegend() {
         CCCommonUtils::setSpriteMaxSize(placeSprite(m_legend, row.picture, {25, y}), row.size);
         CCLabelZD* label = placeLabel(m_legend, lang(row.textId), {50, y}, 24, legendColor, 0);
         label->setCascade(true);
-        size = {std::max(size.width, row.size + widthOf(label) + 15), size.height + height};
+        size = {std::max(size.width, row.size + drawnWidth(label) + 15), size.height + height};
     }
     size = size + Size(15, 10);
     back->setAnchorPoint(0, 0);

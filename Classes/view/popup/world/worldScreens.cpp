@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/Ext/SoundController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -26,9 +25,6 @@ WorldController* world() { return WorldController::getInstance(); }
 PlayerInfo& player() { return data()->playerInfo; }
 PopupViewController* popups() { return PopupViewController::getInstance(); }
 FunBuildController* city() { return FunBuildController::getInstance(); }
-
-void hint(const std::string& textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
-void playConfirm() { SoundController::sharedSound()->playEffects("ui_confirm"); }
 
 void listen(TouchDelegate* delegate, int priority, bool swallows) {
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(delegate, priority, swallows);

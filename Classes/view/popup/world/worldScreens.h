@@ -22,8 +22,6 @@ PlayerInfo& player();
 PopupViewController* popups();
 FunBuildController* city();
 
-void hint(const std::string& textId);
-void playConfirm();
 /// Swallowing or not, until `unlisten`.
 void listen(TouchDelegate* delegate, int priority, bool swallows);
 void unlisten(TouchDelegate* delegate);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/storedText.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/model/GlobalData.h"
@@ -22,7 +23,6 @@ constexpr int hudMode = 5, columns = 3;
 constexpr float fieldX = 384;
 constexpr Size fieldSize{400, 45}, buttonSize{200, 60}, buttonRoom{213, 70};
 
-std::string stored(const char* key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
 }
 
 ChangeServeView* ChangeServeView::create() { return initialised(new ChangeServeView); }
@@ -63,15 +63,15 @@ EditBox* ChangeServeView::addField(int row, const char* caption, int maxLength) 
 
 void ChangeServeView::showPresentServer() {
     setCurServer();
-    m_facts[1]->setString("curIP:" + stored("account_ip"));
-    m_facts[2]->setString("curPort:" + stored("account_port"));
-    m_facts[3]->setString("curZone:" + stored("account_zone"));
-    m_facts[4]->setString("curGameUid:" + stored("game_uid"));
+    m_facts[1]->setString("curIP:" + storedText("account_ip"));
+    m_facts[2]->setString("curPort:" + storedText("account_port"));
+    m_facts[3]->setString("curZone:" + storedText("account_zone"));
+    m_facts[4]->setString("curGameUid:" + storedText("game_uid"));
 }
 
 void ChangeServeView::setCurServer() {
     const auto present =
-        std::find_if(m_groups.begin(), m_groups.end(), [](const auto& group) { return group->ip == stored("account_ip"); });
+        std::find_if(m_groups.begin(), m_groups.end(), [](const auto& group) { return group->ip == storedText("account_ip"); });
     m_facts[0]->setString("curServer:" + (present == m_groups.end() ? "" : (*present)->name));
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
@@ -20,6 +21,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
@@ -195,7 +197,7 @@ void AllianceResourceTradeView::tradeSuccess(Object* answer) {
     m_isSending = false;
     if (!answer) return updateTradeData(false);
     post("city_resources_update");
-    cooperation::hint("230514");
+    flyHintById("230514");
     if (!isRunning()) return;
     for (const auto& row : m_rows) row->resetData();
     PopupViewController::getInstance()->removeAllPopupView();
@@ -268,7 +270,7 @@ void AllianceResourceCell::setAmount(std::int64_t wanted) {
     const int room = (manager()->tradeCapacity - (manager()->tradeLoad - getLoad())) / weight();
     m_amount = static_cast<int>(std::max<std::int64_t>(0, std::min<std::int64_t>({wanted, room, most()})));
     m_isSettingSlider = true;
-    m_slider->setValue(cooperation::share(m_amount, most()));
+    m_slider->setValue(shareOf(m_amount, most()));
     m_isSettingSlider = false;
     m_editBox->setText(CC_CMDITOA(m_amount));
     post(amountChanged, String::create(CC_ITOA(m_type)));

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/alliance/CooperationCommands.h"
@@ -182,7 +183,7 @@ void AllianceShopCell::releaseNames() {
 }
 
 void AllianceShopCell::onClickUseBtn(int itemId) {
-    if (priceOf(itemId) > ownAlliance().accPoint) return cooperation::hint("115826");
+    if (priceOf(itemId) > ownAlliance().accPoint) return flyHintById("115826");
     const auto buy = [itemId](Object*) {
         sendAndWait(new AllianceShopUserBuyCommand(CC_ITOA(itemId)));
         FBUtilies::appEventAllianceHonorExchange(toolInfo(itemId).getName(), itemId, FunBuildController::getInstance()->getMainCityLv(),
@@ -193,8 +194,8 @@ void AllianceShopCell::onClickUseBtn(int itemId) {
 }
 
 void AllianceShopCell::onClickBuyBtn(int itemId) {
-    if (!AllianceManager::getInstance()->hasRight(RIGHT_SHOP)) return cooperation::hint("115828");
-    if (priceOf(itemId) > ownAlliance().alliancePoint) return cooperation::hint("115827");
+    if (!AllianceManager::getInstance()->hasRight(RIGHT_SHOP)) return flyHintById("115828");
+    if (priceOf(itemId) > ownAlliance().alliancePoint) return flyHintById("115827");
     const auto stock = [itemId](Object*) {
         sendAndWait(new AllianceShopLeaderBuyCommand(CC_ITOA(itemId)));
         FBUtilies::appEventAllianceScoreUsage(toolInfo(itemId).getName(), itemId, ownAlliance().rank);

@@ -19,11 +19,7 @@ namespace game {
 
 namespace cooperation {
 
-void hint(const std::string& textId) { CCCommonUtils::flyHint("", "", lang(textId)); }
-
 bool isPlayer(const std::string& uid) { return uid == data()->playerInfo.uid; }
-
-float share(double part, double whole) { return whole > 0 ? static_cast<float>(std::clamp(part / whole, 0.0, 1.0)) : 0; }
 
 void showProgress(Node* bar, float fullWidth, float share) {
     bar->setContentSize(fullWidth * share, bar->getContentSize().height);

@@ -9,10 +9,7 @@ namespace cooperation {
 
 constexpr int embassy = 402000, hallOfWar = 407000;
 
-void hint(const std::string& textId);
 bool isPlayer(const std::string& uid);
-/// From 0 to 1; 0 when there is no whole.
-float share(double part, double whole);
 /// A bar that grows from its left end, and hides while it is empty.
 void showProgress(Node* bar, float fullWidth, float share);
 /// "12,345".

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -113,7 +114,7 @@ void AllianceInfoMemberCell::showPresence(const AllianceInfoMember& member, CCLa
 }
 
 void AllianceInfoMemberCell::onTap() {
-    allianceWidgets::playTapSound();
+    playTapSound();
     if (m_mode == AllianceInfoMembersView::Browse) {
         const Point head = m_headIcon->getParent()->convertToWorldSpace(m_headIcon->getPosition());
         PopupViewController::getInstance()->addPopupView(AllianceManagerFunView::create(&m_member, head, false), false, false);
@@ -228,7 +229,7 @@ void AllianceInfoMembersCell::showMember(int place, const AllianceInfoMember* me
 }
 
 void AllianceInfoMembersCell::onTitleTap() {
-    allianceWidgets::playTapSound();
+    playTapSound();
     post("alliance_rank_title_click", rowOf({{"rank", m_rank}}));
 }
 

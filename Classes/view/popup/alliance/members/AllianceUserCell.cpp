@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
@@ -101,7 +102,7 @@ void AllianceUserCell::setData(const AllianceInfoMember& player) {
 }
 
 void AllianceUserCell::onTap() {
-    allianceWidgets::playTapSound();
+    playTapSound();
     if (m_purpose.mode == PickPurpose::KingsPresent) return givePresent(m_player, m_purpose);
     if (m_purpose.officeId) return appoint(m_player, CC_ITOA(m_purpose.officeId));
     if (m_purpose.mode == PickPurpose::GiftPack) return buyPackFor(m_player, m_purpose.giftId);

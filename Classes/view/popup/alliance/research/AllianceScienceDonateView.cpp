@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
@@ -14,6 +15,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
@@ -146,7 +148,7 @@ void AllianceScienceDonateView::showProgress(int progress) {
     constexpr float barWidth = 436;
     m_shownProgress = progress;
     m_barLabel->setString(CC_CMDITOA(progress) + "/" + CC_CMDITOA(science().neededProgress));
-    cooperation::showProgress(m_bar, barWidth, cooperation::share(progress, science().neededProgress));
+    cooperation::showProgress(m_bar, barWidth, shareOf(progress, science().neededProgress));
 }
 
 void AllianceScienceDonateView::onRefreshData(Object*) {
@@ -178,8 +180,7 @@ void AllianceScienceDonateView::onDonateClick(Object* sender, ControlEvent) { on
 void AllianceScienceDonateView::onSendDonate(int number) {
     constexpr int steps = 10;
     if (!m_isReady) return;
-    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0)
-        return cooperation::hint("115164");
+    if (now() - ownAlliance().joinTime < constant(SecondsAsMember) && data()->playerInfo.isFirstJoin == 0) return flyHintById("115164");
     if (!ownAlliance().donateAvailable) {
         YesNoDialog::showButtonAndGold(lang("115802"), Callback::create(this, &AllianceScienceDonateView::onCostCDDonate), lang("115809"),
                                        priceOfWait());
@@ -210,7 +211,7 @@ void AllianceScienceDonateView::offerWhatIsMissing(int resource) {
         PopupViewController::getInstance()->removeAllPopupView();
         PopupViewController::getInstance()->addPopupInView(GoldExchangeView::create(), false, true);
     } else {
-        cooperation::hint("115163");
+        flyHintById("115163");
     }
 }
 

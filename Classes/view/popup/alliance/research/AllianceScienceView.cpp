@@ -10,12 +10,14 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -203,7 +205,7 @@ void AllScienceCell::onEnterFrame(float) {
     constexpr float barWidth = 400;
     const int left = std::max(0, science().finishTime - now());
     m_timeLabel->setString(CC_SECTOA(left));
-    cooperation::showProgress(m_bar, barWidth, cooperation::share(left, science().finishTime - science().startTime));
+    cooperation::showProgress(m_bar, barWidth, shareOf(left, science().finishTime - science().startTime));
     const float middle = m_bar->getContentSize().width / 2;
     for (Node* child : m_particleNode->getChildren()) {
         child->setPositionX(middle);
@@ -216,13 +218,13 @@ void AllScienceCell::onEnterFrame(float) {
 }
 
 void AllScienceCell::onTap() {
-    if (m_isLocked) return cooperation::hint("115806");
+    if (m_isLocked) return flyHintById("115806");
     PopupViewController::getInstance()->addPopupView(AllianceScienceDonateView::create(m_scienceId));
     if (science().lowNum < 1) research()->startDonateRefresh(m_scienceId);
 }
 
 void AllScienceCell::onResearchClick(Object*, ControlEvent) {
-    if (m_isLocked) return cooperation::hint("115806");
+    if (m_isLocked) return flyHintById("115806");
     if (research()->doResearchAllSc(m_scienceId)) shrinkButton();
 }
 

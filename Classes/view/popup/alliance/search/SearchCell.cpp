@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/account/PlayerListInfo.h"
@@ -124,7 +125,7 @@ bool SearchCell::ccTouchBegan(Touch* touch) {
 void SearchCell::ccTouchEnded(Touch* touch) {
     setPressed(false);
     if (!isHit(touch) || !isTap(touch, tapTolerance)) return;
-    allianceWidgets::playTapSound();
+    playTapSound();
     if (m_player)
         PopupViewController::getInstance()->addPopupView(SearchPlayerInfoBtnView::create(m_player));
     else

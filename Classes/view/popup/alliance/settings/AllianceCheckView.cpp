@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -72,7 +73,7 @@ void AllianceCheckView::onExit() {
 }
 
 void AllianceCheckView::setSelectFlage() {
-    allianceWidgets::playTapSound();
+    playTapSound();
     m_chosen = CCCommonUtils::getPicByIndex(m_carousel->getCurrentPosition() + 1, true);
     m_btnChange->setEnabled(m_chosen != ownAlliance().icon);
 }

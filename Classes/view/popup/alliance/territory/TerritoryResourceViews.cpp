@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/world/MarchCommands.h"
 #include "Classes/command/world/TerritoryCommands.h"
@@ -58,7 +59,7 @@ bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo&
     m_withdrawBtn->setEnabled(ownAlliance().rank >= RANK_OFFICER);
     if (!m_withdrawBtn->isEnabled())
         TapArea::addTo(
-            m_withdrawBtn, [] { cooperation::hint("230671"); }, steadyFinger, 1);
+            m_withdrawBtn, [] { flyHintById("230671"); }, steadyFinger, 1);
     return true;
 }
 

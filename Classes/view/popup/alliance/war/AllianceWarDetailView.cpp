@@ -8,12 +8,14 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ParticleFireAni.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
@@ -131,7 +133,7 @@ void AllianceWarDetailView::onAttackClick(Object*, ControlEvent) {
 }
 
 void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
-    if (playersMarch()) return cooperation::hint("230132");
+    if (playersMarch()) return flyHintById("230132");
     AllianceManager::getInstance()->openYuanYunView(m_war->targetId);
 }
 
@@ -232,14 +234,14 @@ void AllianceTeamDetailCell::updateTime(float) {
     m_funNode->setVisible(isComing && m_march->open);
     if (!isComing) return unschedule(&AllianceTeamDetailCell::updateTime);
     m_proTxt->setString(lang("230104", CC_SECTOA(left)));
-    cooperation::showProgress(m_progress, barWidth, 1 - cooperation::share(left, m_march->arrivalTime - m_march->startTime));
+    cooperation::showProgress(m_progress, barWidth, 1 - shareOf(left, m_march->arrivalTime - m_march->startTime));
 }
 
 void AllianceTeamDetailCell::onTap() {
     if (m_march->index == warScreens::TargetRow) return;
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
-    if (cooperation::isPlayer(m_march->uid)) return cooperation::hint("230130");
-    if (!m_march->canUse) return cooperation::hint("230131");
+    if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
+    if (!m_march->canUse) return flyHintById("230131");
     if (m_march->arrivalTime > now()) post(warScreens::joinTapped);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/net/request/alliance.h"
@@ -106,9 +107,9 @@ void AllianceWarDetailViewCell::updateTime(float) {
 
 void AllianceWarDetailViewCell::onTap() {
     if (m_march->index != warScreens::JoinRow) return post(warScreens::rowTapped, String::create(m_march->uuid));
-    if (cooperation::isPlayer(m_march->uid)) return cooperation::hint("230130");
-    if (!m_march->canUse) return cooperation::hint("230131");
-    if (m_march->deadLine <= now()) return cooperation::hint("230127");
+    if (cooperation::isPlayer(m_march->uid)) return flyHintById("230130");
+    if (!m_march->canUse) return flyHintById("230131");
+    if (m_march->deadLine <= now()) return flyHintById("230127");
     post(warScreens::joinTapped);
 }
 

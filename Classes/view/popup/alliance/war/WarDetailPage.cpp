@@ -7,11 +7,14 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/request/alliance.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
@@ -21,10 +24,6 @@ namespace game {
 namespace {
 constexpr const char* arrivalChanged = "msg_change_alliance_team_arrive_time";
 
-std::string textOf(Object* object) {
-    const auto* text = dynamic_cast<String*>(object);
-    return text ? text->getCString() : "";
-}
 }
 
 bool WarDetailPage::load(const std::string& layoutName, AllianceTeamInfo* war) {
@@ -65,7 +64,6 @@ void WarDetailPage::startCountdown() {
 }
 
 void WarDetailPage::updateTime(float) {
-    using cooperation::share;
     const warScreens::Phase phase = warScreens::phaseOf(*m_war);
     if (phase.left <= 0) {
         m_statusTxt->setString("");
@@ -77,7 +75,7 @@ void WarDetailPage::updateTime(float) {
     // A single march has no gathering from whose end it could be measured.
     const int setOut = m_war->waitTime || m_war->member.empty() ? m_war->waitTime : m_war->member[0]->startTime;
     m_statusTxt->setString(phase.text());
-    showProgress(isGathering(), 1 - share(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
+    showProgress(isGathering(), 1 - shareOf(phase.left, isGathering() ? m_war->waitTime - m_war->createTime : m_war->marchTime - setOut));
     if (std::exchange(m_wasGathering, isGathering()) != isGathering()) showList();
 }
 
@@ -101,7 +99,7 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 
 void WarDetailPage::joinRally() {
     constexpr int peace = 340;
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(cooperation::hallOfWar) < 1) return cooperation::hint("230101");
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(cooperation::hallOfWar) < 1) return flyHintById("230101");
     const auto join = [war = m_war] {
         WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };

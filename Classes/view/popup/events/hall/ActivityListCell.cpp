@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
@@ -20,13 +21,6 @@
 #include "Classes/view/popup/store/gold/OfferNode.h"
 
 namespace game {
-
-namespace {
-std::string textOf(const Object* object) {
-    const auto* text = dynamic_cast<const String*>(object);
-    return text ? text->getCString() : "";
-}
-}
 
 ActivityListNewCell* ActivityListNewCell::create(ActivityEventObj* event, Node* listArea) {
     ActivityListNewCell* cell = initialised(new ActivityListNewCell);

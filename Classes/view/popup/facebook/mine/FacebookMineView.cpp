@@ -20,6 +20,7 @@
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/answerOf.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
@@ -38,8 +39,6 @@ constexpr std::size_t fewestPlaces = 5;
 constexpr int highestLevel = 3;  // its place among the mine's constants
 
 SocialController& mine() { return *SocialController::getInstance(); }
-
-float shareOf(int part, int whole) { return whole > 0 ? std::clamp(static_cast<float>(part) / whole, 0.0f, 1.0f) : 0; }
 
 FBFriendInfo* entryOf(const std::string& id, const std::string& name) {
     FBFriendInfo* entry = FBFriendInfo::create();

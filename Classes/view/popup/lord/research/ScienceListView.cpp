@@ -16,6 +16,8 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
+#include "Classes/view/guiExt/holdSheets.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -54,7 +56,7 @@ ScienceListView* ScienceListView::create(int buildingId) { return initialised(ne
 
 bool ScienceListView::init(int buildingId) {
     if (!PopupBaseView::init()) return false;
-    useSheets(this, {502, 508, 204});
+    holdSheets(this, {502, 508, 204});
     Node* root = CCBLoadFile("ScienceListNewView", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());
@@ -213,7 +215,7 @@ void ScienceListView::showProgress(const ScienceItemInfo& science) {
         setUpgradeIcon(science.tab, science.id, science.level);
     }
     m_timeText->setString(CCCommonUtils::timeLeftToCountDown(secondsShown(science)));
-    m_progrossBar->setScaleX(1 - barShare(secondsShown(science), science.researchTime));
+    m_progrossBar->setScaleX(1 - shareOf(secondsShown(science), science.researchTime));
     m_speedUpCostText->setString(CC_ITOA(priceOfRest(science)));
 }
 

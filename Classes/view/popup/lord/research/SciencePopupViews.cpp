@@ -14,6 +14,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
+#include "Classes/view/guiExt/holdSheets.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -65,7 +67,7 @@ const EnterView<SciencePopupMaxNewView> s_max(
 
 bool SciencePopupView::load(const std::string& layoutName, int typeId, int categoryId) {
     if (!data()->scienceInfo.find(typeId) || !PopupBaseView::init()) return false;
-    useSheets(this, {502});
+    holdSheets(this, {502});
     if (!CCBLoadFile(layoutName, this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_body);
@@ -282,7 +284,7 @@ int SciencePopupTimeNewView::price() const { return CCCommonUtils::getGoldByTime
 
 void SciencePopupTimeNewView::showTime() {
     m_timeLabel->setString(CC_SECTOA(science().getSecondsLeft()));
-    m_timeBar->setScaleX(1 - barShare(science().getSecondsLeft(), science().researchTime));
+    m_timeBar->setScaleX(1 - shareOf(science().getSecondsLeft(), science().researchTime));
     m_inBtnGoldNum->setString(CC_ITOA(price()));
 }
 

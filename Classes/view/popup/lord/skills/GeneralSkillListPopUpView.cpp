@@ -10,6 +10,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/lord/LinePath.h"
 #include "Classes/view/popup/lord/lordLooks.h"
@@ -75,7 +76,7 @@ GeneralSkillListPopUpView* GeneralSkillListPopUpView::create(GeneralInfo* genera
 
 bool GeneralSkillListPopUpView::init(GeneralInfo* general, const std::string& treeId, const std::string& focusSkillId) {
     if (!general || !PopupBaseView::init()) return false;
-    useSheets(this, {502, 206});
+    holdSheets(this, {502, 206});
     Node* root = CCBLoadFile("Generaltianfu_02.ccbi", this, this);
     if (!root) return false;
     setContentSize(root->getContentSize());

@@ -8,6 +8,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"
 
@@ -151,7 +152,7 @@ std::string GeneralSkillUpdatePopUpView::valueText(float value) const {
 
 void GeneralSkillUpdatePopUpView::showBar(Node* bar, int level) {
     bar->setVisible(m_skill->level > 0);
-    bar->setContentSize(barWidth * barShare(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
+    bar->setContentSize(barWidth * shareOf(valueAt(level), valueAt(m_skill->maxLevel)), bar->getContentSize().height);
 }
 
 // Learning

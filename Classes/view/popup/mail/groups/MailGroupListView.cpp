@@ -8,6 +8,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/mail/MailCountObj.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 
 namespace game {

@@ -11,6 +11,7 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/MailAllianceCells.h"

@@ -3,6 +3,7 @@
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/reports/DetectBgCell.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/mail/MailController.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 

@@ -10,6 +10,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/guiExt/shortened.h"
 
 namespace game {
 
@@ -48,11 +49,6 @@ std::string tileText(int tileIndex) {
 std::string plainTileText(int tileIndex, const std::string& between) {
     const Point tile = WorldController::getPointByIndex(tileIndex);
     return "X:" + CC_ITOA(tile.x) + between + "Y:" + CC_ITOA(tile.y);
-}
-
-std::string shortened(const std::string& text, int characters) {
-    const std::string start = CCCommonUtils::subStrByUtf8(text, 0, characters);
-    return start.size() < text.size() ? start + "..." : text;
 }
 
 void showCut(Label* label, const std::string& text, float width, float height) {
@@ -103,13 +99,6 @@ std::string soldierHeadOf(const std::string& armyId) {
 }
 
 std::string levelBadgeOf(const std::string& armyId) { return "Roman_" + CC_ITOA(text::toInt(armyId) % 100 + 1) + ".png"; }
-
-void holdSheets(Node* node, std::vector<int> numbers) {
-    for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, true);
-    node->setCleanFunction([numbers = std::move(numbers)] {
-        for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, false);
-    });
-}
 
 Point gridPlace(int count, int index, Size cell, int columns) {
     const int row = index / columns;

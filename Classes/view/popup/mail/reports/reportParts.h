@@ -38,8 +38,6 @@ std::string countText(std::int64_t count, bool about);
 std::string tileText(int tileIndex);
 /// The same in every language.
 std::string plainTileText(int tileIndex, const std::string& between = " ");
-/// At most so many characters, then "...".
-std::string shortened(const std::string& text, int characters);
 /// Shows as much of the text as fits into this width and, for a label that wraps, this height.
 void showCut(Label* label, const std::string& text, float width, float height = 0);
 void showTileLink(const std::string& text, CCLabelZD* label, Node* underline);
@@ -57,8 +55,6 @@ void showHeadOf(const Dictionary* player, Node* slot, float side);
 std::string soldierHeadOf(const std::string& armyId);
 /// The last two digits of a soldier's id are his level, from 0.
 std::string levelBadgeOf(const std::string& armyId);
-/// Keeps these common sheets loaded until the node is cleaned up.
-void holdSheets(Node* node, std::vector<int> numbers);
 
 // Places
 

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/sampleReports.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -22,12 +23,6 @@ namespace game {
 namespace {
 constexpr int infantry = 107000, cavalry = 107101, archers = 107200, traps = 107900, monster = 700001, item = 200201, tile = 120470;
 constexpr const char* lord = "240000";
-
-Array* arrayOf(std::initializer_list<Object*> entries) {
-    Array* list = Array::create();
-    for (Object* entry : entries) list->addObject(entry);
-    return list;
-}
 
 template <class Mail = MailInfo>
 Mail* mailOf(int type, const char* titleId) {

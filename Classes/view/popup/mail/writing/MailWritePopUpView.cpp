@@ -14,6 +14,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/members/AllianceInviteView.h"
 #include "Classes/view/popup/mail/ChooseUserView.h"

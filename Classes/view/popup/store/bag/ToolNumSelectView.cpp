@@ -7,6 +7,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/CountSlider.h"
 
@@ -18,9 +19,6 @@ constexpr int mostInGift = 15;
 const EnterView<ToolNumSelectView> s_entry(
     "ToolNumSelectView", [] { return ToolNumSelectView::create(200301); }, true);
 
-void placeBehind(CCLabelZD* label, const CCLabelZD* before, float gap) {
-    label->setPositionX(before->getPositionX() + before->getContentSize().width * before->getOriginScaleX() + gap);
-}
 }
 
 ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode) { return initialised(new ToolNumSelectView, itemId, mode); }
@@ -55,8 +53,8 @@ void ToolNumSelectView::bindLayout(LayoutBinder& layout) {
 void ToolNumSelectView::showCount(int count) {
     m_numNowText->setString(std::to_string(count));
     m_numMaxText->setString("/" + std::to_string(m_slider->getMaximum()));
-    placeBehind(m_numNowText, m_useCountText, 10);
-    placeBehind(m_numMaxText, m_numNowText, 0);
+    placeAfter(m_numNowText, m_useCountText, 10);
+    placeAfter(m_numMaxText, m_numNowText, 0);
 }
 
 void ToolNumSelectView::onSubClick(Object*, ControlEvent) { m_slider->setCount(m_slider->getCount() - 1); }

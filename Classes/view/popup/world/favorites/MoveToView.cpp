@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -75,7 +76,7 @@ void MoveToView::keyPressedBtnGoto(Object*, ControlEvent) {
         editBoxReturn(m_xBox);
         return editBoxReturn(m_yBox);
     }
-    if (!isKingdom(kingdom)) return hint("200303");
+    if (!isKingdom(kingdom)) return flyHintById("200303");
     world()->typedX = x;
     world()->typedY = y;
     world()->typedServerId = kingdom;

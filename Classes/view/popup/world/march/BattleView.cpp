@@ -29,6 +29,7 @@
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"

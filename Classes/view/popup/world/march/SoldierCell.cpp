@@ -9,6 +9,7 @@
 #include "Classes/Ext/GUI/CCSliderBar.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -96,7 +97,7 @@ void SoldierCell::valueChange(Object*, ControlEvent) {
     if (m_isShowing || m_maxCount < 1) return;
     const int before = m_count;
     choose(static_cast<int>(std::lround(m_slider->getValue() * m_maxCount)));
-    if (m_count != before) playConfirm();
+    if (m_count != before) playTapSound();
 }
 
 void SoldierCell::editBoxReturn(EditBox* box) {

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -109,19 +110,19 @@ bool TroopInfoPanel::ccTouchBegan(Touch* touch) {
 }
 
 void TroopInfoPanel::clickSpeedUp(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     popups()->addPopupInView(UseCDToolView::create(m_uuid));
     closeThis();
 }
 
 void TroopInfoPanel::onMarchInfoClick(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     showOnMap(TroopInformationView::create(m_uuid, false));
     closeThis();
 }
 
 void TroopInfoPanel::onCallBackClick(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     const MarchInfo* march = world()->findMarch(m_uuid);
     if (!march) return;
     Dictionary* order = rowOf({{"marchId", m_uuid}});

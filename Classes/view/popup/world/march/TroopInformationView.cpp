@@ -14,6 +14,7 @@
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"

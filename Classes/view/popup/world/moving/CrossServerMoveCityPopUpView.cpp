@@ -4,6 +4,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/world/WorldCityInfo.h"
@@ -29,7 +30,7 @@ void CrossServerMoveCityPopUpView::onEnter() {
 }
 
 void CrossServerMoveCityPopUpView::onMoveCityClick(Object*, ControlEvent) {
-    if (!isNewcomer()) return hint("200192");
+    if (!isNewcomer()) return flyHintById("200192");
     popups()->addPopupView(CrossServerAlertPopUpView::create());
 }
 

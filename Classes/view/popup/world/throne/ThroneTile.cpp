@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -85,19 +86,19 @@ void ThroneTile::setAttackerWarTimeButtons() {
 
 bool ThroneTile::requireAlliance(const char* textId) {
     if (player().isInAlliance()) return true;
-    hint(textId);
+    flyHintById(textId);
     closeThis();
     return false;
 }
 
 void ThroneTile::onInfoClick(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     popups()->addPopupView(WarBuildInfoPopUpView::create(tile()));
     closeThis();
 }
 
 void ThroneTile::onClickKing(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     popups()->removeAllPopupView();
     if (player().isInSelfServer())
         PopupViewController::getInstance()->addPopupInView(ManagerKingdomView::create());
@@ -108,19 +109,19 @@ void ThroneTile::onClickKing(Object*, ControlEvent) {
 
 void ThroneTile::onClickOccupy(Object*, ControlEvent) {
     if (!requireAlliance("180055")) return;
-    playConfirm();
+    playTapSound();
     world()->openMarchDeploy(m_index, getOwnerFlag(), 0);
     closeThis();
 }
 
 void ThroneTile::onClickSurpport(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     world()->openMarchDeploy(m_index, 1, 0);
     closeThis();
 }
 
 void ThroneTile::onClickRally(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     if (!requireAlliance("230126")) return;
     askIfShielded([index = m_index, popup = Weak<ThroneTile>(this)] {
         AllianceManager::getInstance()->openAllianceMassView(index);
@@ -129,7 +130,7 @@ void ThroneTile::onClickRally(Object*, ControlEvent) {
 }
 
 void ThroneTile::onTroopClick(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     std::string marchId;
     for (const auto& [uuid, march] : world()->marches)
         if (march.isOwn() && march.dp == tile().mainIndex()) marchId = uuid;
@@ -139,7 +140,7 @@ void ThroneTile::onTroopClick(Object*, ControlEvent) {
 void ThroneTile::onClickScout(Object*, ControlEvent) {
     if (!requireAlliance("180055")) return;
     if (tile().owner.empty()) return CCCommonUtils::flyText(lang("180063"));
-    playConfirm();
+    playTapSound();
     askIfShielded([index = m_index] { openScout(index); });
     closeThis();
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -56,8 +57,8 @@ void BlankTile::setBtnState() {
 Node* BlankTile::getFavoriteView() { return AddFavorite::create(m_index, m_title->getString(), FavoriteSpecial, false); }
 
 void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
-    playConfirm();
-    if (!canOccupy()) return hint("200174");
+    playTapSound();
+    if (!canOccupy()) return flyHintById("200174");
     if (auto* button = dynamic_cast<Button*>(sender)) button->setEnabled(false);
     world()->isOccupying = true;
     world()->openMarchDeploy(m_index, 0, 0, MethodOccupy);
@@ -65,21 +66,21 @@ void BlankTile::onClickOccupy(Object* sender, ControlEvent) {
 }
 
 void BlankTile::onClickTeleport(Object*, ControlEvent) {
-    playConfirm();
+    playTapSound();
     if (MoveCityPopUpView::refuseNewcomer(m_index)) return;
     if (player().isInSelfServer())
         popups()->addPopupView(MoveCityPopUpView::create(m_index));
     else if (!MoveCityPopUpView::isNewcomer())
-        return hint("200192");
+        return flyHintById("200192");
     else if (player().isInAlliance())
-        return hint("230604");
+        return flyHintById("230604");
     else
         popups()->addPopupView(CrossServerMoveCityPopUpView::create(m_index));
     closeThis();
 }
 
 void BlankTile::onClickInviteTeleport(Object* sender, ControlEvent event) {
-    playConfirm();
+    playTapSound();
     onClickPlace(sender, event);
     PopupViewController::getInstance()->addPopupInView(
         AllianceInfoMembersView::create(player().getAllianceId(), false, AllianceInfoMembersView::PickForMove));

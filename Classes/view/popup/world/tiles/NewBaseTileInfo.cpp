@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/PlayerInfo.h"
@@ -17,6 +18,7 @@
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -42,7 +44,6 @@ float wayBetween(float from, float to, float lowest, float highest) {
     return least > most ? (least + most) / 2 : std::clamp(0.0f, least, most);
 }
 
-float drawnWidth(const CCLabelZD* label) { return label->getContentSize().width * label->getOriginScaleX(); }
 }
 
 NewBaseTileInfo::NewBaseTileInfo(const WorldCityInfo& tile, bool isLarge) : m_index(static_cast<int>(tile.cityIndex)), m_isLarge(isLarge) {}
@@ -191,7 +192,7 @@ Node* NewBaseTileInfo::getFavoriteView() { return AddFavorite::create(m_index, "
 
 void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
     if (WorldMapView::instance()) {
-        playConfirm();
+        playTapSound();
         showOnMap(getFavoriteView());
     }
     closeThis();
@@ -199,7 +200,7 @@ void NewBaseTileInfo::keyPressedBtnFavorite(Object*, ControlEvent) {
 
 void NewBaseTileInfo::ccTouchEnded(Touch* touch) {
     if (!isTouchInside(m_addBtn, touch)) return;
-    isFavorite() ? hint("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
+    isFavorite() ? flyHintById("200235") : keyPressedBtnFavorite(this, ControlEventTouchUpInside);
 }
 
 // The slots

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -149,7 +150,7 @@ void PlayerTile::onClickButton(Object* sender, ControlEvent) {
 bool PlayerTile::act(TileButtonState state) {
     const bool needsUid = state == ButtonProfile || state == ButtonTrade || state == ButtonAppoint;
     if (needsUid && m_ownerUid.empty()) return false;
-    if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playConfirm();
+    if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playTapSound();
     switch (state) {
         case ButtonProfile: openProfile(m_ownerUid); break;
         case ButtonScout: scout(); break;
@@ -171,13 +172,13 @@ bool PlayerTile::act(TileButtonState state) {
 }
 
 void PlayerTile::scout() {
-    if (isInProtect()) return hint("200091");
+    if (isInProtect()) return flyHintById("200091");
     askIfShielded([index = m_index] { openScout(index); });
 }
 
 void PlayerTile::attack() {
     const bool isCamp = tile().type == CampTile;
-    if (!isCamp && isInProtect()) return hint("200091");
+    if (!isCamp && isInProtect()) return flyHintById("200091");
     const auto march = [index = m_index, isCamp, isTooStrong = m_isTooStrong] {
         if (!isTooStrong) return gotoOpenMarchDeploy(index, isCamp);
         Callback* anyway = Callback::create([=](Object*) { gotoOpenMarchDeploy(index, isCamp); });
@@ -196,11 +197,11 @@ void PlayerTile::gotoOpenMarchDeploy(int index, bool isCamp) { world()->openMarc
 
 bool PlayerTile::rally() {
     if (isInProtect() || !player().isInAlliance()) {
-        hint(isInProtect() ? "200091" : "230126");
+        flyHintById(isInProtect() ? "200091" : "230126");
         return true;
     }
     if (leadsRally())
-        hint("230125");
+        flyHintById("230125");
     else
         askIfShielded([index = m_index, popup = Weak<PlayerTile>(this)] {
             AllianceManager::getInstance()->openAllianceMassView(index);
@@ -211,7 +212,7 @@ bool PlayerTile::rally() {
 
 void PlayerTile::reinforce() {
     if (m_isReinforced) return viewTroopInfo();
-    hasBuilding(FUN_BUILD_DRILL) ? AllianceManager::getInstance()->openYuanYunView(m_index) : hint("230510");
+    hasBuilding(FUN_BUILD_DRILL) ? AllianceManager::getInstance()->openYuanYunView(m_index) : flyHintById("230510");
 }
 
 void PlayerTile::viewTroopInfo() {

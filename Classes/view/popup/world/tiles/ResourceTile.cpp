@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -187,7 +188,7 @@ void ResourceTile::gather() {
 void ResourceTile::explain() {
     static const std::map<int, std::string> pictureTips{{0, "Wood"}, {1, "Food"}, {2, "Iron"}, {3, "Stone"}, {5, "Gold"}};
     static const std::map<int, std::string> textTips{{6, "108784"}, {7, "108785"}};
-    playConfirm();
+    playTapSound();
     const int type = tile().resourceType;
     if (m_occupant == Player)
         popups()->addPopupView(ResourceTileInfoPopUpView::create(tile()));

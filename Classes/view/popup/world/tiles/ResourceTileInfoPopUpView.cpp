@@ -19,6 +19,7 @@
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"
 #include "Classes/view/popup/troops/troopScreens.h"

@@ -6,6 +6,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
@@ -158,15 +159,15 @@ void TerritoryBuildingTile::onClickButton(Object* sender, ControlEvent) {
         case ButtonRepair:
         case ButtonGarrison:
         case ButtonMine: world()->openMarchDeploy(index, 0); break;
-        default: playConfirm();
+        default: playTapSound();
     }
     closeThis();
 }
 
 void TerritoryBuildingTile::rally() {
-    playConfirm();
-    if (player().protectEndTime > world()->getTime()) return hint("200091");
-    player().isInAlliance() ? AllianceManager::getInstance()->openAllianceMassView(m_index) : hint("230126");
+    playTapSound();
+    if (player().protectEndTime > world()->getTime()) return flyHintById("200091");
+    player().isInAlliance() ? AllianceManager::getInstance()->openAllianceMassView(m_index) : flyHintById("230126");
 }
 
 // The three buildings

@@ -10,6 +10,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -109,7 +110,7 @@ void WildMonsterPopUp::initLifeNode(int lives, int mostLives) {
 }
 
 void WildMonsterPopUp::onAttackClick(Object*, ControlEvent) {
-    if (!world()->canAttackMonster()) return hint("E100004");
+    if (!world()->canAttackMonster()) return flyHintById("E100004");
     // First, or the set-up would come back to this dialog.
     closeSelf();
     world()->openMarchDeploy(m_index, 0, 0);

@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/world/mapViews.h"
 #include "Classes/view/popup/world/watchtower/warnings.h"

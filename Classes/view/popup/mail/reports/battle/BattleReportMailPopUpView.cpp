@@ -11,6 +11,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/DetectBgCell.h"

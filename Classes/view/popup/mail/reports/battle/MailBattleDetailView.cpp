@@ -9,6 +9,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 
 namespace game {

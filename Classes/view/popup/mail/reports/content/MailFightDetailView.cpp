@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 

@@ -3,6 +3,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"

@@ -6,6 +6,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/mail/MailCountObj.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reading/mailParts.h"
 #include "Classes/view/popup/mail/reports/BattleSide.h"

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/content/MailTroopCells.h"
 
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/holdSheets.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/reports/DetectArmyCell.h"
 #include "Classes/view/popup/mail/reports/DetectBgCell.h"

@@ -1,0 +1,14 @@
+#pragma once
+
+// The two shortest answers to a tap.
+
+#include <string>
+
+namespace game {
+
+/// The text with this id flies in, without icon or title.
+void flyHintById(const std::string& textId);
+/// The sound of a button, for what is tapped and is none.
+void playTapSound();
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+// Texts that the device keeps between starts.
+
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+/// "" when there is none.
+inline std::string storedText(const std::string& key) { return UserDefaults::sharedUserDefault()->getStringForKey(key); }
+/// Without a flush.
+inline void storeText(const std::string& key, const std::string& text) { UserDefaults::sharedUserDefault()->setStringForKey(key, text); }
+
+}

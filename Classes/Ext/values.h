@@ -1,0 +1,26 @@
+#pragma once
+
+// Small ways into and out of arrays and dictionaries, beyond those of Shorthand.h.
+
+#include <initializer_list>
+#include <string>
+
+#include "Classes/engine.h"
+
+namespace game {
+
+inline Array* arrayOf(std::initializer_list<Object*> objects) {
+    Array* array = Array::create();
+    for (Object* object : objects) array->addObject(object);
+    return array;
+}
+
+inline int intOr(const Dictionary* row, const std::string& key, int missing) { return row->has(key) ? row->intForKey(key) : missing; }
+
+/// "" for whatever is not a text.
+inline std::string textOf(Object* object) {
+    const auto* text = dynamic_cast<String*>(object);
+    return text ? text->getCString() : "";
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+#include "Classes/Ext/CCLoadSprite.h"
+
+namespace game {
+
+/// Keeps these common sheets loaded until the node is cleaned up. Takes the place of the node's clean-up function.
+inline void holdSheets(Node* node, std::vector<int> numbers) {
+    for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, true);
+    node->setCleanFunction([numbers = std::move(numbers)] {
+        for (const int number : numbers) CCLoadSprite::doResourceByVekCommonIndex(number, false);
+    });
+}
+
+}

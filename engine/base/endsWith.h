@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+/// Whether the text's last bytes are `end`.
+inline bool endsWith(const std::string& text, const std::string& end) {
+    return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
+}
+
+}
