@@ -7,6 +7,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/worldTime.h"
 
 // An alliance's message board, and whom it keeps off it.
 
@@ -46,7 +47,7 @@ int post(Session& session, kept::Alliance& alliance, const Request& request) {
     comment.set_userid(session.player().uid);
     comment.set_name(session.player().name);
     comment.set_pic(session.player().pic);
-    comment.set_time(now());
+    comment.set_time(worldTime());
     comment.set_content(request.strcontents());
     comment.set_fromlang(request.fromlang());
     if (const kept::Alliance* writers = own(session)) {

@@ -6,6 +6,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
+#include "server/worldTime.h"
 
 // Coming, going and ranks.
 
@@ -15,10 +16,10 @@ namespace {
 using Request = DceAllianceOpt;
 using Reply = DseAllianceOpt;
 enum MailLine { Invitation = 1, Application = 2, InvitationToMove = 3 };
-constexpr int longAbsence = 7 * 24 * 3600;
+constexpr int longAbsence = week;
 
 bool isAbsentLeader(const ExLiteUser& lord) {
-    return lord.alliancerank() == Leader && !lord.online() && now() - lord.lastlogontm() >= longAbsence;
+    return lord.alliancerank() == Leader && !lord.online() && worldTime() - lord.lastlogontm() >= longAbsence;
 }
 
 /// Marks the mail's open question of this kind as answered; null when it has none.

@@ -1,10 +1,10 @@
 #include "server/alliance/Alliances.h"
 
 #include "DseInit.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 
@@ -16,7 +16,7 @@ constexpr int idsOfKingdom = PlayerState::region * 100000;
 
 void note(kept::Alliance& alliance, EventKind kind, const ExLiteUser& lord) {
     // Clients tell events apart by their time.
-    const int time = std::max(now(), alliance.events().empty() ? 0 : alliance.events().rbegin()->time() + 1);
+    const int time = std::max(worldTime(), alliance.events().empty() ? 0 : alliance.events().rbegin()->time() + 1);
     if (alliance.events_size() == keptEvents) alliance.mutable_events()->erase(alliance.events().begin());
     ExAlnEvent& event = *alliance.add_events();
     event.set_etype(kind);
@@ -48,8 +48,6 @@ void refreshMember(Session& session) {
 const OnLogIn loggingIn(tellAtLogIn);
 const OnTick refreshing(refreshMember);
 }
-
-int now() { return int(engine::clock::seconds()); }
 
 std::string lowerCase(std::string text) {
     for (char& letter : text) letter = char(std::tolower(static_cast<unsigned char>(letter)));
@@ -92,8 +90,8 @@ kept::Alliance& add(Realm& realm, const ExAllianceBase& base) {
     alliances.set_lastid(std::max(alliances.lastid(), idsOfKingdom) + 1);
     kept::Alliance& alliance = *alliances.add_all();
     alliance.set_id(alliances.lastid());
-    alliance.set_createtime(now());
-    alliance.set_lastapplication(now());
+    alliance.set_createtime(worldTime());
+    alliance.set_lastapplication(worldTime());
     *alliance.mutable_base() = base;
     return alliance;
 }
@@ -127,7 +125,7 @@ void enlist(google::protobuf::RepeatedPtrField<kept::Candidate>* list, const ExL
     if (entryOf(*list, lord.userid())) return;
     kept::Candidate& candidate = *list->Add();
     *candidate.mutable_lord() = lord;
-    candidate.set_since(now());
+    candidate.set_since(worldTime());
 }
 
 ExLiteUser lordOf(const PlayerState& player) {
@@ -139,7 +137,7 @@ ExLiteUser lordOf(const PlayerState& player) {
     lord.set_power(int(player.power()));
     lord.set_pos(player.gridId);
     lord.set_online(true);
-    lord.set_lastlogontm(now());
+    lord.set_lastlogontm(worldTime());
     for (const auto& [id, building] : player.buildings)
         if (building.type() == castle) lord.set_citylv(building.level());
     return lord;

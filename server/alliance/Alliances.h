@@ -83,7 +83,6 @@ bool strike(google::protobuf::RepeatedPtrField<Entry>* list, const std::string& 
 
 /// Unless he stands there already.
 void enlist(google::protobuf::RepeatedPtrField<kept::Candidate>* list, const ExLiteUser& lord);
-int now();
 std::string lowerCase(std::string text);
 
 }

@@ -4,6 +4,7 @@
 #include "server/city/City.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 

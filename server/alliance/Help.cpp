@@ -9,6 +9,7 @@
 #include "server/alliance/Cooperation.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 
@@ -34,7 +35,7 @@ ExAlnHelp& addRequest(Session& session, const ExLiteUser& lord, int mostHelps) {
     request.set_senderid(lord.userid());
     request.set_name(lord.nickname());
     request.set_pic(lord.pic());
-    request.set_applytm(now());
+    request.set_applytm(worldTime());
     request.set_maxhelpcnt(mostHelps);
     return request;
 }
@@ -77,11 +78,11 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
     const std::vector<ExLiteUser> helpers = allies(session);
     const int given = request.helpcnt();
     if (given >= std::min(request.maxhelpcnt(), int(helpers.size()))) return;
-    if (now() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
+    if (worldTime() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
     City city(session.player());
     ExQueue& queue = *city.queue(request.queueid());
     const int end =
-        int(std::max<std::int64_t>(now(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
+        int(std::max<std::int64_t>(worldTime(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
     city.shorten(queue, queue.updatetm() - end);
     request.set_helpcnt(given + 1);
     request.set_updatetime(end);
@@ -92,7 +93,7 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
 
 bool isJobOver(Session& session, const ExAlnHelp& request) {
     const ExQueue* queue = City(session.player()).queue(request.queueid());
-    return !queue || !City::isBusy(*queue) || !queue->hashelp() || queue->updatetm() <= now();
+    return !queue || !City::isBusy(*queue) || !queue->hashelp() || queue->updatetm() <= worldTime();
 }
 
 // The neighbours' jobs
@@ -100,10 +101,10 @@ bool isJobOver(Session& session, const ExAlnHelp& request) {
 void letNeighbourAsk(Session& session) {
     constexpr int mostHelps = 10;
     kept::Cooperation& state = cooperation(session);
-    if (now() < state.next_request() || countOfOthers(session) >= mostRequests) return;
+    if (worldTime() < state.next_request() || countOfOthers(session) >= mostRequests) return;
     const std::vector<ExLiteUser> lords = allies(session);
     if (lords.empty()) return;
-    state.set_next_request(now() + secondsBetweenRequests);
+    state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
     ExAlnHelp& request = addRequest(session, lord, mostHelps);
     request.set_bldtype(request.helpid() % 2 ? castle : embassy);

@@ -3,6 +3,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 // The neighbours' dozen alliances, and what neighbours do by themselves: they answer, accept invitations and apply.
 
@@ -10,7 +11,6 @@ namespace server::alliances {
 
 namespace {
 enum Push { Joined = 1, Changed = 4, HasNews = 5 };
-constexpr int hour = 3600, day = 24 * hour;
 constexpr int answerSeconds = 15, secondsBetweenApplications = 30, mostApplicants = 3;
 
 const struct Sample {
@@ -42,7 +42,7 @@ ExLiteUser lordAt(int tile, int number) {
     lord.set_power(1000 * lord.citylv() * lord.citylv());
     lord.set_embassylv(lord.citylv());
     lord.set_online(number % 3 == 0);
-    lord.set_lastlogontm(now() - (lord.online() ? 0 : (1 + number % 40) * hour));
+    lord.set_lastlogontm(worldTime() - (lord.online() ? 0 : (1 + number % 40) * hour));
     return lord;
 }
 
@@ -73,7 +73,7 @@ void settle(Realm& realm, const Sample& sample, int flag) {
         ExLiteUser lord = loners[place * 5 % loners.size()];
         if (place == 0 && sample.leaderAwayDays) {
             lord.set_online(false);
-            lord.set_lastlogontm(now() - sample.leaderAwayDays * day);
+            lord.set_lastlogontm(worldTime() - sample.leaderAwayDays * day);
         }
         admit(realm, alliance, lord, rankOfPlace(place));
     }
@@ -96,7 +96,7 @@ void push(Session& session, Push kind) {
 }
 
 bool isDue(const kept::Candidate& candidate, const kept::Alliance& alliance) {
-    return now() - candidate.since() >= answerSeconds && alliance.members_size() < mostMembers;
+    return worldTime() - candidate.since() >= answerSeconds && alliance.members_size() < mostMembers;
 }
 
 void answerApplications(Session& session) {
@@ -118,9 +118,9 @@ void acceptInvitation(Session& session, kept::Alliance& alliance) {
 void apply(Session& session, kept::Alliance& alliance) {
     const auto& loners = session.realm().of<kept::Alliances>().loners();
     if (loners.empty() || alliance.applicants_size() >= mostApplicants) return;
-    if (now() - alliance.lastapplication() < secondsBetweenApplications) return;
-    alliance.set_lastapplication(now());
-    enlist(alliance.mutable_applicants(), loners[now() % loners.size()]);
+    if (worldTime() - alliance.lastapplication() < secondsBetweenApplications) return;
+    alliance.set_lastapplication(worldTime());
+    enlist(alliance.mutable_applicants(), loners[worldTime() % loners.size()]);
     push(session, HasNews);
 }
 

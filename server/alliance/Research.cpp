@@ -5,6 +5,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 
@@ -73,7 +74,7 @@ int checkOpen(Session& session, int id) {
     return progressOf(cooperation(session), id).level() < row.number("max_lv") ? Granted : HighestLevel;
 }
 
-bool isLocked(const kept::Cooperation& state) { return state.is_pause_locking() && state.pause_end() > now(); }
+bool isLocked(const kept::Cooperation& state) { return state.is_pause_locking() && state.pause_end() > worldTime(); }
 
 void addProgress(kept::AllianceResearch& research, const Row& row, int progress) {
     research.set_progress(std::min(neededForStar(research), research.progress() + progress));
@@ -106,8 +107,8 @@ std::string donate(Session& session, engine::Dictionary* params) {
     addProgress(research, row, tier.progress);
     state.set_honour(state.honour() + tier.honour);
     state.set_points(state.points() + tier.honour);
-    state.set_pause_end(std::max(now(), state.pause_end()) + rule(PauseOfDonation));
-    state.set_is_pause_locking(state.pause_end() - now() >= rule(LockingPause));
+    state.set_pause_end(std::max(worldTime(), state.pause_end()) + rule(PauseOfDonation));
+    state.set_is_pause_locking(state.pause_end() - worldTime() >= rule(LockingPause));
     const std::string donor = fields({{"point", state.honour()},
                                       {"accPoint", state.honour()},
                                       {"donateAvailable", !isLocked(state)},
@@ -118,7 +119,7 @@ std::string donate(Session& session, engine::Dictionary* params) {
 
 std::string clearPause(Session& session, engine::Dictionary*) {
     kept::Cooperation& state = cooperation(session);
-    const int left = state.pause_end() - now(), price = left > 0 ? std::max(1, left / rule(SecondsForOneGold)) : 0;
+    const int left = state.pause_end() - worldTime(), price = left > 0 ? std::max(1, left / rule(SecondsForOneGold)) : 0;
     if (price > session.player().gold) return Command::refusal(TooLittleGold);
     session.player().gold -= price;
     state.clear_pause_end();
@@ -133,8 +134,8 @@ std::string start(Session& session, engine::Dictionary* params) {
     const bool isBusy = std::any_of(all.begin(), all.end(), [](const auto& each) { return each.second.has_finish(); });
     kept::AllianceResearch& research = all[id];
     if (isBusy || !isFull(research, tables::row(table, id))) return Command::refusal(NotNow);
-    research.set_start(now());
-    research.set_finish(now() + secondsALevel * (research.level() + 1));
+    research.set_start(worldTime());
+    research.set_finish(worldTime() + secondsALevel * (research.level() + 1));
     return "{}";
 }
 
@@ -142,7 +143,7 @@ std::string start(Session& session, engine::Dictionary* params) {
 
 void endResearch(Session& session) {
     for (auto& [id, research] : *cooperation(session).mutable_research()) {
-        if (!research.has_finish() || research.finish() > now()) continue;
+        if (!research.has_finish() || research.finish() > worldTime()) continue;
         const int level = research.level() + 1;
         research.Clear();
         research.set_level(level);

@@ -4,6 +4,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 
@@ -46,7 +47,7 @@ std::string buy(Session& session, engine::Dictionary* params) {
 
 /// Made-up amounts for so many days, falling with the member's place in the list.
 std::string ranking(Session& session, int days) {
-    constexpr int aDay = 37, honourForOne = 3, day = 24 * 3600;
+    constexpr int aDay = 37, honourForOne = 3;
     if (!own(session)) return Command::refusal(InNone);
     std::string rows;
     int left = own(session)->members_size();
@@ -56,7 +57,7 @@ std::string ranking(Session& session, int days) {
                 (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", " + field("rank", member.alliancerank()) +
                 ", " + field("donation", given) + ", " + field("alliance_honor", given * honourForOne) + "}";
     }
-    const std::int64_t reset = std::int64_t(now() / (days * day) + 1) * days * day;
+    const std::int64_t reset = std::int64_t(worldTime() / (days * day) + 1) * days * day;
     return "{\"donateRank\": [" + rows + "], " + field("refreshTime", reset * 1000) + "}";
 }
 

@@ -14,6 +14,7 @@
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/Reports.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 

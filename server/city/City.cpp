@@ -9,11 +9,12 @@
 #include "server/lord/Research.h"
 #include "server/store/Vip.h"
 #include "server/troops/Troops.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
-constexpr int castle = 400000, depot = 404000, day = 86400;
+constexpr int castle = 400000, depot = 404000;
 constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
 /// How far a client's clock and prices may differ from the server's.
@@ -451,7 +452,7 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    constexpr int quarry = 412000, minute = 60;
+    constexpr int quarry = 412000;
     for (auto& [id, each] : m_player.buildings)
         if (each.type() == quarry && m_now - each.producerestime() >= minute) collect(id);
 }

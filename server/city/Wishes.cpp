@@ -9,13 +9,14 @@
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
 #include "server/city/Wishes.pb.h"
+#include "server/worldTime.h"
 
 // The wishing well: some wishes a day are free, each further one costs more than the last.
 
 namespace server {
 
 namespace {
-constexpr int well = 428000, daySeconds = 86400, mostADay = 200;
+constexpr int well = 428000, mostADay = 200;
 constexpr int firstPrice = 5, priceStep = 2;
 /// Until it has asked, a client takes so many wishes as made.
 constexpr int assumedWishes = 8;
@@ -23,9 +24,8 @@ enum Kind { Wood, Food, Iron, Stone, Silver, Kinds };
 
 kept::Wishes& today(PlayerState& player) {
     kept::Wishes& wishes = player.of<kept::Wishes>();
-    const std::int64_t day = engine::clock::seconds() / daySeconds;
-    if (wishes.day() != day) wishes.set_count(0);
-    wishes.set_day(day);
+    if (wishes.day() != worldDay()) wishes.set_count(0);
+    wishes.set_day(worldDay());
     return wishes;
 }
 

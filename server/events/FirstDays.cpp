@@ -13,12 +13,13 @@
 #include "server/alliance/Alliances.h"
 #include "server/events/Events.pb.h"
 #include "server/events/Power.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 using Goals = google::protobuf::RepeatedPtrField<ExThreeDays>;
-constexpr int duration = 3 * 86400;
+constexpr int duration = 3 * day;
 /// This answer's `ret` is 1 for a reward.
 constexpr int claimGranted = 1;
 
@@ -90,9 +91,7 @@ void tellProgress(Session& session) {
     if (told.SerializeAsString() != known) session.pushAfter(told);
 }
 
-const OnNewPlayer starting([](PlayerState& player, Realm&) {
-    player.of<kept::FirstDays>().set_end(int(engine::clock::seconds()) + duration);
-});
+const OnNewPlayer starting([](PlayerState& player, Realm&) { player.of<kept::FirstDays>().set_end(worldTime() + duration); });
 const OnLogIn loggingIn([](Session& session, DseInit& init) { *init.mutable_threedays() = tell(session); });
 const OnChange progressing(tellProgress);
 const Answers<DceActivityThreeDays, DseActivityThreeDays> claiming(claim);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/base/Values.h"
-#include "engine/run/Clock.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Refusal.h"
@@ -10,16 +9,15 @@
 #include "server/alliance/Alliances.h"
 #include "server/events/Events.pb.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 using engine::text::format;
-constexpr int day = 86400, waveSeconds = 180, waves = 10, payingSeconds = 600;
+constexpr int waveSeconds = 180, waves = 10, payingSeconds = 600;
 
-int now() { return int(engine::clock::seconds()); }
-
-int dayStart() { return now() / day * day; }
+int dayStart() { return worldTime() / day * day; }
 
 /// 0 unless the player's alliance has called them today.
 int calledAt(Session& session) {
@@ -33,7 +31,7 @@ std::string tellState(Session& session, engine::Dictionary*) {
     const std::string window = format(R"("activityST": %d, "activityET": %d)", dayStart(), dayStart() + day);
     const int start = calledAt(session), end = start + waves * waveSeconds;
     if (!start) return "{" + window + R"(, "siegeST": 0, "siegeET": 0, "nextRoundTime": 0, "rewardTime": 0})";
-    const int wave = std::min(waves, (now() - start) / waveSeconds + 1), tile = session.player().gridId;
+    const int wave = std::min(waves, (worldTime() - start) / waveSeconds + 1), tile = session.player().gridId;
     return "{" + window + format(R"(, "siegeST": %d, "siegeET": %d, "rewardTime": %d)", start, end, end + payingSeconds) +
            format(R"(, "round": %d, "nextRoundTime": %d, "x": %d, "y": %d)", wave, start + wave * waveSeconds, tile % Land::width,
                   tile / Land::width) +
@@ -44,7 +42,7 @@ std::string tellState(Session& session, engine::Dictionary*) {
 std::string callMonsters(Session& session, engine::Dictionary*) {
     if (alliances::ownRank(session) < alliances::Officer) return Command::refusal(alliances::NoRight);
     if (calledAt(session)) return Command::refusal(NotNow);
-    (*session.realm().of<kept::MonsterSieges>().mutable_calledat())[alliances::own(session)->id()] = now();
+    (*session.realm().of<kept::MonsterSieges>().mutable_calledat())[alliances::own(session)->id()] = worldTime();
     session.pushNamed("push.monster.attack", R"({"type": 1})");
     return format(R"({"pointId": %d})", session.player().gridId);
 }

@@ -8,7 +8,6 @@
 #include "DceActivityRank.pb.h"
 #include "DseActivityRank.pb.h"
 #include "ExMailData.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Constants.h"
 #include "server/Downloads.h"
@@ -20,11 +19,12 @@
 #include "server/events/Events.pb.h"
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
-constexpr int day = 86400, phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
+constexpr int phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
 constexpr int firstPhaseName = 260221, stageMailTitle = 260204, stageMailText = 260205;
 constexpr int placeMailTitle = 260206, phaseMailText = 260207, runMailText = 260208;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
@@ -34,8 +34,6 @@ struct Stage {
     int score, item, count;
 };
 constexpr Stage stages[] = {{500, 200202, 2}, {2000, 200203, 2}, {6000, 200205, 1}};
-
-int today() { return int(engine::clock::seconds() / day); }
 
 int eventCount() { return int(tables::rows("activity").size()); }
 
@@ -52,16 +50,16 @@ void addItem(ExReward& reward, int id, int count) {
 
 void join(PlayerState& player) {
     auto& joined = *player.of<kept::ScoreEvents>().mutable_phases();
-    if (joined.count(today())) return;
-    auto& before = *joined[today()].mutable_powerbefore();
+    if (joined.count(worldDay())) return;
+    auto& before = *joined[worldDay()].mutable_powerbefore();
     for (const auto& [id, rule] : tables::rows("activity_score"))
-        if (rule.number("type") == today() % phases + 1) before[id] = powerOf(player, rule.text("power"));
+        if (rule.number("type") == worldDay() % phases + 1) before[id] = powerOf(player, rule.text("power"));
 }
 
 void countPoints(Session& session) {
     auto& joined = *session.player().of<kept::ScoreEvents>().mutable_phases();
-    if (!joined.count(today())) return;
-    kept::PhaseScore& phase = joined[today()];
+    if (!joined.count(worldDay())) return;
+    kept::PhaseScore& phase = joined[worldDay()];
     std::int64_t score = 0;
     for (const auto& [id, before] : phase.powerbefore()) {
         const Row& rule = tables::row("activity_score", id);
@@ -83,7 +81,7 @@ int rank(const PlayerState& player, int firstDay, int days, int& score, google::
     const auto& joined = player.of<kept::ScoreEvents>().phases();
     score = 0;
     for (int each = firstDay; each < firstDay + days; ++each) score += joined.count(each) ? joined.at(each).score() : 0;
-    const int daysPlayed = std::min(days, today() - firstDay + 1);
+    const int daysPlayed = std::min(days, worldDay() - firstDay + 1);
     int ownPlace = 0;
     for (int place = 1; place <= listed && daysPlayed > 0; ++place) {
         const int usual = daysPlayed * (12000 + 37 * (firstDay % 50)) / place;
@@ -122,12 +120,12 @@ void payPlace(Session& session, int firstDay, int days) {
 void payPlaces(Session& session) {
     kept::ScoreEvents& state = session.player().of<kept::ScoreEvents>();
     const int paidUntil = state.paiduntil();
-    if (paidUntil >= today()) return;
-    state.set_paiduntil(today());
+    if (paidUntil >= worldDay()) return;
+    state.set_paiduntil(worldDay());
     std::set<int> runs;
     for (const auto& [played, phase] : state.phases()) {
-        if (played >= paidUntil && played < today()) payPlace(session, played, 1);
-        if (played / phases >= paidUntil / phases && played / phases < today() / phases) runs.insert(played / phases);
+        if (played >= paidUntil && played < worldDay()) payPlace(session, played, 1);
+        if (played / phases >= paidUntil / phases && played / phases < worldDay() / phases) runs.insert(played / phases);
     }
     for (const int run : runs) payPlace(session, run * phases, phases);
 }
@@ -183,8 +181,8 @@ void describeFeast(ExActivity& event) {
     event.set_id(id);
     event.set_name(name);
     event.set_typepanel(scriptPanel);
-    event.set_starttime(today() * day);
-    event.set_endtime((today() + phases) * day);
+    event.set_starttime(worldDay() * day);
+    event.set_endtime((worldDay() + phases) * day);
 }
 
 /// Scripts look for it before the player has been in the hall.
@@ -200,7 +198,7 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
     join(session.player());
     countPoints(session);
     *reply.mutable_back() = request;
-    const int present = today() / phases;
+    const int present = worldDay() / phases;
     for (int run = present - 1; run <= present + 1; ++run) {
         if (request.type() != op::events::List && request.id() != eventOf(run)) continue;
         if (request.type() == op::events::History)

@@ -6,6 +6,7 @@
 #include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Session.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -13,7 +14,7 @@ namespace {
 using engine::Dictionary;
 using std::to_string;
 
-constexpr int secondsOfDay = 86400, loginDays = 14, levels = 5, socks = 209000, bells = 209174;
+constexpr int loginDays = 14, levels = 5, socks = 209000, bells = 209174;
 constexpr int wood = 0, food = 1, gold = 5, itemType = 7, firstItemId = 1000, firstSpeedUp = 200201;
 constexpr int throwsOfDay = 20, throwWood = 500, throwGold = 30, ballGold = 10, ballsOfGoldThrow = 3;
 constexpr int signInDays = 7, cargoSeconds = 600;
@@ -26,8 +27,7 @@ Gift giftOfDay(int day) { return {{socks, 30}, {day % 2 ? wood : food, 1000 * da
 Gift giftOfLevel(int level) { return {{firstSpeedUp + level % 3, level}, {food, 2000 * level}, {gold, 5 * level}}; }
 int priceOfLevel(int level) { return 10 * level; }
 
-int today() { return static_cast<int>(engine::clock::seconds() / secondsOfDay); }
-std::int64_t midnight(int daysAhead = 1) { return static_cast<std::int64_t>(today() + daysAhead) * secondsOfDay; }
+std::int64_t midnight(int daysAhead = 1) { return static_cast<std::int64_t>(worldDay() + daysAhead) * day; }
 std::string field(const std::string& key, const std::string& json) { return '"' + key + "\": " + json; }
 std::string field(const std::string& key, std::int64_t number) { return field(key, to_string(number)); }
 
@@ -41,13 +41,13 @@ std::string array(const std::vector<std::string>& values) { return "[" + joined(
 
 kept::Seasonal& stateOf(Session& session) {
     kept::Seasonal& state = session.player().of<kept::Seasonal>();
-    if (state.day() == today()) return state;
+    if (state.day() == worldDay()) return state;
     kept::Seasonal fresh;
     fresh.set_daystaken(state.daystaken());
     fresh.set_lastdaytaken(state.lastdaytaken());
     fresh.set_signins(state.signins() % signInDays);
     fresh.set_cargotime(state.cargotime());
-    fresh.set_day(today());
+    fresh.set_day(worldDay());
     fresh.set_onlinesince(engine::clock::seconds());
     return state = fresh;
 }
@@ -73,7 +73,7 @@ std::string rewardList(const Gift& gift, PlayerState* player = nullptr) {
 // Christmas
 
 std::string phases(Session&, Dictionary*) {
-    const int snowStart = today() % 2 ? 0 : 2;
+    const int snowStart = worldDay() % 2 ? 0 : 2;
     const auto at = [](const char* key, int daysAhead) { return field(key, midnight(daysAhead) * 1000); };
     return object({at("entireStartPreviewTime", -3), at("checkInStartTime", -2), at("sockStartTime", -2), at("sockEndTime", snowStart),
                    at("snowBallStartPreviewTime", snowStart - 1), at("snowBallStartTime", snowStart), at("snowBallEndTime", 12),
@@ -85,13 +85,13 @@ std::string listDays(Session& session, Dictionary*) {
     for (int day = 1; day <= loginDays; ++day) days.push_back(object({field("day", day), field("reward", rewardList(giftOfDay(day)))}));
     const kept::Seasonal& state = stateOf(session);
     return object(
-        {field("currentDay", state.daystaken()), field("isValid", state.lastdaytaken() == today()), field("loginReward", array(days))});
+        {field("currentDay", state.daystaken()), field("isValid", state.lastdaytaken() == worldDay()), field("loginReward", array(days))});
 }
 
 std::string takeDay(Session& session, Dictionary*) {
     kept::Seasonal& state = stateOf(session);
-    if (state.lastdaytaken() == today() || state.daystaken() >= loginDays) return Command::refusal(notNow);
-    state.set_lastdaytaken(today());
+    if (state.lastdaytaken() == worldDay() || state.daystaken() >= loginDays) return Command::refusal(notNow);
+    state.set_lastdaytaken(worldDay());
     state.set_daystaken(state.daystaken() + 1);
     return object({field("day", state.daystaken()), field("reward", rewardList(giftOfDay(state.daystaken()), &session.player()))});
 }

@@ -11,6 +11,7 @@
 #include "server/Session.h"
 #include "server/facebook/Social.pb.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -19,7 +20,7 @@ using engine::Dictionary;
 using engine::Json;
 
 constexpr int wrongCode = 105077, bindingGold = 200, digGold = 20, feedSilver = 1000, silver = 4;
-constexpr int digTime = 600, restTime = 3600, day = 86400, miners = 3;
+constexpr int digTime = 600, restTime = 3600, miners = 3;
 constexpr size_t codeLength = 6;
 
 kept::Social& socialOf(Session& session) { return session.player().of<kept::Social>(); }

@@ -24,6 +24,7 @@
 #include "server/mail/Mail.h"
 #include "server/world/Land.h"
 #include "server/world/Throne.h"
+#include "server/worldTime.h"
 
 namespace server {
 

@@ -7,7 +7,6 @@
 #include "DseGetUserInfo.pb.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
@@ -16,6 +15,7 @@
 #include "server/Tables.h"
 #include "server/mail/Mailbox.pb.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -26,7 +26,6 @@ constexpr size_t mostMails = 2000, longestLine = 4000;
 /// The id of the text that tells of it.
 constexpr int noSuchLord = 3601;
 
-int now() { return int(engine::clock::seconds()); }
 bool isConversation(const ExMail& mail) { return mail.type() == Letter || mail.type() == AllianceLetter; }
 bool isGrouped(const ExMail& mail) { return mail.type() == MonsterFights || mail.type() == Gatherings || mail.type() == Deliveries; }
 int groupOf(const ExMail& mail) { return isConversation(mail) ? Conversations : mail.type() == Notice ? Notices : Reports; }
@@ -166,7 +165,7 @@ void answerLetters(Session& session) {
     PlayerState& player = session.player();
     auto& times = *player.of<kept::Mailbox>().mutable_answertimes();
     for (const auto& [id, time] : std::map<int, std::int64_t>(times.begin(), times.end())) {
-        if (time > now()) continue;
+        if (time > worldTime()) continue;
         times.erase(id);
         const ExMail* thread = find(player, id);
         if (!thread) continue;
@@ -267,7 +266,7 @@ ExMail& fileMail(PlayerState& player, const ExMail& news) {
         mail->set_id(mailbox.lastid());
         mail->set_unread(1);
     }
-    mail->set_time(news.has_time() ? news.time() : now());
+    mail->set_time(news.has_time() ? news.time() : worldTime());
     mail->set_totalchatcnt(entriesOf(*mail));
     return *mail;
 }
@@ -296,7 +295,7 @@ int sendLetter(PlayerState& player, ExMail& letter, const std::string& text) {
     ExMail& filed = fileMail(player, letter);
     filed.set_unread(0);
     letter = newsOf(filed, letter);
-    if (letter.type() == Letter) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = now() + secondsToAnswer;
+    if (letter.type() == Letter) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = worldTime() + secondsToAnswer;
     return Granted;
 }
 
@@ -334,7 +333,7 @@ ExMail letterFrom(const std::string& uid, MailType type) {
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text) {
     ExMail4ChatData& line = *letter.mutable_chatmail()->add_content();
     line.set_userid(writerUid);
-    line.set_time(letter.has_time() ? letter.time() : now());
+    line.set_time(letter.has_time() ? letter.time() : worldTime());
     line.mutable_chat()->set_content(text);
     return line;
 }

@@ -1,6 +1,5 @@
 // The sample player's mailbox: every kind of mail, and more than a page of reports.
 
-#include "engine/run/Clock.h"
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/PlayerState.h"
@@ -8,11 +7,11 @@
 #include "server/mail/Mail.h"
 #include "server/state/Realm.h"
 #include "server/world/Land.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
-constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
 
 /// Writes the mails of one player, each older than the one before.
@@ -41,7 +40,7 @@ private:
 };
 
 ExMail Scribe::dated(ExMail mail, int age) const {
-    mail.set_time(int(engine::clock::seconds()) - age);
+    mail.set_time(worldTime() - age);
     return mail;
 }
 

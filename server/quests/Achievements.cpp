@@ -1,13 +1,13 @@
 #include "server/quests/Achievements.pb.h"
 
 #include "engine/base/Dictionary.h"
-#include "engine/run/Clock.h"
 #include "server/Commands.h"
 #include "server/Constants.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/quests/Quests.h"
+#include "server/worldTime.h"
 
 // Achievements, daily activity and the log-in reward.
 
@@ -45,11 +45,9 @@ std::string claimAchievement(Session& session, engine::Dictionary* params) {
     return R"({"reward": )" + goldReward(step.number("gold")) + next + "}";
 }
 
-std::int64_t today() { return engine::clock::seconds() / 86400; }
-
 /// Every day looks alike: enough is done for the first box.
 std::string listDailyTasks(Session& session, engine::Dictionary*) {
-    const bool isOpened = session.player().of<kept::Achievements>().box_day() == today();
+    const bool isOpened = session.player().of<kept::Achievements>().box_day() == worldDay();
     return R"({"dailyQuest": [{"id": "2600101", "times": 2, "totalTimes": 4, "num": 0, "totalNum": 1},
                               {"id": "2600102", "times": 1, "totalTimes": 1, "num": 0, "totalNum": 20},
                               {"id": "2600103", "times": 0, "totalTimes": 1, "num": 0, "totalNum": 1},
@@ -61,8 +59,8 @@ std::string listDailyTasks(Session& session, engine::Dictionary*) {
 
 std::string openDailyBox(Session& session, engine::Dictionary*) {
     kept::Achievements& kept = session.player().of<kept::Achievements>();
-    if (kept.box_day() == today()) return Command::refusal(NotNow);
-    kept.set_box_day(today());
+    if (kept.box_day() == worldDay()) return Command::refusal(NotNow);
+    kept.set_box_day(worldDay());
     session.player().gold += boxGold;
     return R"({"award": )" + goldReward(boxGold) + "}";
 }

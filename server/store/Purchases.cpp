@@ -6,7 +6,6 @@
 #include "DseInit.pb.h"
 #include "DsePayPush.pb.h"
 #include "engine/device/Json.h"
-#include "engine/run/Clock.h"
 #include "server/Commands.h"
 #include "server/Downloads.h"
 #include "server/Hooks.h"
@@ -15,6 +14,7 @@
 #include "server/mail/Mail.h"
 #include "server/store/Purchases.pb.h"
 #include "server/store/Repay.h"
+#include "server/worldTime.h"
 
 // Packs for money. Every proof is believed, each order once; what was bought comes by mail.
 
@@ -23,7 +23,7 @@ namespace server {
 namespace {
 enum Type { Plain = 1, Highlighted, Limited, MonthCard };
 enum Limit { Unlimited, Once };
-constexpr int day = 86400, offerDays = 3, cardDays = 30, fenPerCent = 6;
+constexpr int offerDays = 3, cardDays = 30, fenPerCent = 6;
 constexpr int purchaseNotice = 2, receiptTitle = 103260, receiptText = 103261, cardText = 103262;
 
 struct Pack {
@@ -54,8 +54,6 @@ const Pack packs[] = {
 
 /// On sale with the script package, which draws it.
 const Pack harvest = {9103, Limited, "offer_harvest", 1500, 0, 499, "harvest", 103255, Once, 1499, 300, 0, "200302;10|200312;10"};
-
-int now() { return int(engine::clock::seconds()); }
 
 /// Prices in yuan are round; no price stays none.
 int fenOf(int cents) { return cents ? (cents + 1) * fenPerCent : 0; }
@@ -88,7 +86,7 @@ void describe(const Pack& pack, const kept::Purchases& purchases, ExPay& offer) 
     offer.set_canbuycode(isSoldOut(purchases, pack));
     if (pack.type == MonthCard) offer.set_endtime(purchases.cardend());
     if (pack.type != Limited) return;
-    offer.set_start(now() - now() % day);
+    offer.set_start(worldTime() - worldTime() % day);
     offer.set_duration(offerDays * day);
 }
 
@@ -104,16 +102,16 @@ const Pack* advertised(Session& session) {
 /// The wire's list replaces all offers, so this one follows it at a distance.
 void planHarvest(Session& session) {
     constexpr int delay = 2;
-    if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(now() + delay);
+    if (downloads::areOffered()) session.of<kept::ComingOffer>().set_due(worldTime() + delay);
 }
 
 /// By name, for the wire's offers have no place for the checksum of their panel.
 void offerHarvest(Session& session) {
     kept::ComingOffer& coming = session.of<kept::ComingOffer>();
-    if (!coming.has_due() || coming.due() > now()) return;
+    if (!coming.has_due() || coming.due() > worldTime()) return;
     coming.clear_due();
     if (isSoldOut(session.player().of<kept::Purchases>(), harvest)) return;
-    const int start = now() - now() % day;
+    const int start = worldTime() - worldTime() % day;
     session.pushNamed(
         "exchange.new",
         engine::text::format(
@@ -157,8 +155,8 @@ void deliver(Session& session, const Pack& pack) {
     ++(*purchases.mutable_bought())[pack.id];
     purchases.set_cents(purchases.cents() + pack.cents);
     if (pack.type == MonthCard) {
-        purchases.set_cardend(std::max(purchases.cardend(), now()) + cardDays * day);
-        purchases.set_cardday(now() / day);
+        purchases.set_cardend(std::max(purchases.cardend(), worldTime()) + cardDays * day);
+        purchases.set_cardday(worldTime() / day);
     }
     ExMail mail = goldMail(pack, receiptText);
     attachItems(mail, pack.items);
@@ -195,7 +193,7 @@ std::string takeProof(Session& session, engine::Dictionary* proof) {
 void payCard(Session& session) {
     kept::Purchases& purchases = session.player().of<kept::Purchases>();
     // The day of the purchase was the first, so the one on which the card ends pays nothing.
-    const int today = now() / day;
+    const int today = worldTime() / day;
     if (today >= purchases.cardend() / day || today <= purchases.cardday()) return;
     purchases.set_cardday(today);
     for (const Pack& pack : packs)

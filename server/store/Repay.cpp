@@ -8,6 +8,7 @@
 #include "server/Tables.h"
 #include "server/mail/Mail.h"
 #include "server/store/Purchases.pb.h"
+#include "server/worldTime.h"
 
 // The repay event: a point for each gold that is bought, counted anew every week.
 
@@ -16,7 +17,7 @@ namespace server {
 namespace {
 using engine::text::format;
 
-constexpr int week = 7 * 86400, goldReward = 5, itemReward = 7;
+constexpr int goldReward = 5, itemReward = 7;
 constexpr int mailTitle = 133246, mailText = 133266, notRunning = 133267;
 
 struct Tier {

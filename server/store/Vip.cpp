@@ -3,21 +3,19 @@
 #include <algorithm>
 
 #include "DseInit.pb.h"
-#include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/store/Vip.pb.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
-constexpr int rowOfLevel0 = 7000, day = 86400;
+constexpr int rowOfLevel0 = 7000;
 
-int now() { return int(engine::clock::seconds()); }
-
-bool isOn(const PlayerState& player) { return player.of<kept::Vip>().endtime() > now(); }
+bool isOn(const PlayerState& player) { return player.of<kept::Vip>().endtime() > worldTime(); }
 
 int levelOf(const PlayerState& player) {
     int level = 0;
@@ -32,8 +30,8 @@ int levelOf(const PlayerState& player) {
 void logIn(Session& session, DseInit& init) {
     PlayerState& player = session.player();
     kept::Vip& vip = player.of<kept::Vip>();
-    const bool isNewDay = vip.has_rewardedday() && vip.rewardedday() < now() / day;
-    vip.set_rewardedday(now() / day);
+    const bool isNewDay = vip.has_rewardedday() && vip.rewardedday() < worldTime() / day;
+    vip.set_rewardedday(worldTime() / day);
     gainVip(player, isNewDay ? int(constant("vip", isOn(player) ? 1 : 2)) : 0, 0, *init.mutable_vip());
 }
 
@@ -50,7 +48,7 @@ const OnEffect bonuses(addEffect);
 void gainVip(PlayerState& player, int points, int seconds, ExVip& standing) {
     kept::Vip& vip = player.of<kept::Vip>();
     vip.set_points(vip.points() + points);
-    if (seconds > 0) vip.set_endtime(std::max(vip.endtime(), now()) + seconds);
+    if (seconds > 0) vip.set_endtime(std::max(vip.endtime(), worldTime()) + seconds);
     standing.set_score(vip.points());
     standing.set_level(levelOf(player));
     standing.set_vipendtime(vip.endtime());

@@ -4,13 +4,13 @@
 #include <cmath>
 
 #include "Classes/net/operations.h"
-#include "engine/run/Clock.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -28,7 +28,6 @@ using Reply = DseBaseModify;
 constexpr const char* unitCostNames[] = {"wood", "food", "iron", "copper"};
 using Costs = std::array<std::int64_t, std::size(unitCostNames)>;
 
-int now() { return int(engine::clock::seconds()); }
 const Row& kindRow(int kind) { return tables::row("arms", kind); }
 
 void addCosts(Costs& costs, int kind, int count, double share) {
@@ -53,8 +52,8 @@ ExQueue* queueOfType(PlayerState& player, int type) {
 
 void startJob(ExQueue& queue, int kind, int seconds) {
     queue.set_itemid(kind);
-    queue.set_updatestarttm(now());
-    queue.set_updatetm(now() + seconds);
+    queue.set_updatestarttm(worldTime());
+    queue.set_updatetm(worldTime() + seconds);
     queue.clear_hashelp();
 }
 
@@ -168,7 +167,7 @@ int collect(Session& session, const Request& request, Reply& reply) {
     PlayerState& player = session.player();
     ExQueue* const queue = City(player).queue(request.queueid());
     if (!queue || !isOfTroops(*queue) || queue->type() == HospitalQueue || !City::isBusy(*queue)) return JobEnded;
-    if (queue->updatetm() > now() + lateSeconds) return NotNow;
+    if (queue->updatetm() > worldTime() + lateSeconds) return NotNow;
     const int kind = queue->itemid(), count = batchSize(player, *queue);
     noteBatch(player, *queue, 0);
     freeQueue(*queue);
@@ -236,7 +235,7 @@ int collectHealed(Session& session, const Request&, Reply& reply) {
     ExQueue* const queue = queueOfType(session.player(), HospitalQueue);
     // A speed-up may have ended it already.
     if (!queue || !City::isBusy(*queue)) return Granted;
-    if (queue->updatetm() > now() + lateSeconds) return NotNow;
+    if (queue->updatetm() > worldTime() + lateSeconds) return NotNow;
     endHealing(session.player(), *queue, reply);
     return Granted;
 }
@@ -268,12 +267,12 @@ bool isOfTroops(const ExQueue& queue) { return queue.type() >= FirstBarracksQueu
 void followSpeedUp(PlayerState& player, ExQueue& queue, DseBaseModify& reply) {
     if (queue.type() != HospitalQueue)
         noteBatch(player, queue, batchSize(player, queue));
-    else if (queue.updatetm() <= now())
+    else if (queue.updatetm() <= worldTime())
         endHealing(player, queue, reply);
 }
 
 Refusal cancelTroopJob(PlayerState& player, ExQueue& queue) {
-    if (queue.updatetm() <= now()) return JobEnded;
+    if (queue.updatetm() <= worldTime()) return JobEnded;
     const bool isHealing = queue.type() == HospitalQueue;
     const Costs costs = isHealing ? healingCosts(player) : batchCosts(player, queue.itemid(), batchSize(player, queue));
     for (size_t code = 0; code < costs.size(); ++code) player.resources[code] += costs[code] / 2;

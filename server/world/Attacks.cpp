@@ -11,6 +11,7 @@
 #include "server/world/Marches.h"
 #include "server/world/Reports.h"
 #include "server/world/Throne.h"
+#include "server/worldTime.h"
 
 namespace server {
 

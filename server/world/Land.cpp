@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/run/Clock.h"
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -10,6 +9,7 @@
 #include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "server/world/Throne.h"
+#include "server/worldTime.h"
 
 namespace server {
 
@@ -20,7 +20,7 @@ constexpr int block = 4;
 constexpr int windowX = 14, windowY = 30;
 /// Steps from the throne: what its hall covers, and where nothing grows or settles.
 constexpr int throneHall = 4, throneLand = 12;
-constexpr int day = 86400, secondsToHeal = 3600;
+constexpr int secondsToHeal = 3600;
 constexpr int monsterLives = 3;
 /// From a city's tile to the four that it covers.
 constexpr int corners[] = {-Land::width, -1, 1, Land::width};
@@ -86,8 +86,6 @@ kept::Land::Change& changeAnew(kept::Land& land, int key) {
     return changes[key];
 }
 }
-
-int worldTime() { return int(engine::clock::seconds()); }
 
 const std::vector<std::string>& Land::kingdoms() {
     static const std::vector<std::string> names = {"Ostmark", "Westfold"};

@@ -61,7 +61,4 @@ private:
     int m_kingdom;
 };
 
-/// The server's time, as the wire tells it.
-int worldTime();
-
 }

@@ -18,6 +18,7 @@
 #include "server/world/Land.h"
 #include "server/world/Reports.h"
 #include "server/world/WorldOperations.h"
+#include "server/worldTime.h"
 
 namespace server {
 

@@ -13,6 +13,7 @@
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/Reports.h"
+#include "server/worldTime.h"
 
 namespace server {
 

@@ -13,12 +13,12 @@
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 enum Event { Occupied = 0, Defended = 1, Conquered = 3 };
-constexpr int week = 7 * 86400;
 constexpr int reigns = 14, pageSize = 10, mostBattles = 30;
 constexpr int kingsLevel = 8;
 

@@ -20,6 +20,7 @@
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
+#include "server/worldTime.h"
 
 namespace server {
 
