@@ -1,26 +1,21 @@
 // A bag of 2,000 items: it is to open within 20 ms of the main thread, and to scroll at under 1 ms a frame.
 #include <benchmark/benchmark.h>
 
-#include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/popup/store/StoreView.h"
 #include "Classes/view/popup/store/bag/StoreBagView.h"
-#include "engine/render/Renderer.h"
-#include "engine/run/Director.h"
+#include "bench/bareStage.h"
 
 using namespace game;
 
 namespace {
 
-constexpr float frameTime = 1.0f / 48;
 constexpr int bagSize = 2000, firstId = 900000;
 
 /// An empty scene, and copies of the table's items in the bag.
 Scene* stage() {
     static Scene* const scene = [] {
-        LocalController::shared();
-        CCLoadSprite::loadCommonResource();
+        Scene* empty = bareStage();
         ToolController* items = ToolController::getInstance();
         const std::size_t kinds = items->allItemIds.size();
         for (int i = 0; i < bagSize; ++i) {
@@ -29,10 +24,6 @@ Scene* stage() {
             item.setItemCnt(i + 1);
             items->allItemIds.push_back(item.itemId);
         }
-        Scene* empty = Scene::create();
-        Director::getInstance()->getRenderer()->setSubmitting(false);
-        Director::getInstance()->runWithScene(empty);
-        Director::getInstance()->mainLoop(frameTime);
         return empty;
     }();
     return scene;
@@ -42,7 +33,7 @@ void opening(benchmark::State& bench) {
     Scene* scene = stage();
     for (auto _ : bench) {
         scene->addChild(StoreView::create());
-        Director::getInstance()->mainLoop(frameTime);
+        runFrame();
         scene->removeAllChildren();
     }
 }
@@ -54,13 +45,7 @@ void scrollingFrame(benchmark::State& bench) {
     StoreBagView* bag = StoreBagView::create();
     scene->addChild(bag);
     TableView* table = bag->getTable();
-    float step = 50;
-    for (auto _ : bench) {
-        const Point offset = table->getContentOffset() + Point(0, step);
-        if (offset.y > 0 || offset.y < table->minContainerOffset().y) step = -step;
-        table->setContentOffset(offset);
-        Director::getInstance()->mainLoop(frameTime);
-    }
+    measureScrolling(bench, table, 50);
     bench.counters["items"] = static_cast<double>(bag->getItems().size());
     scene->removeAllChildren();
 }

@@ -4,14 +4,12 @@
 
 #include <chrono>
 
-#include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/view/popup/chat/ChatView.h"
-#include "engine/render/Renderer.h"
+#include "bench/bareStage.h"
 
 using namespace game;
 
@@ -28,12 +26,8 @@ void hear(int number) {
 }
 
 void busyChannel(benchmark::State& bench) {
-    LocalController::shared();
-    CCLoadSprite::loadCommonResource();
+    bareStage<SceneContainer>();
     Director* director = Director::getInstance();
-    director->getRenderer()->setSubmitting(false);
-    director->runWithScene(SceneContainer::create());
-    director->mainLoop(frameTime);
     int lines = 0, frames = 0;
     while (lines < heldLines) hear(lines++);
     PopupViewController::getInstance()->addPopupInView(ChatView::create(ChatInfo::Country));

@@ -1,17 +1,15 @@
 // A leaderboard of 100 rows, from the tap to the first frame with rows. The budget is 20 ms.
 #include <benchmark/benchmark.h>
 
-#include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/receive/kingdom/SimpleRankReceive.h"
 #include "Classes/view/popup/kingdom/rankings/PlayerRankListView.h"
 #include "DseSimpleRank.pb.h"
+#include "bench/bareStage.h"
 #include "engine/render/Renderer.h"
 
 using namespace game;
 
 namespace {
-constexpr float frameTime = 1.0f / 48;
 constexpr int rows = 100, playersByPower = 2;
 
 DseSimpleRank sampleBoard() {
@@ -30,23 +28,16 @@ DseSimpleRank sampleBoard() {
 }
 
 void opening(benchmark::State& bench) {
-    Director* director = Director::getInstance();
-    if (!director->getRunningScene()) {
-        LocalController::shared();
-        CCLoadSprite::loadCommonResource();
-        director->getRenderer()->setSubmitting(false);
-        director->runWithScene(Scene::create());
-        director->mainLoop(frameTime);
-    }
+    Scene* scene = bareStage();
     const DseSimpleRank board = sampleBoard();
     for (auto _ : bench) {
         PlayerRankListView* view = PlayerRankListView::create(PlayerRankListView::Power);
-        director->getRunningScene()->addChild(view);
+        scene->addChild(view);
         SimpleRankReceive::handleResponse(board);
-        director->mainLoop(frameTime);
+        runFrame();
         view->removeFromParent();
     }
-    bench.counters["quads"] = director->getRenderer()->statistics().quads;
+    bench.counters["quads"] = Director::getInstance()->getRenderer()->statistics().quads;
 }
 BENCHMARK(opening)->Unit(benchmark::kMillisecond);
 }

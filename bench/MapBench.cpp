@@ -5,6 +5,7 @@
 #include <zlib.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <random>
 
@@ -39,11 +40,12 @@ std::string layer(const std::string& name, unsigned seed) {
 class World {
 public:
     World() {
-        m_folder = "/tmp/mapbench" + std::to_string(::getpid());
+        const std::string name = "mapbench" + std::to_string(::getpid());
+        m_folder = std::filesystem::temp_directory_path() / name;
         Image::createWithPixels(2560, 1440, std::vector<std::uint8_t>(2560 * 1440 * 4, 200))->saveToFile(m_folder + ".png");
         m_text = R"(<map orientation="staggered" width="501" height="2001" tilewidth="256" tileheight="144">
             <tileset firstgid="1" tilewidth="256" tileheight="144" tilecount="200" columns="10"><image source=")" +
-                 m_folder.substr(5) + ".png\"/></tileset>" + layer("ground", 1) + layer("decoration", 2) + "</map>";
+                 name + ".png\"/></tileset>" + layer("ground", 1) + layer("decoration", 2) + "</map>";
     }
     ~World() {
         std::remove((m_folder + ".png").c_str());

@@ -3,8 +3,6 @@
 #include <benchmark/benchmark.h>
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/LocalController.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -12,7 +10,7 @@
 #include "Classes/receive/account/InitDataParse.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "DseInit.pb.h"
-#include "engine/render/Renderer.h"
+#include "bench/bareStage.h"
 #include "server/LocalServers.h"
 
 using namespace game;
@@ -21,15 +19,9 @@ namespace {
 
 constexpr int armyTab = 2, firstOfArmy = 730100, logInSteps = 49;
 
-void frame() { Director::getInstance()->mainLoop(1.0f / 48); }
-
 void logIn() {
     if (Director::getInstance()->getRunningScene()) return;
-    LocalController::shared();
-    CCLoadSprite::loadCommonResource();
-    Director::getInstance()->getRenderer()->setSubmitting(false);
-    Director::getInstance()->runWithScene(SceneContainer::create());
-    frame();
+    bareStage<SceneContainer>();
     DseInit state;
     server::samplePlayer(server::LocalServers::uid, server::LocalServers::openId).fillInit(state);
     const Ref<Dictionary> dictionary = InitDataParse::makeDictionary(state);
@@ -41,7 +33,7 @@ ScienceListView* openArmyTree() {
     ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE));
     PopupViewController::getInstance()->addPopupInView(view);
     view->playClose(armyTab, false);
-    frame();
+    runFrame();
     return view;
 }
 
@@ -62,7 +54,7 @@ void panning(benchmark::State& bench) {
     for (auto _ : bench) {
         offset = (offset + speed) % way;
         tree->setPositionY(static_cast<float>(-offset));
-        frame();
+        runFrame();
     }
     PopupViewController::getInstance()->removeAllPopupView();
 }

@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+
+#include "bench/frames.h"
 #include "engine/control/TableView.h"
 #include "engine/device/Files.h"
 #include "engine/layout/LayoutReader.h"
@@ -72,7 +75,7 @@ public:
     }
 
 private:
-    const std::string folder = "/tmp/tableBench/";
+    const std::string folder = std::filesystem::temp_directory_path() / "tableBench/";
 };
 
 /// Whole frames, all but the driver's part, while 10,000 rows fly by at 2,400 points a second.
@@ -80,14 +83,8 @@ BENCHMARK_F(TableBench, scrollingFrame)(benchmark::State& state) {
     Rows rows;
     TableView* table = TableView::create(&rows, {640, 852});
     Director::getInstance()->getRunningScene()->addChild(table);
-    Director::getInstance()->mainLoop(1.0f / 48);
-    float step = 50;
-    for (auto _ : state) {
-        Point offset = table->getContentOffset() + Point(0, step);
-        if (offset.y > 0 || offset.y < table->minContainerOffset().y) step = -step;
-        table->setContentOffset(offset);
-        Director::getInstance()->mainLoop(1.0f / 48);
-    }
+    runFrame();
+    measureScrolling(state, table, 50);
     state.counters["quads"] = Director::getInstance()->getRenderer()->statistics().quads;
 }
 
@@ -97,7 +94,7 @@ BENCHMARK_F(TableBench, reload)(benchmark::State& state) {
     Director::getInstance()->getRunningScene()->addChild(table);
     for (auto _ : state) {
         table->reloadData();
-        Director::getInstance()->mainLoop(1.0f / 48);
+        runFrame();
     }
 }
 
