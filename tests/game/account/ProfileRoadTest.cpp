@@ -32,6 +32,7 @@
 #include "server/GameServer.h"
 #include "server/Neighbours.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 
@@ -50,22 +51,10 @@ protected:
         settle();
         seconds(0.6f);
     }
-    template <class T>
-    static std::vector<T*> all(Node* root) {
-        std::vector<T*> found;
-        if (!root || !root->isVisible()) return found;
-        if (auto* wanted = dynamic_cast<T*>(root)) found.push_back(wanted);
-        for (Node* child : root->getChildren())
-            for (T* each : all<T>(child)) found.push_back(each);
-        return found;
-    }
     /// Anywhere on the screen.
-    bool shows(const std::string& text) const {
-        const auto labels = all<TextNode>(scene());
-        return std::any_of(labels.begin(), labels.end(), [&](TextNode* label) { return label->getString() == text; });
-    }
+    bool shows(const std::string& text) const { return findText(scene(), text); }
     void press(const std::string& title) {
-        for (Button* button : all<Button>(top()))
+        for (Button* button : allShown<Button>(top()))
             if (button->getCurrentTitle() == title) {
                 tap(button);
                 return rest();
@@ -73,7 +62,7 @@ protected:
         ADD_FAILURE() << "no button " << title;
     }
     void typeName(const std::string& name) {
-        all<InputFieldMultiLine>(top()).at(0)->setText(name);
+        allShown<InputFieldMultiLine>(top()).at(0)->setText(name);
         rest();
     }
     static int held(int item) { return ToolController::getInstance()->getToolInfoById(item).getCNT(); }
@@ -94,7 +83,7 @@ TEST_F(ProfileRoad, RenamingFromTheProfileSpendsTheItemOnlyWhenGranted) {
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");
     Ref<PopupBaseView> profile = top();
-    EXPECT_EQ(all<RoleCell>(profile).size(), 20u);
+    EXPECT_EQ(allShown<RoleCell>(profile).size(), 20u);
     tap(Point(200, 726));
     rest();
     ASSERT_TRUE(isOpen("ChangeNickNameView"));
@@ -128,7 +117,7 @@ TEST_F(ProfileRoad, RenamingWithoutTheItemCostsTheGoldThatWasNamed) {
     ASSERT_GT(price, 0);
     open("ChangeNickNameView");
     typeName("Aldwin");
-    tap(all<Button>(top()).back());
+    tap(allShown<Button>(top()).back());
     rest();
     ASSERT_EQ(question(), lang("120026", std::to_string(price)));
     confirm();
@@ -161,7 +150,7 @@ TEST_F(ProfileRoad, PortraitIsChangedWithTheItemAndElseOfferedForSale) {
 TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
     ASSERT_TRUE(enterCity());
     open("RoleInfoView");
-    const ScrollView* figures = all<ScrollView>(top()).at(0);
+    const ScrollView* figures = allShown<ScrollView>(top()).at(0);
     tap(Point(100, 682));
     rest();
     ASSERT_TRUE(isOpen("ChangePicPopupView"));
@@ -177,7 +166,7 @@ TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     const std::string uid = server::neighbours(1).front();
     PopupViewController::getInstance()->addPopupInView(RoleInfoView::createInfoByUid(uid));
     rest();
-    EXPECT_EQ(all<RoleCell>(top()).size(), 10u);
+    EXPECT_EQ(allShown<RoleCell>(top()).size(), 10u);
     tap(Point(200, 726));
     tap(Point(100, 680));
     EXPECT_TRUE(isOpen("RoleInfoView"));
@@ -235,7 +224,7 @@ TEST_F(ProfileRoad, GiftCodeIsRedeemedOnce) {
     const std::size_t mails = player().mails.size();
     for (const auto& [code, outcome] : {std::pair{"nonsense", "101276"}, {"Welcome", "101279"}, {"Welcome", "101278"}}) {
         open("CDkeyPopUpView");
-        all<EditBox>(top()).at(0)->setText(code);
+        allShown<EditBox>(top()).at(0)->setText(code);
         frames(2);
         press(lang("E100015"));
         EXPECT_TRUE(eventually([&, outcome = outcome] { return shows(lang(outcome)); })) << code;
@@ -290,7 +279,7 @@ TEST_F(ProfileRoad, TermsHoldTheLogInUntilBothAreAccepted) {
     Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     seconds(2);
     ASSERT_TRUE(isOpen("KoreaPermitPopUPView"));
-    const std::vector<Button*> consents = all<Button>(top());
+    const std::vector<Button*> consents = allShown<Button>(top());
     tap(consents.at(1));
     seconds(2);
     EXPECT_EQ(servers.game().requestCount("DceInit"), 0);
@@ -307,8 +296,8 @@ TEST_F(ProfileRoad, PlatformButtonsStartTheirLogIn) {
         return ShellValue();
     });
     launch();
-    ASSERT_TRUE(eventually([this] { return all<Button>(scene()).size() == 2; }));
-    for (Button* button : all<Button>(scene())) tap(button);
+    ASSERT_TRUE(eventually([this] { return allShown<Button>(scene()).size() == 2; }));
+    for (Button* button : allShown<Button>(scene())) tap(button);
     EXPECT_EQ(kinds, (std::vector<int>{0, 1}));
     EXPECT_TRUE(servers.web().requests().empty());
 }
@@ -328,7 +317,7 @@ TEST_F(ProfileRoad, LongPressExplainsAFigure) {
     EXPECT_FALSE(shows(tip));
     touchUp(firstRow);
     press(lang("121300"));
-    EXPECT_EQ(all<RoleCell>(top()).size(), 5u);
+    EXPECT_EQ(allShown<RoleCell>(top()).size(), 5u);
 }
 
 TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {
@@ -340,7 +329,7 @@ TEST_F(ProfileRoad, LongTermsAreMeasuredAsTheReaderNearsThem) {
     for (const long rows : {6, 12, 14}) {
         frames(3);
         EXPECT_EQ(text->numberOfCellsInTableView(nullptr), rows);
-        all<TableView>(pane).at(0)->setContentOffset(Point());
+        allShown<TableView>(pane).at(0)->setContentOffset(Point());
     }
 }
 
@@ -351,7 +340,7 @@ TEST_F(ProfileRoad, TesterSwitchesServerOnlyWithAWholeAddress) {
     press("Local");
     press("change");
     EXPECT_TRUE(isInCity());
-    all<EditBox>(top()).at(3)->setText(server::LocalServers::uid);
+    allShown<EditBox>(top()).at(3)->setText(server::LocalServers::uid);
     const int logIns = servers.game().requestCount("DceInit");
     tap(Point(320, 500));
     EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns && isInCity(); }));

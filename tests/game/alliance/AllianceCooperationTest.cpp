@@ -35,6 +35,7 @@
 #include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -76,11 +77,7 @@ protected:
     /// The first one that shows in the popup on top.
     template <class T>
     static T* find(std::function<bool(T*)> fits = nullptr, Node* node = popups()->getCurrentPopupView()) {
-        if (!node || !node->isVisible()) return nullptr;
-        if (T* found = dynamic_cast<T*>(node); found && (!fits || fits(found))) return found;
-        for (Node* child : node->getChildren())
-            if (T* inside = find<T>(fits, child)) return inside;
-        return nullptr;
+        return findShown<T>(node, fits);
     }
     static Node* label(const std::string& text) {
         return find<Node>([&](Node* node) { return dynamic_cast<TextNode*>(node) && dynamic_cast<TextNode*>(node)->getString() == text; });

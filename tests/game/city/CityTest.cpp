@@ -27,17 +27,12 @@
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/allBelow.h"
 
 namespace game {
 namespace {
 
 constexpr int castle = 400000000, barracks = 423000006, stable = 424000008, farm = 413000100, hall = 407000016;
-
-template <class T>
-void collect(Node* root, std::vector<T*>& found) {
-    if (auto* node = dynamic_cast<T*>(root)) found.push_back(node);
-    for (Node* child : root->getChildren()) collect(child, found);
-}
 
 class City : public GameStage {
 protected:
@@ -56,9 +51,7 @@ protected:
     }
     template <class T>
     std::vector<T*> all() const {
-        std::vector<T*> found;
-        collect<T>(scene(), found);
-        return found;
+        return allBelow<T>(scene());
     }
     FunBuild* node(int id) const {
         for (FunBuild* each : all<FunBuild>())
@@ -68,8 +61,7 @@ protected:
     /// Captions of the open ring from the left; "" when it is closed.
     std::string ring() const {
         FunBuildBtnsView* view = all<FunBuildBtnsView>().front();
-        std::vector<Button*> buttons;
-        collect<Button>(view, buttons);
+        std::vector<Button*> buttons = allBelow<Button>(view);
         std::sort(buttons.begin(), buttons.end(), [](Button* a, Button* b) { return a->getPositionX() < b->getPositionX(); });
         std::string captions;
         for (Button* button : buttons) {
@@ -323,8 +315,7 @@ TEST_F(City, SparksShowABoostAndWaitingSoldiersWhileTheyLast) {
 
 TEST_F(City, TheSunSetsInTheEveningAndFlamesEndWithTheirTime) {
     const auto particles = [](Node* root) {
-        std::vector<ParticleSystem*> found;
-        collect(root, found);
+        std::vector<ParticleSystem*> found = allBelow<ParticleSystem>(root);
         return found.size();
     };
     const auto advanceTo = [](int hour) {

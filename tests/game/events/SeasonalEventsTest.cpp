@@ -13,6 +13,7 @@
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
 #include "engine/device/Json.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/allBelow.h"
 
 namespace game {
 namespace {
@@ -21,10 +22,8 @@ Dictionary* dict(const std::string& json) { return static_cast<Dictionary*>(Json
 
 template <class T>
 T* findIn(Node* node) {
-    if (auto* found = dynamic_cast<T*>(node)) return found;
-    for (Node* child : node->getChildren())
-        if (T* found = findIn<T>(child)) return found;
-    return nullptr;
+    const std::vector<T*> found = allBelow<T>(node);
+    return found.empty() ? nullptr : found.front();
 }
 
 struct Seasonal : PlayStage {

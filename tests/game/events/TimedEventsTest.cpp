@@ -31,6 +31,7 @@
 #include "engine/run/Clock.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -38,16 +39,6 @@ using testing::ElementsAre;
 
 ActivityController* events() { return ActivityController::getInstance(); }
 PopupViewController* popups() { return PopupViewController::getInstance(); }
-
-template <class T>
-std::vector<T*> shown(Node* root) {
-    std::vector<T*> found;
-    if (!root->isVisible()) return found;
-    if (auto* node = dynamic_cast<T*>(root)) found.push_back(node);
-    for (Node* child : root->getChildren())
-        for (T* node : shown<T>(child)) found.push_back(node);
-    return found;
-}
 
 class TimedEvents : public PlayStage {
 protected:
@@ -61,7 +52,7 @@ protected:
         return dynamic_cast<T*>(popups()->getCurrentPopupView());
     }
     Node* label(const std::string& text, Node* root = nullptr) {
-        for (TextNode* node : shown<TextNode>(root ? root : popups()->getCurrentPopupView()))
+        for (TextNode* node : allShown<TextNode>(root ? root : popups()->getCurrentPopupView()))
             if (node->getString() == text) return dynamic_cast<Node*>(node);
         return nullptr;
     }
@@ -113,7 +104,7 @@ TEST_F(TimedEvents, FromTheHallToPointsRankingAndHistory) {
     EXPECT_EQ(running->actBgPic, picture);
     ASSERT_TRUE(top<ActivityHistoryView>());
     EXPECT_TRUE(label(lang("260115")));
-    Button* older = shown<Button>(top<ActivityHistoryView>())[1];
+    Button* older = allShown<Button>(top<ActivityHistoryView>())[1];
     for (int i = 0; i < 3; ++i) {
         EXPECT_TRUE(older->isEnabled());
         press(older);
@@ -153,7 +144,7 @@ TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {
 }
 
 TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
-    const auto boxes = shown<ActivityBoxLastWishes>(scene());
+    const auto boxes = allShown<ActivityBoxLastWishes>(scene());
     ASSERT_EQ(boxes.size(), 1u);
     press(boxes[0]->getParent());
     ASSERT_TRUE(top<ActivityLastWishes>());
@@ -219,13 +210,13 @@ TEST_F(TimedEvents, PushesBringEventsAndTheirTimes) {
 
 TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
     push("push.monster.attack", R"({"type": 4})");
-    EXPECT_TRUE(shown<FlySystemUpdateHint>(scene()).empty());
+    EXPECT_TRUE(allShown<FlySystemUpdateHint>(scene()).empty());
 
     push("push.monster.attack", R"({"type": 2, "id": "700001"})");
-    const auto notices = shown<FlySystemUpdateHint>(scene());
+    const auto notices = allShown<FlySystemUpdateHint>(scene());
     ASSERT_EQ(notices.size(), 1u);
     std::string lines;
-    for (const TextNode* line : shown<TextNode>(notices[0])) lines += line->getString();
+    for (const TextNode* line : allShown<TextNode>(notices[0])) lines += line->getString();
     EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
 }
 

@@ -25,6 +25,7 @@
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
 #include "server/mail/Mail.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 
@@ -42,15 +43,6 @@ std::vector<std::string> textsOf(Node* node) {
     std::vector<std::string> texts;
     collectTexts(node, texts);
     return texts;
-}
-
-template <class T>
-T* findShown(Node* node, const std::function<bool(T*)>& fits) {
-    if (!node->isVisible()) return nullptr;
-    if (auto* candidate = dynamic_cast<T*>(node); candidate && fits(candidate)) return candidate;
-    for (Node* child : node->getChildren())
-        if (T* found = findShown(child, fits)) return found;
-    return nullptr;
 }
 
 struct Reports : PlayStage {

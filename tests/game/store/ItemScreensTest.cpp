@@ -33,22 +33,12 @@
 #include "engine/run/Clock.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
 
 constexpr int wood = 200301, chest = 200501, shield = 200401, hour = 200203, farmBoost = 200027, castle = FUN_BUILD_MAIN_CITY_ID;
-
-/// The first shown node of this class that fits.
-template <class T>
-T* find(
-    Node* node, const std::function<bool(T*)>& fits = [](T*) { return true; }) {
-    if (!node || !node->isVisible()) return nullptr;
-    if (auto* candidate = dynamic_cast<T*>(node); candidate && fits(candidate)) return candidate;
-    for (Node* child : node->getChildren())
-        if (T* found = find<T>(child, fits)) return found;
-    return nullptr;
-}
 
 class ItemScreens : public GameStage {
 protected:
@@ -70,7 +60,7 @@ protected:
         settle();
     }
     static CCLabelZD* label(const std::string& text) {
-        return find<CCLabelZD>(top(), [&](CCLabelZD* each) { return each->getString() == text; });
+        return findShown<CCLabelZD>(top(), [&](CCLabelZD* each) { return each->getString() == text; });
     }
     void tapAt(Point place) {
         tap(place);
@@ -84,13 +74,13 @@ protected:
     /// A button or sprite by its picture.
     void pressSign(const std::string& picture) {
         const SpriteFrame* frame = CCLoadSprite::getSF(picture);
-        Node* sign = find<NineSlice>(top(), [&](NineSlice* each) { return each->getSpriteFrame() == frame; });
-        if (!sign) sign = find<Sprite>(top(), [&](Sprite* each) { return each->getSpriteFrame() == frame; });
+        Node* sign = findShown<NineSlice>(top(), [&](NineSlice* each) { return each->getSpriteFrame() == frame; });
+        if (!sign) sign = findShown<Sprite>(top(), [&](Sprite* each) { return each->getSpriteFrame() == frame; });
         ASSERT_TRUE(sign) << picture;
         tapAt(sign->convertToWorldSpaceAR(Point()));
     }
     void selectInBag(int item) {
-        const StoreBagCell* row = find<StoreBagCell>(top(), [item](StoreBagCell* each) { return each->getIconOf(item); });
+        const StoreBagCell* row = findShown<StoreBagCell>(top(), [item](StoreBagCell* each) { return each->getIconOf(item); });
         ASSERT_TRUE(row) << item;
         tapAt(row->getIconOf(item)->convertToWorldSpace(Point()));
     }
@@ -119,7 +109,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     pressSign("button_plus.png");
     pressSign("button_plus.png");
     pressSign("button_minus.png");
-    tapAt(find<Button>(top(), [](Button* each) { return each->getCurrentTitle() == "Use"; })->convertToWorldSpaceAR(Point()));
+    tapAt(findShown<Button>(top(), [](Button* each) { return each->getCurrentTitle() == "Use"; })->convertToWorldSpaceAR(Point()));
     seconds(1);
     EXPECT_EQ(data()->resourceInfo.wood, before + 2000);
 
@@ -132,10 +122,10 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
     settle();
     press("Collect");
     EXPECT_EQ(count(wood), 22) << "closing the dialog brings no older total back";
-    EXPECT_THAT(find<StoreBagView>(top())->getItems(), testing::ElementsAre(200201, wood, 200311, shield));
+    EXPECT_THAT(findShown<StoreBagView>(top())->getItems(), testing::ElementsAre(200201, wood, 200311, shield));
 
     press("War");
-    EXPECT_THAT(find<StoreBagView>(top())->getItems(), testing::ElementsAre(shield));
+    EXPECT_THAT(findShown<StoreBagView>(top())->getItems(), testing::ElementsAre(shield));
     press("Use");
     agree();
     EXPECT_FALSE(label("Use")) << "an empty tab has no detail";
@@ -143,7 +133,7 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
 
     open(ItemStatusView::create());
     seconds(2);  // The client's clock may trail the server's by a second.
-    const auto* countdown = find<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in", 0) == 0; });
+    const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in", 0) == 0; });
     ASSERT_TRUE(countdown);
     EXPECT_THAT(countdown->getString(), testing::StartsWith("Ends in 07:59"));
     press("Peace");
@@ -204,9 +194,9 @@ TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
     start({}, [](server::PlayerState& state) { state.resources[0] = 0; });
     popups()->addPopupView(BuildUpgradeView::create(castle));
     frames(5);
-    const auto missing = [] { return find<UpgradeCell>(top(), [](UpgradeCell* row) { return !row->isMet(); }); };
+    const auto missing = [] { return findShown<UpgradeCell>(top(), [](UpgradeCell* row) { return !row->isMet(); }); };
     ASSERT_TRUE(missing());
-    tapAt(find<Button>(missing())->convertToWorldSpaceAR(Point()));
+    tapAt(findShown<Button>(missing())->convertToWorldSpaceAR(Point()));
     ASSERT_TRUE(dynamic_cast<UseResToolView*>(top()));
     EXPECT_EQ(popups()->getCurrViewCount(), 1);
 
@@ -249,7 +239,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     EXPECT_EQ(count(hour), 0);
 
     press("80");
-    EditBox* field = find<EditBox>(top());
+    EditBox* field = findShown<EditBox>(top());
     ASSERT_TRUE(field) << "the row works again after a refusal";
     field->openKeyboard();
     field->insertText("99999999999");
@@ -265,7 +255,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     press("80");
     press("80");
     EXPECT_NE(question(), "") << "the gold store is offered";
-    EXPECT_FALSE(find<StoreBuyConfirmDialog>(scene()));
+    EXPECT_FALSE(findShown<StoreBuyConfirmDialog>(scene()));
     expectAsOnServer();
 }
 
@@ -275,16 +265,16 @@ TEST_F(ItemScreens, AChestInTheMallShowsItsContentsWhileItIsHeld) {
     const Point picture = label("Steward's Chest")->convertToWorldSpace(Point(-142, -34));
     touchDown(picture);
     seconds(0.3f);
-    EXPECT_TRUE(find<StoreMallCellTip>(scene()));
+    EXPECT_TRUE(findShown<StoreMallCellTip>(scene()));
     touchUp(picture);
-    EXPECT_FALSE(find<StoreMallCellTip>(scene()));
+    EXPECT_FALSE(findShown<StoreMallCellTip>(scene()));
 }
 
 TEST_F(ItemScreens, VipPointsAndTimeLengthenTheFreeSpeedUpUntilTheTimeEnds) {
     start({{200351, 1}});
     const int freeTime = data()->buildingFreeTime;
     open(VipDetailView::create());
-    const auto* add = find<Button>(top(), [](Button* each) { return each->getCurrentTitle().empty(); });
+    const auto* add = findShown<Button>(top(), [](Button* each) { return each->getCurrentTitle().empty(); });
     tapAt(add->convertToWorldSpaceAR(Point()));
     press("Use");
     EXPECT_TRUE(label("Your VIP points: 100"));

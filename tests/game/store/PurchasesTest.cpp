@@ -25,6 +25,7 @@
 #include "engine/device/Shell.h"
 #include "engine/run/Clock.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/allBelow.h"
 
 namespace game {
 namespace {
@@ -32,12 +33,6 @@ using testing::ElementsAre;
 using Texts = std::vector<std::string>;
 
 constexpr const char* ordersKey = "ZEBPurchaseInfoList";
-
-template <class T>
-void collect(Node* node, std::vector<T*>& found) {
-    if (auto* candidate = dynamic_cast<T*>(node)) found.push_back(candidate);
-    for (Node* child : node->getChildren()) collect(child, found);
-}
 
 class Purchases : public GameStage {
 protected:
@@ -60,9 +55,7 @@ protected:
 
     template <class T>
     std::vector<T*> all() {
-        std::vector<T*> found;
-        collect(scene(), found);
-        return found;
+        return allBelow<T>(scene());
     }
     void pressBuy(OfferNode* cell) { tap(cell->convertToWorldSpace(cell->getCostBtnRect().origin)); }
     void storeConfirms(const std::string& order, const std::string& product) {

@@ -18,6 +18,7 @@
 #include "server/Refusal.h"
 #include "server/world/World.pb.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -27,13 +28,6 @@ constexpr int barracks = 423000006, wall = 419000001, hospital = 411000105;
 // Places on the window
 constexpr Point atOnceButton{174, 62}, inTimeButton{466, 62};
 constexpr Point minusButton{60, 252}, nextPage{584, 540}, kindInfo{586, 734}, finishJob{502, 200};
-
-template <class T>
-void gather(Node* node, std::vector<T*>& found) {
-    if (!node->isVisible()) return;
-    if (auto* each = dynamic_cast<T*>(node)) found.push_back(each);
-    for (Node* child : node->getChildren()) gather(child, found);
-}
 
 struct TroopsRoad : PlayStage {
     void SetUp() override { ASSERT_TRUE(enterCity()); }
@@ -48,9 +42,7 @@ struct TroopsRoad : PlayStage {
     /// Those that show in the view on top, in the order of drawing.
     template <class T>
     std::vector<T*> shown() {
-        std::vector<T*> found;
-        gather(popups()->getCurrentPopupView(), found);
-        return found;
+        return allShown<T>(popups()->getCurrentPopupView());
     }
     template <class Place>
     void press(Place place) {
