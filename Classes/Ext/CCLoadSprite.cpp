@@ -1,6 +1,6 @@
 #include "Classes/Ext/CCLoadSprite.h"
 
-#include "Classes/Ext/ImageLoadAsync.h"
+#include "Classes/Ext/webPictures/ImageLoadAsync.h"
 #include "Classes/app/updates/DynamicResourceController.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Files.h"

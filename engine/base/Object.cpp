@@ -71,8 +71,10 @@ Object::Anchor* Object::anchorOf(const Object* object) {
     Anchor* anchor = object->m_anchor.load();
     if (!anchor) {
         auto* fresh = new Anchor(object->m_count.load() >= dying / 2 ? nullptr : const_cast<Object*>(object));
-        if (object->m_anchor.compare_exchange_strong(anchor, fresh)) anchor = fresh;
-        else delete fresh;
+        if (object->m_anchor.compare_exchange_strong(anchor, fresh))
+            anchor = fresh;
+        else
+            delete fresh;
     }
     anchor->users.fetch_add(1);
     return anchor;

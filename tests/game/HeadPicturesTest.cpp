@@ -1,8 +1,8 @@
-#include "Classes/Ext/HFHeadImgNode.h"
+#include "Classes/Ext/webPictures/HFHeadImgNode.h"
 
 #include <unistd.h>
 
-#include "Classes/Ext/HFUrlImage.h"
+#include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "engine/device/Files.h"
 #include "tests/support/CannedServer.h"

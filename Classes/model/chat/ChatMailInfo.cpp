@@ -2,9 +2,9 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
-#include "Classes/Ext/HFUrlImage.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/chat/ChatInfo.h"

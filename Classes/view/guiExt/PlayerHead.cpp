@@ -2,7 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/HFHeadImgNode.h"
+#include "Classes/Ext/webPictures/HFHeadImgNode.h"
 
 namespace game {
 

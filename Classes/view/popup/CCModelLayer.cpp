@@ -14,9 +14,7 @@ void changePriority(L* layer, int priority) {
     layer->setTouchEnabled(true);
 }
 
-bool claims(const Layer* layer, bool inside, const Touch* touch) {
-    return layer->isShown() && (!inside || isTouchInside(layer, touch));
-}
+bool claims(const Layer* layer, bool inside, const Touch* touch) { return layer->isShown() && (!inside || isTouchInside(layer, touch)); }
 
 }
 

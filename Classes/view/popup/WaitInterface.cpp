@@ -14,8 +14,10 @@ WaitInterface* WaitInterface::show(Node* parent, Point centre, Size size, int ma
     if (!parent) return nullptr;
     WaitInterface* wait = initialised(new WaitInterface, centre, size, maskOpacity);
     if (!wait) return nullptr;
-    if (delay > 0) wait->scheduleOnce(&WaitInterface::doShowAni, delay);
-    else wait->doShowAni(0);
+    if (delay > 0)
+        wait->scheduleOnce(&WaitInterface::doShowAni, delay);
+    else
+        wait->doShowAni(0);
     parent->addChild(wait);
     return wait;
 }

@@ -1,8 +1,8 @@
-#include "Classes/Ext/HFHeadImgNode.h"
+#include "Classes/Ext/webPictures/HFHeadImgNode.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/HFUrlImage.h"
+#include "Classes/Ext/webPictures/HFUrlImage.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "Classes/model/PlayerInfo.h"
 #include "engine/device/Files.h"

@@ -1,4 +1,4 @@
-#include "Classes/Ext/HFUrlImage.h"
+#include "Classes/Ext/webPictures/HFUrlImage.h"
 
 #include <sys/stat.h>
 
