@@ -31,6 +31,7 @@ private:
     bool m_bought;
 };
 
+/// Puts a new building on a plot.
 class FunBuildCreate : public CommandBase {
 public:
     FunBuildCreate(int type, int plot, bool bought);
@@ -42,6 +43,7 @@ private:
     bool m_bought;
 };
 
+/// Moves a building to another plot.
 class FunBuildMove : public CommandBase {
 public:
     FunBuildMove(const std::string& uuid, int plot);
@@ -50,6 +52,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
+/// Opens a block of land.
 class TileOpenCommand : public CommandBase {
 public:
     explicit TileOpenCommand(int blockId);
@@ -61,6 +64,7 @@ private:
     int m_blockId;
 };
 
+/// Asks which animals roam the city.
 class AnimalRefreshCommand : public CommandBase {
 public:
     AnimalRefreshCommand() : CommandBase("animal.refresh") {}
@@ -93,6 +97,7 @@ private:
     int m_buildingId;
 };
 
+/// Unlocks a hidden city.
 class UnlockHiddenCityCommand : public CommandBase {
 public:
     explicit UnlockHiddenCityCommand(const std::string& cityId);

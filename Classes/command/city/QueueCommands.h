@@ -13,6 +13,7 @@ protected:
     QueueCommand(const std::string& name, const std::string& uuid) : CommandBase(name) { putParam("uuid", uuid); }
 };
 
+/// Opens it for jobs.
 class QueueOpenCommand : public QueueCommand {
 public:
     explicit QueueOpenCommand(const std::string& uuid) : QueueCommand("queue.open", uuid) {}
@@ -30,6 +31,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
+/// Ends its job.
 class QueueFinishCommand : public QueueCommand {
 public:
     explicit QueueFinishCommand(const std::string& uuid) : QueueCommand("queue.finish", uuid) {}
@@ -38,6 +40,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
+/// Gives its job up.
 class QueueCancelCommand : public QueueCommand {
 public:
     explicit QueueCancelCommand(const std::string& uuid) : QueueCommand("queue.cancel", uuid) {}
@@ -46,6 +49,7 @@ protected:
     void handleAnswer(Dictionary* params) override;
 };
 
+/// Rents it for a while.
 class QueueRentCommand : public QueueCommand {
 public:
     explicit QueueRentCommand(const std::string& uuid) : QueueCommand("queue.rent", uuid) {}

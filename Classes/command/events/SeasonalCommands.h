@@ -21,6 +21,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
+/// Asks for the fourteen daily gifts.
 class ChristmasLogin14Command : public SeasonalCommand {
 public:
     ChristmasLogin14Command() : SeasonalCommand("login14.info") {}
@@ -29,6 +30,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Takes today's gift.
 class ChristmasLogin14CheckInCommand : public SeasonalCommand {
 public:
     ChristmasLogin14CheckInCommand() : SeasonalCommand("login14.checkin") {}
@@ -37,6 +39,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Asks when the Christmas events run.
 class ChristmasActTimeCommand : public SeasonalCommand {
 public:
     ChristmasActTimeCommand() : SeasonalCommand("christmas.tree") {}
@@ -45,6 +48,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Asks what the socks can be exchanged for.
 class ChristmasExchangeInitCommand : public SeasonalCommand {
 public:
     explicit ChristmasExchangeInitCommand(int notify) : SeasonalCommand("christmas.exchange.init"), m_notify(notify) {}
@@ -74,21 +78,25 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Asks how the snowball game stands.
 class SnowBallActivityGetCommand : public SnowBallCommand {
 public:
     SnowBallActivityGetCommand() : SnowBallCommand("snowball.get") {}
 };
 
+/// Throws a snowball.
 class SnowBallActivityThrowCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityThrowCommand(int withGold) : SnowBallCommand("snowball.throw") { putParam("gold", withGold); }
 };
 
+/// Pays gold in the snowball game.
 class SnowBallActivityBuyCommand : public SnowBallCommand {
 public:
     explicit SnowBallActivityBuyCommand(int price) : SnowBallCommand("snowball.buy") { putParam("gold", price); }
 };
 
+/// Asks for the days of the port's sign-in.
 class DailyRewardInitCommand : public SeasonalCommand {
 public:
     DailyRewardInitCommand() : SeasonalCommand("signIn.info") {}
@@ -97,6 +105,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Asks for the chests that time online earns.
 class TimeExchangeInitCommand : public SeasonalCommand {
 public:
     explicit TimeExchangeInitCommand(int notify) : SeasonalCommand("online.info"), m_notify(notify) {}
@@ -115,6 +124,7 @@ private:
     void handleError(engine::Dictionary* params) override { handleAnswer(params); }
 };
 
+/// Takes a gift of the sign-in.
 class DailyRewardCheckInCommand : public PortClaimCommand {
 public:
     DailyRewardCheckInCommand(bool vip, int num, int newNum, int oldNum);
@@ -123,6 +133,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Exchanges minutes online for a chest.
 class TimeExchangeCommand : public PortClaimCommand {
 public:
     TimeExchangeCommand(int minutes, int onlineSeconds);
@@ -131,6 +142,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Takes the cargo.
 class TimeRwdCommand : public PortClaimCommand {
 public:
     TimeRwdCommand() : PortClaimCommand("cargo.reward") {}
@@ -139,6 +151,7 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Asks what April Fool's Day offers.
 class AprilFoolActCommand : public SeasonalCommand {
 public:
     AprilFoolActCommand();

@@ -19,31 +19,37 @@ private:
     Family m_family;
 };
 
+/// Alliances by power.
 class AllianceRankListCommand : public RankListCommand {
 public:
     AllianceRankListCommand();
 };
 
+/// Alliances by kills.
 class AllianceKillRankListCommand : public RankListCommand {
 public:
     AllianceKillRankListCommand();
 };
 
+/// Players by power.
 class PlayerRankListCommand : public RankListCommand {
 public:
     PlayerRankListCommand();
 };
 
+/// Players by kills.
 class PlayerKillRankListCommand : public RankListCommand {
 public:
     PlayerKillRankListCommand();
 };
 
+/// Players by their castle's level.
 class PlayerBuildingRankListCommand : public RankListCommand {
 public:
     PlayerBuildingRankListCommand();
 };
 
+/// Players by their lord's level.
 class PlayerLevelRankListCommand : public RankListCommand {
 public:
     PlayerLevelRankListCommand();

@@ -17,6 +17,7 @@ private:
     void handleError(engine::Dictionary* params) final;
 };
 
+/// Buys an item of the mall.
 class ToolBuyCommand : public ToolCommand {
 public:
     ToolBuyCommand(int itemId, int count, bool silent);
@@ -27,6 +28,7 @@ private:
     bool m_silent;
 };
 
+/// Buys an item that is on hot sale.
 class ToolHotBuyCommand : public ToolCommand {
 public:
     ToolHotBuyCommand(int itemId, int count, int price);
@@ -35,6 +37,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
+/// Uses an item of the bag.
 class ToolUseCommand : public ToolCommand {
 public:
     ToolUseCommand(const std::string& uuid, int count);
@@ -52,6 +55,7 @@ private:
     void apply(engine::Dictionary* params) override;
 };
 
+/// Buys an offer of the travelling merchant.
 class ToolMerchantBuyCommand : public ToolCommand {
 public:
     ToolMerchantBuyCommand(int itemId, int itemNum, int price, int priceType, int num);

@@ -15,11 +15,13 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Tells that the player has left the map.
 class WorldLeaveCommand : public CommandBase {
 public:
     WorldLeaveCommand() : CommandBase("world.leave") {}
 };
 
+/// The details of one tile.
 class WorldDetailCommand : public WorldCommandBase {
 public:
     explicit WorldDetailCommand(int point) : WorldCommandBase("world.get.detail", "point", point) {}
@@ -41,6 +43,7 @@ private:
     std::string m_mailUid;
 };
 
+/// Looks for players by name.
 class WorldSearchUserCommand : public CommandBase {
 public:
     WorldSearchUserCommand(const std::string& name, int page);
@@ -51,6 +54,7 @@ protected:
 
 // Favourites
 
+/// Asks for the player's favourite tiles.
 class WorldGetFavoriteCommand : public CommandBase {
 public:
     WorldGetFavoriteCommand() : CommandBase("world.favo.get") {}
@@ -59,6 +63,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Makes a tile a favourite.
 class WorldAddFavoriteCommand : public WorldCommandBase {
 public:
     WorldAddFavoriteCommand(int point, const std::string& name, int type, int serverId);
@@ -67,6 +72,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Takes a tile from the favourites.
 class WorldDelFavoriteCommand : public WorldCommandBase {
 public:
     WorldDelFavoriteCommand(int point, int serverId) : WorldCommandBase("world.favo.del", "point", point) { putParam("server", serverId); }
@@ -77,11 +83,13 @@ protected:
 
 // The city
 
+/// Founds a destroyed city anew.
 class RebuildCommand : public CommandBase {
 public:
     RebuildCommand() : CommandBase("world.user.rcr") {}
 };
 
+/// What the moves inside the kingdom do with their answer.
 class CityMoveCommandBase : public WorldCommandBase {
 public:
     /// The invitation that the move follows; "" for none.
@@ -93,6 +101,7 @@ protected:
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
+/// Moves the city for an item.
 class WorldCityMoveCommand : public CityMoveCommandBase {
 public:
     WorldCityMoveCommand(int point, const std::string& itemId) : CityMoveCommandBase("world.mv", "point", point) {
@@ -103,6 +112,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Moves the city for gold.
 class WorldCityMoveGoldCommand : public CityMoveCommandBase {
 public:
     explicit WorldCityMoveGoldCommand(int point) : CityMoveCommandBase("world.mv.gold", "point", point) {}
@@ -112,6 +122,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
+/// Moves the city to another kingdom.
 class WorldCrossCityMoveCommand : public CommandBase {
 public:
     WorldCrossCityMoveCommand(int point, int serverId);

@@ -6,6 +6,7 @@
 
 namespace game {
 
+/// Sends a march to a tile.
 class WorldMarchCommand : public CommandBase {
 public:
     WorldMarchCommand(int point, int marchType, engine::Dictionary* setUp);
@@ -24,6 +25,7 @@ protected:
     void handleError(engine::Dictionary* params) override;
 };
 
+/// Speeds a march up with an item.
 class WorldMarchSpeedUpCommand : public WorldCommandBase {
 public:
     WorldMarchSpeedUpCommand(const std::string& uuid, const std::string& itemId) : WorldCommandBase("world.march.spd", "uuid", uuid) {
@@ -31,11 +33,13 @@ public:
     }
 };
 
+/// Calls a march home.
 class WorldMarchCancelCommand : public WorldCommandBase {
 public:
     explicit WorldMarchCancelCommand(const std::string& uuid) : WorldCommandBase("world.march.retreat", "uuid", uuid) {}
 };
 
+/// Asks for the player's marches, when the time of one is up.
 class WorldMarchTimeUpCheckCommand : public CommandBase {
 public:
     WorldMarchTimeUpCheckCommand() : CommandBase("world.user.march") {}
@@ -54,6 +58,7 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// The details of one march.
 class WorldMarchDetailUpdateCommand : public WorldCommandBase {
 public:
     explicit WorldMarchDetailUpdateCommand(const std::string& uuid) : WorldCommandBase("world.get.march", "uuid", uuid) {}
@@ -65,6 +70,7 @@ public:
     explicit WorldResourceUpdateCommand(const std::string& uuid) : WorldCommandBase("common.res.syn", "uuid", uuid) {}
 };
 
+/// What the player is told before he scouts a tile.
 class WorldScoutDetailCommand : public WorldCommandBase {
 public:
     explicit WorldScoutDetailCommand(int point) : WorldCommandBase("world.scout.detail", "point", point) {}
@@ -76,6 +82,7 @@ public:
     explicit WorldBuyPVECommand(int point) : WorldCommandBase("world.pve.count.buy", "point", point) {}
 };
 
+/// Buys energy for the lord.
 class BuyEnergyCommand : public CommandBase {
 public:
     BuyEnergyCommand() : CommandBase("lord.buy.energy") {}

@@ -6,12 +6,14 @@
 
 namespace game {
 
+/// What placing and withdrawing do with their answer.
 class TerritoryPlaceCommand : public WorldCommandBase {
 protected:
     using WorldCommandBase::WorldCommandBase;
     void handleError(engine::Dictionary* params) override { hintAndFail(params); }
 };
 
+/// Places a hall.
 class WorldAllianceAreaCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldAllianceAreaCreateCommand(int point, const std::string& uid) : TerritoryPlaceCommand("territory.create", "point", point) {
@@ -22,11 +24,13 @@ protected:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
+/// Withdraws a hall.
 class WorldAllianceAreaCancelCommand : public TerritoryPlaceCommand {
 public:
     explicit WorldAllianceAreaCancelCommand(int point) : TerritoryPlaceCommand("territory.cancel", "pointId", point) {}
 };
 
+/// Places a turret.
 class WorldTowerCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldTowerCreateCommand(int point, const std::string& uid) : TerritoryPlaceCommand("territory.turret.create", "point", point) {
@@ -34,6 +38,7 @@ public:
     }
 };
 
+/// Withdraws a turret.
 class WorldTowerCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTowerCancelCommand(const std::string& uid, int point) : TerritoryPlaceCommand("territory.turret.cancel", "point", point) {
@@ -41,6 +46,7 @@ public:
     }
 };
 
+/// Places a mine.
 class WorldTerritoryResCreateCommand : public TerritoryPlaceCommand {
 public:
     WorldTerritoryResCreateCommand(int point, int resType) : TerritoryPlaceCommand("territory.resource.create", "point", point) {
@@ -48,6 +54,7 @@ public:
     }
 };
 
+/// Withdraws a mine.
 class WorldTerritoryResCancelCommand : public TerritoryPlaceCommand {
 public:
     WorldTerritoryResCancelCommand(const std::string& uid, int point, int resType)
