@@ -31,7 +31,9 @@ std::map<int, Handler>& handlers() {
 }
 
 /// Their refusals are told whatever the code: dismissing wounded, a boost, and healing.
-bool isAlwaysExplained(int type) { return type == op::city::DismissWounded || type == op::city::Boost || (type >= op::city::Heal && type <= op::city::CollectHealed); }
+bool isAlwaysExplained(int type) {
+    return type == op::city::DismissWounded || type == op::city::Boost || (type >= op::city::Heal && type <= op::city::CollectHealed);
+}
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 

@@ -16,7 +16,6 @@ public:
     static CountingGold* create(Node* icon, CCLabelZD* label, int gold, const std::vector<Node*>& resting = {});
     /// A new amount while it counts only moves the goal.
     void countTo(int gold);
-    bool isCounting() const { return m_isCounting; }
 
 private:
     void playAnimation(float seconds);

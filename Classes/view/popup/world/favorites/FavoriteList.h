@@ -38,8 +38,6 @@ public:
     void onEnter() override;
     void onExit() override;
     static void closeThis();
-    /// From above.
-    const std::vector<FavoriteTile>& getRows() const { return m_rows; }
 
     long numberOfCellsInTableView(TableView*) override { return m_rows.size(); }
     Size cellSizeForTable(TableView*) override { return {640, 130}; }
