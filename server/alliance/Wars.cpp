@@ -200,11 +200,16 @@ Refusal startJoining(Session& session, kept::March& march, const DceWorldOpt& re
 
 /// The soldiers are away until the rally has fought; who comes too late turns back.
 void reachRally(Session& session, kept::March& march, int time) {
-    if (gatheringRally(session, march.wire().teamid(), time))
-        stay(march);
-    else
+    const ExWorldMarch* rally = gatheringRally(session, march.wire().teamid(), time);
+    if (!rally) {
         turnHome(session.player(), march, time);
-    tell(session, march, MarchChanged);
+        return tell(session, march, MarchChanged);
+    }
+    stay(march);
+    // A waiting member counts down to the rally's start.
+    march.mutable_wire()->set_teamcreatetm(rally->teamcreatetm());
+    march.mutable_wire()->set_starttm(rally->starttm());
+    tell(session, march, MarchWon);
 }
 
 /// By turns an ally's rally, an attack on an ally, and an ally's attack.

@@ -67,7 +67,7 @@ DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::
                                        "My wall is at last where I want it.",
                                        "Watch out, the fields by the river are empty.",
                                        "Who joins me for a hunt tonight?",
-                                       "Thanks for the help with my academy.",
+                                       "Thanks for the help with my college.",
                                        "The market opens in an hour."};
     constexpr int pause = 240;
     ExAllianceLite owner;
@@ -157,14 +157,17 @@ const Command proclaiming("chat.notice", proclaim);
 
 }
 
-DseChatRecord latestChat(Session& session) {
-    DceChatRecord request;
-    request.set_type(Country);
-    request.set_startindex(0);
-    request.set_endindex(heardAtOnce - 1);
-    DseChatRecord page;
-    page.set_ret(tellPast(session, request, page));
-    return page;
+void tellLatestChat(Session& session) {
+    for (const int channel : {Country, Alliance}) {
+        if (!channelOf(session, channel)) continue;
+        DceChatRecord request;
+        request.set_type(channel);
+        request.set_startindex(0);
+        request.set_endindex(heardAtOnce - 1);
+        DseChatRecord page;
+        page.set_ret(tellPast(session, request, page));
+        session.pushAfter(page);
+    }
 }
 
 }

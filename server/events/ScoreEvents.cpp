@@ -1,5 +1,5 @@
 // The events of the table "activity" take turns: one runs for three days, a phase a day, while one has ended and one is to come.
-// A player takes part in a phase from his first look into the hall; points are the power that he gains from then on.
+// Points are the power that a player gains during a phase; they are counted once he has looked into the hall.
 // Steps and places are paid by mail.
 #include <algorithm>
 #include <set>
@@ -48,7 +48,8 @@ void addItem(ExReward& reward, int id, int count) {
 
 // Points
 
-void join(PlayerState& player) {
+void notePowerAtStart(Session& session) {
+    PlayerState& player = session.player();
     auto& joined = *player.of<kept::ScoreEvents>().mutable_phases();
     if (joined.count(worldDay())) return;
     auto& before = *joined[worldDay()].mutable_powerbefore();
@@ -56,9 +57,15 @@ void join(PlayerState& player) {
         if (rule.number("type") == worldDay() % phases + 1) before[id] = powerOf(player, rule.text("power"));
 }
 
+void join(Session& session) {
+    notePowerAtStart(session);
+    kept::PhaseScore& phase = session.player().of<kept::ScoreEvents>().mutable_phases()->at(worldDay());
+    if (!phase.has_score()) phase.set_score(0);
+}
+
 void countPoints(Session& session) {
     auto& joined = *session.player().of<kept::ScoreEvents>().mutable_phases();
-    if (!joined.count(worldDay())) return;
+    if (!joined.count(worldDay()) || !joined[worldDay()].has_score()) return;
     kept::PhaseScore& phase = joined[worldDay()];
     std::int64_t score = 0;
     for (const auto& [id, before] : phase.powerbefore()) {
@@ -195,7 +202,7 @@ void announceFeast(Session& session) {
 }
 
 int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank& reply) {
-    join(session.player());
+    join(session);
     countPoints(session);
     *reply.mutable_back() = request;
     const int present = worldDay() / phases;
@@ -212,7 +219,7 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
 
 const Operations<DceActivityRank, DseActivityRank> events({op::events::List, op::events::Details, op::events::History}, tellEvents);
 const OnReady announcing(announceFeast);
-const OnTick paying(payPlaces);
+const OnTick noting(notePowerAtStart), paying(payPlaces);
 const OnChange scoring(countPoints);
 const Constants hallButton("func_switch", 1, "1");
 }

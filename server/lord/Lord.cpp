@@ -90,7 +90,7 @@ void tellRest(Session& session) {
     }
     session.pushAfter(bag);
     session.pushAfter(session.player().lordNews());
-    if (!std::exchange(session.player().hasHeardChat, true)) session.pushAfter(latestChat(session));
+    if (!std::exchange(session.player().hasHeardChat, true)) tellLatestChat(session);
 }
 
 int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify& reply) {

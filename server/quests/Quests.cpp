@@ -75,7 +75,7 @@ int progress(const PlayerState& player, const Row& quest) {
     if (goal == "resource") return int(std::min<std::int64_t>(player.resources.at(quest.number("para1")), quest.number("para2")));
     int reached = 0;
     if (goal == "soldiers") {
-        for (const auto& [id, soldiers] : player.army) reached += soldiers.free();
+        for (const auto& [id, soldiers] : player.army) reached += soldiers.free() + soldiers.march();
         return reached;
     }
     for (const auto& [id, building] : player.buildings) {

@@ -10,6 +10,9 @@
 namespace server {
 
 namespace {
+/// In a report, any other number says that the monster had gone.
+enum Outcome { HuntWon = 1, HuntLost = 2 };
+
 Refusal startHunt(Session& session, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
     constexpr int staminaChanged = 61;
     PlayerState& player = session.player();
@@ -80,7 +83,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
     ExMail4MonsterContent report;
     report.set_time(time);
     report.set_grid(lair.gridid());
-    report.set_win(lives > 0);
+    report.set_win(lives > 0 ? HuntWon : HuntLost);
     report.set_killmonster(result.monrst().killmonster());
     *report.mutable_monrst() = result.monrst();
     *report.mutable_atkrst() = hunters.result;

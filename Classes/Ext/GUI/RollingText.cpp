@@ -7,6 +7,8 @@ namespace game {
 
 namespace {
 constexpr int lineHeight = 25, fontSize = 20;
+/// Tails of letters hang below the line.
+constexpr int overhang = 4;
 constexpr int gapAtRest = 5, gapWhileRolling = 70;
 constexpr float stepTime = 0.02f, stepWay = 2;
 }
@@ -29,7 +31,7 @@ bool RollingText::init(Array* texts, int width, Color3 color) {
     m_texts = texts;
     m_width = width;
     m_color = color;
-    m_window = CCClipNode::create(width, lineHeight);
+    m_window = CCClipNode::create(width, lineHeight + 2 * overhang);
     m_window->setAnchorPoint(0, 0.5f);
     addChild(m_window);
     enterFrame(0);
@@ -56,7 +58,7 @@ void RollingText::enterFrame(float) {
 
 RollRender* RollingText::addNext(int x) {
     RollRender* text = RollRender::create(m_texts->stringAt(m_next++ % m_texts->count()), m_color);
-    text->setPositionX(static_cast<float>(x));
+    text->setPosition(static_cast<float>(x), overhang);
     m_window->addChild(text);
     return text;
 }

@@ -68,6 +68,12 @@ Dictionary* madeUpMarch(int id, Point city, Point offset, int arm, int start, in
                   {"color", 1},
                   {"army", army}});
 }
+
+/// The soldiers are still away when their rally has set off, so their row must not go with its countdown.
+void endRallyCountdown(const MarchInfo& member) {
+    const QueueInfo* queue = QueueController::find(queues()->getMarchQueueQid(member.uuid));
+    if (!queue || queue->type == TYPE_MARCH_RALLY) queues()->addMarchQueueInfo(member.uuid);
+}
 }
 
 // The table
@@ -201,6 +207,8 @@ bool WorldController::checkOverTimeMarch(MarchInfo& march, float seconds) {
         turnHome(march, march.getDigEndTime());
     else if (march.sType == MarchInfo::Out && turnsByItself(march) && march.et < overdue)
         turnHome(march, march.et);
+    else if (march.sType == MarchInfo::AtTarget && march.isRally() && march.st < overdue)
+        endRallyCountdown(march);
     return false;
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/net/request/world.h"
@@ -298,6 +299,25 @@ TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {
     for (int leg = 0; leg < 3; ++leg) pass(400);
     pass(400);
     EXPECT_EQ(marchesOut(), 0);
+}
+
+TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
+    ASSERT_TRUE(rallyOf(false));
+    const int departure = rallyOf(false)->waitTime;
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    WorldController* world = WorldController::getInstance();
+    const auto own = std::find_if(world->marches.begin(), world->marches.end(), [](const auto& each) { return each.second.isOwn(); });
+    ASSERT_NE(own, world->marches.end());
+    const int qid = QueueController::getInstance()->getMarchQueueQid(own->first);
+
+    pass(own->second.et - now());
+    EXPECT_NEAR(world->getTime(), now(), 2);
+    ASSERT_TRUE(QueueController::find(qid));
+    EXPECT_EQ(QueueController::find(qid)->updateTime, departure);
+
+    pass(departure + 2 - now());
+    ASSERT_TRUE(QueueController::find(qid));
+    EXPECT_GT(QueueController::find(qid)->updateTime, now());
 }
 
 TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -103,6 +104,17 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     EXPECT_GE(chat()->allianceChats.size(), 45u);
     EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
     EXPECT_TRUE(table->isTouchEnabled());
+}
+
+TEST_F(ChatWindow, AMemberFindsHisAlliancesLinesAtLogIn) {
+    request::joinAlliance("100001");
+    settle();
+    logOut();
+    frames(2);
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
+    ASSERT_TRUE(enterCity());
+    settle();
+    EXPECT_FALSE(chat()->allianceChats.empty());
 }
 
 TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {

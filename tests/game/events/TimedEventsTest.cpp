@@ -118,7 +118,8 @@ TEST_F(TimedEvents, PlacesArePaidOnceForThePhaseAndOnceForTheRun) {
         request::events();
         settle();
     };
-    look();
+    seconds(1.5f);
+    // What he gains before his first look counts too.
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
         for (auto& [id, building] : lord.buildings) building.set_level(building.level() + 1);
     });

@@ -18,6 +18,8 @@
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/quests/LoginRewardView.h"
 #include "engine/device/Shell.h"
+#include "server/Tables.h"
+#include "server/quests/Quests.h"
 #include "tests/support/PopupStage.h"
 #include "tests/support/Tables.h"
 
@@ -149,6 +151,18 @@ TEST_F(QuestRoad, TargetsLeadToTheMapAndBack) {
     seconds(3);
     quests()->goToQuestTarget(quests()->getRecommendQuest(false));
     EXPECT_TRUE(eventually([this] { return isInCity(); }));
+}
+
+TEST_F(QuestRoad, SoldiersOnTheMarchStillCount) {
+    const server::Row& quest = server::tables::row("task", 2200205);
+    server::PlayerState lord = player();
+    const int atHome = server::progress(lord, quest);
+    ASSERT_GT(atHome, 0);
+    for (auto& [id, kind] : lord.army) {
+        kind.set_march(kind.free());
+        kind.set_free(0);
+    }
+    EXPECT_EQ(server::progress(lord, quest), atHome);
 }
 
 TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {

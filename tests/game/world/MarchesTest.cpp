@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/world.h"
@@ -181,7 +182,7 @@ TEST_F(Marches, AMonsterFallsOrBeatsTooFew) {
     send(lair, Kind::AttackMonster, 5);
     EXPECT_EQ(world()->stamina, stamina - 5);
     waitUntil(march().et);
-    EXPECT_EQ(lastMail().monstermail().content(0).win(), 0);
+    EXPECT_EQ(lastMail().monstermail().content(0).win(), MailMonsterInfo::Lost);
     waitUntilHome();
 
     send(lair, Kind::AttackMonster, 200);

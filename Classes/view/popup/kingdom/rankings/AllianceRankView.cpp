@@ -86,7 +86,7 @@ AllianceRankView* AllianceRankView::create(int kind) { return initialised(new Al
 
 bool AllianceRankView::init(int kind) {
     const std::string board = lang(kind == Power ? "110009" : "110008");
-    if (!initBoard("alliance.rank", lang("110002") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
+    if (!initBoard("alliance.rank", lang("230001") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
     m_kind = kind;
     offerTip();
     m_list = CellList::addTo<AllianceRankListCell>(
