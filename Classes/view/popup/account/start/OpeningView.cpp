@@ -6,6 +6,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/app/ViewTable.h"
 
 namespace game {
@@ -13,7 +14,13 @@ namespace game {
 namespace {
 constexpr int sheet = 516;
 
-const EnterView<OpeningView> s_entry("OpeningView", &OpeningView::create, true);
+/// Where the loading scene has it.
+void showSample(Node* view) {
+    PopupViewController::getInstance()->addPopupView(static_cast<OpeningView*>(view));
+    view->setPosition(0, Director::getInstance()->getWinSize().height / 2 - OpeningView::middle);
+}
+
+const EnterView<OpeningView> s_entry("OpeningView", &OpeningView::create, true, &showSample);
 }
 
 OpeningView* OpeningView::create() { return initialised(new OpeningView); }

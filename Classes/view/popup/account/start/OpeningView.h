@@ -10,6 +10,9 @@ class CCLabelZD;
 /// Three lines of story with the title music, shown once, at the very first start. Posts "opening_play_end".
 class OpeningView : public PopupBaseView, public LayoutOwner {
 public:
+    /// The height, in its own points, that belongs in the middle of the window.
+    static constexpr float middle = 463.5f;
+
     static OpeningView* create();
     bool init() override;
     void onExit() override;
