@@ -1,5 +1,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 #include "Classes/scene/cropscene/buildings/WallBuild.h"
 #include "Classes/scene/cropscene/effects/RewardEffects.h"
 #include "Classes/scene/cropscene/life/Animal.h"
@@ -51,6 +52,7 @@ const EnterView<Animal> s_animal("Animal", [] { return Animal::create(0, 1); });
 const EnterView<MainCityArmy> s_formation("MainCityArmy", &formation);
 const EnterView<TalkNoticeCell> s_talk("TalkNoticeCell", &talk);
 const EnterView<DropRdCCB> s_rain("DropRdCCB", [] { return DropRdCCB::create(0); });
+const EnterView<HarvestSkillAni> s_harvest("HarvestSkillAni", [] { return HarvestSkillAni::create(0); });
 const EnterView<DropSacrificeAnim> s_wish("DropSacrificeAnim", [] { return DropSacrificeAnim::create(1, 10); });
 const EnterView<FlyCBuildView> s_gains("FlyCBuildView", &gains);
 }

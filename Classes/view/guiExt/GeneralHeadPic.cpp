@@ -1,5 +1,6 @@
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 
+#include "Classes/app/ViewTable.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
@@ -10,6 +11,8 @@ namespace game {
 namespace {
 constexpr float backgroundMargin = 20, pictureMargin = 10;
 constexpr Color3 dimmed{166, 166, 166};
+
+const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] { return GeneralBodySprite::create("240000", 300, false); });
 
 Sprite* iconOf(const std::string& id, int kind) {
     if (kind == GeneralHeadPic::Item) return CCLoadSprite::createSprite(CCCommonUtils::getIcon(id), true, CCLoadSpriteType_GOODS);

@@ -36,6 +36,11 @@ constexpr struct {
             {"115813", "al.donate.rank.all", AllianceManager::DonatedEver}};
 
 const EnterView<AllianceDonateRankView> s_entry("AllianceDonateRankView", [] { return AllianceDonateRankView::create(0); });
+const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
+    AllianceDonateInfo* member = AllianceDonateInfo::create();
+    member->update(rowOf({{"uid", "2"}, {"name", "Magnus Winby"}, {"rank", 5}, {"donation", 1480}, {"alliance_honor", 4440}}), 0);
+    return AllianceDonateRankCell::create(member, 0);
+});
 }
 
 AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised(new AllianceDonateRankView); }

@@ -47,6 +47,9 @@ const EnterView<TerritoryResourceInfoView> s_info(
     "TerritoryResourceInfoView", [] { return TerritoryResourceInfoView::create(sampleSite(0)); }, true);
 const EnterView<TerritoryResourceDetailView> s_detail(
     "TerritoryResourceDetailView", [] { return TerritoryResourceDetailView::create(sampleSite(6)); }, true);
+const EnterView<TerritoryResourceTroopInfo> s_troop("TerritoryResourceTroopInfo", [] {
+    return TerritoryResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
+});
 }
 
 bool TerritorySiteView::load(const std::string& layoutName, const WorldCityInfo& tile) {

@@ -41,6 +41,9 @@ const EnterWorldView<ResourceTileInfoPopUpView> s_entry(
         return ResourceTileInfoPopUpView::create(field);
     },
     true);
+const EnterView<ResourceTroopInfo> s_troop("ResourceTroopInfo", [] {
+    return ResourceTroopInfo::create(rowOf({{"armyId", "107000"}, {"count", 1200}}));
+});
 
 float bonusOf(int resourceType) {
     // Bonuses number food before wood.

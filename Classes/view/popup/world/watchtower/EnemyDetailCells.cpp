@@ -1,5 +1,7 @@
 #include "Classes/view/popup/world/watchtower/EnemyDetailCells.h"
 
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
@@ -20,6 +22,9 @@ using namespace worldScreens;
 namespace {
 constexpr float soldierRowHeight = 120, leftColumn = 160, rightColumn = 440;
 constexpr Color3 leaderColor{136, 238, 255}, memberColor{255, 127, 0};
+
+const EnterView<MarchInfoCell> s_march("MarchInfoCell", [] { return initialised(new MarchInfoCell, rowOf({{"pic", "g024"}})); });
+const EnterView<ScienceInfoCell> s_science("ScienceInfoCell", [] { return initialised(new ScienceInfoCell, "700100", 3); });
 }
 
 bool TitleCell::init(const std::string& title, const std::string& subtitle) {

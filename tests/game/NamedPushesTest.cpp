@@ -1,0 +1,142 @@
+// Events in dictionary form, which the local server never sends.
+
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/facebook/SocialController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/PushBase.h"
+#include "tests/support/Answers.h"
+#include "tests/support/RoadStage.h"
+
+namespace game {
+namespace {
+
+class NamedPushes : public RoadStage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(enterCity());
+        rest();
+        popups()->removeAllPopupView();
+    }
+    static void push(const char* name, Dictionary* params) { PushBase::handleResponse(rowOf({{"cmd", name}, {"params", params}})); }
+};
+
+Array* only(Dictionary* row) {
+    Array* rows = Array::create();
+    rows->addObject(row);
+    return rows;
+}
+
+TEST_F(NamedPushes, ChangeTheModel) {
+    PlayerInfo& player = data()->playerInfo;
+    const std::string lord = data()->generals.begin()->first;
+    constexpr int item = 200202;
+    const struct {
+        const char* name;
+        Dictionary* params;
+        std::function<long long()> read;
+        int expected;
+    } cases[] = {
+        {"push.picVer.update", rowOf({{"uid", player.uid}, {"picVer", 7}}), [&] { return player.picVer; }, 7},
+        {"push.picVer.update", rowOf({{"uid", "another"}, {"picVer", 8}}), [&] { return player.picVer; }, 7},
+        {"player.info", rowOf({{"gold", 41}}), [&] { return player.gold; }, 41},
+        {"push.bs", rowOf({}), [] { return UserDefaults::sharedUserDefault()->getIntegerForKey("email_Confirm"); }, 1},
+        {"genInfo.push", rowOf({{"general", only(rowOf({{"uuid", lord}, {"level", 9}}))}}),
+         [&] { return data()->generals.at(lord)->level; }, 9},
+        {"army.food", rowOf({{"food", 123}}), [] { return data()->resourceInfo.amount(ResourceType::Food); }, 123},
+        {"army.open", rowOf({{"id", 107009}, {"free", 4}}), [] { return data()->armyList.at("107009").free; }, 4},
+        {"fort.open", rowOf({{"id", 107909}}), [] { return data()->fortList.at("107909").isArmy; }, false},
+        {"lord.recover.energy", rowOf({{"energy", 33}}), [] { return data()->energy; }, 33},
+        {"push.stamina.rollback", rowOf({{"stamina", 44}, {"lastStaminaTime", now() * 1000.0}}), [] { return world()->stamina; }, 44},
+        {"push.item.add", rowOf({{"itemId", item}, {"count", 12}, {"uuid", "i"}}), [] { return toolInfo(item).getCNT(); }, 12},
+        {"mine.help.push", rowOf({{"time", 5}, {"name", "Ann"}}), [] { return SocialController::getInstance()->miner; },
+         SocialController::getInstance()->miner + 1}};
+    for (const auto& [name, params, read, expected] : cases) {
+        push(name, params);
+        EXPECT_EQ(read(), expected) << name;
+    }
+}
+
+TEST_F(NamedPushes, AreToldToTheScreens) {
+    Heard heard{"LoginInitError", "UserBindOK", "chat_ban", "msg_add_alliance_event", "msg_facebook_help_change", "MSG_UPLOADIMAGE_BACK"};
+    const std::string self = data()->playerInfo.uid;
+    const std::tuple<const char*, Dictionary*, const char*> cases[] = {
+        {"init.error", rowOf({}), "LoginInitError"},
+        {"push.bs", rowOf({}), "UserBindOK"},
+        {"push.picVer.update", rowOf({{"uid", self}, {"picVer", 3000000}}), ""},
+        {"push.picVer.update", rowOf({{"uid", self}, {"picVer", 3000001}}), "MSG_UPLOADIMAGE_BACK"},
+        {"push.chat.ban", rowOf({{"uid", "u"}, {"banTime", 5}}), "chat_ban"},
+        {"push.al.event", rowOf({{"t", 1}}), "msg_add_alliance_event"},
+        {"mine.call.push", rowOf({{"fId", "f"}}), "msg_facebook_help_change{fId=f}"},
+        {"mine.call.push", rowOf({{"fbName", "Ann"}}), ""}};
+    for (const auto& [name, params, told] : cases) {
+        push(name, params);
+        EXPECT_EQ(heard.take(), told) << name;
+    }
+}
+
+TEST_F(NamedPushes, SomeOpenADialog) {
+    const std::pair<const char*, std::string> cases[] = {{"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:0) ")},
+                                                         {"push.adreward", lang("114134")},
+                                                         {"push.user.off", lang("E100013")},
+                                                         {"push.user.gm.off", lang("E100005")}};
+    for (const auto& [name, message] : cases) {
+        push(name, rowOf({{"userName", "Ann"}, {"targetPoint", WorldController::getIndexByPoint({5, 0})}}));
+        frames(2);
+        EXPECT_EQ(question(), message) << name;
+    }
+    Director::getInstance()->resume();
+}
+
+TEST_F(NamedPushes, ChangeTilesOfTheMap) {
+    ASSERT_TRUE(goToWorld());
+    const int index = nearest(CityTile, [](const WorldCityInfo& tile) { return world()->players.count(tile.owner) > 0; });
+    const WorldCityInfo* tile = world()->findTile(index);
+    ASSERT_TRUE(tile);
+    push("push.world.resource.prt", rowOf({{"i", index}, {"pt_resource", now() + 60}}));
+    EXPECT_EQ(world()->players.at(tile->owner).resourceProtectEnd, now() + 60);
+    push("push.world.relic.reset.time", rowOf({{"id", index}, {"rt", 99}}));
+    EXPECT_EQ(tile->battleInfo.resetTime, 99);
+
+    Heard heard{"worldAllianceRefresh"};
+    push("push.world.al.flush", rowOf({{"pointId", index}}));
+    EXPECT_EQ(heard.take(), "worldAllianceRefresh");
+}
+
+/// The sanitizers and the stage's ear for error lines watch as well.
+TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
+    ASSERT_TRUE(goToWorld());
+    const auto holdings = [] {
+        return std::tuple(data()->playerInfo.gold, data()->playerInfo.name, data()->armyList.size(), data()->generals.size(),
+                          world()->marches.size(), toolInfo(200202).getCNT());
+    };
+    const auto before = holdings();
+    // clang-format off
+    for (const char* name : {
+             "init", "player.info", "player.rank", "push.al.fight.bulletin", "alliance.affair", "push.chat", "push.chat.ban",
+             "genInfo.push", "army.up", "tavern.push", "army.open", "fort.open", "push.pcounter", "defence.push",
+             "task.push", "push.achieve.complete", "achieve.push", "push.daily.quest", "affairs.push",
+             "push.item.add", "push.item.del", "push.businessman.refresh",
+             "push.kingdom.res", "push.kingdom.throne.owner", "push.kingdom.throne.owner.countdown", "push.kingdom.winner",
+             "push.kingdom.trebuchet.att", "push.enemy.report", "push.world.explore", "push.world.march.add", "push.world.tower",
+             "push.world.get", "push.world.mv", "push.world.relic.finish", "world.refresh",
+             "push.territory.create", "push.territory.resource.create", "push.territory.resource.cancel",
+             "push.territory.resource.update", "push.territory.turret.create", "push.territory.turret.cancel",
+             "push.territory.turret.update"}) {
+        // clang-format on
+        PushBase::handleResponse(rowOf({{"cmd", name}}));
+        push(name, rowOf({}));
+        frames(2);
+        EXPECT_EQ(holdings(), before) << name;
+    }
+}
+
+}
+}
