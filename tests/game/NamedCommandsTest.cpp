@@ -64,21 +64,22 @@ std::string requestOf(const CommandBase& command) {
 }
 
 TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
-    enum Refusal { Quiet, Explained };
+    // The text of the dialog that a refusal opens.
+    const std::string explained = lang("E100018"), notSaved = lang("220464");
     const struct {
         CommandBase* command;
         const char* request;
-        Refusal refusal = Quiet;
+        std::string refusal = "";
     } cases[] = {
-        {new GetUserInfoCommand("u"), "get.user.info{uid=u}", Explained},
-        {new CheckNickNameCommand("n"), "user.check.nickName{nickName=n}", Explained},
-        {new ChangeNickNameCommand("n"), "user.modify.nickName{nickName=n}", Explained},
-        {new BuyPicCommand("p"), "pic.buy{pic=p}", Explained},
-        {new ChangePicCommand("p"), "pic.change{pic=p}", Explained},
-        {new ChangeSignSetCommand("s"), "sign.set{sign=s}", Explained},
+        {new GetUserInfoCommand("u"), "get.user.info{uid=u}", explained},
+        {new CheckNickNameCommand("n"), "user.check.nickName{nickName=n}", explained},
+        {new ChangeNickNameCommand("n"), "user.modify.nickName{nickName=n}", explained},
+        {new BuyPicCommand("p"), "pic.buy{pic=p}", explained},
+        {new ChangePicCommand("p"), "pic.change{pic=p}", explained},
+        {new ChangeSignSetCommand("s"), "sign.set{sign=s}", explained},
 
         {new FunBuildAllCommand, "build.info{}"},
-        {new FunBuildCommand("build.upgrade", "b"), "build.upgrade{uuid=b}", Explained},
+        {new FunBuildCommand("build.upgrade", "b"), "build.upgrade{uuid=b}", explained},
         {new FunBuildCreate(413000, 17, false), "build.create{itemId=413000 pos=17}"},
         {new FunBuildMove("b", 17), "build.move{uuid=b pos=17}"},
         {new TileOpenCommand(3), "tile.open{id=3}"},
@@ -92,52 +93,52 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
 
         {new GeneralFireCommand("g"), "general.fire{uuid=g}"},
         {new GeneralAbilityChooseCommand("g", 2, "t"), "ability.confirm{gUid=g aIndex=2}"},
-        {new GeneralAbilityResetCommand("g", "t", -1, ""), "ability.random{gUid=g}", Explained},
-        {new GeneralAbilityResetCommand("g", "t", 1, "r"), "ability.random{gUid=g index=1 reset=r}", Explained},
-        {new GeneralSkillSaveCommand, "skill.save{}", Explained},
-        {new GeneralSkillResetCommand, "skill.clear{}", Explained},
-        {new UseSkillCommand("s", "g"), "skill.use{skillId=s gUid=g}", Explained},
+        {new GeneralAbilityResetCommand("g", "t", -1, ""), "ability.random{gUid=g}", explained},
+        {new GeneralAbilityResetCommand("g", "t", 1, "r"), "ability.random{gUid=g index=1 reset=r}", explained},
+        {new GeneralSkillSaveCommand, "skill.save{}", explained},
+        {new GeneralSkillResetCommand, "skill.clear{}", explained},
+        {new UseSkillCommand("s", "g"), "skill.use{skillId=s gUid=g}", explained},
         {new TalentSaveCommand("l"), "talent.save{talentData=l}"},
-        {new ScienceInstantFinishCommand("7"), "science.cd.clear{}", Explained},
+        {new ScienceInstantFinishCommand("7"), "science.cd.clear{}", explained},
 
         {new ToolMerchantBuyCommand(1, 2, 3, 4, 5), "hot.item.v2.buy{itemId=1 itemNum=2 price=3 priceType=4 num=5}"},
         {new ToolMerchantRefreshCommand, "hot.item.refresh{}"},
-        {new ToolHotBuyCommand(1, 2, 3), "hot.item.buy{itemId=1 num=2 price=3}", Explained},
-        {new ToolBuyCommand(1, 2, false), "item.buy{itemId=1 num=2}", Explained},
-        {new ToolUseCommand("i", 2), "item.use{uuid=i num=2}", Explained},
-        {new ToolCreateCommand(1), "create.tool{itemId=1}", Explained},
-        {new ToolHavestCommand("q"), "havest.tool{quuid=q}", Explained},
-        {new SacrificeGetCommand, "user.pray.info{}", Explained},
-        {new SacrificeBuyCommand, "user.pray{}", Explained},
-        {new GoldExchangeInfoCommand, "exchange.info{}", Explained},
-        {new MonthCardRewardCommand("1"), "mCard.reward{itemId=1}", Explained},
+        {new ToolHotBuyCommand(1, 2, 3), "hot.item.buy{itemId=1 num=2 price=3}"},
+        {new ToolBuyCommand(1, 2, false), "item.buy{itemId=1 num=2}"},
+        {new ToolUseCommand("i", 2), "item.use{uuid=i num=2}"},
+        {new ToolCreateCommand(1), "create.tool{itemId=1}", explained},
+        {new ToolHavestCommand("q"), "havest.tool{quuid=q}", explained},
+        {new SacrificeGetCommand, "user.pray.info{}", explained},
+        {new SacrificeBuyCommand, "user.pray{}", explained},
+        {new GoldExchangeInfoCommand, "exchange.info{}", explained},
+        {new MonthCardRewardCommand("1"), "mCard.reward{itemId=1}", explained},
 
-        {new TrainSoldierWithCommand("k", 2, false), "army.cd{id=k num=2}", Explained},
-        {new FortStartUseGoldCommand("k", 2, true), "fort.cd{id=k num=2 max=1}", Explained},
-        {new TreatEndCommand, "hospital.cure.done{}", Explained},
-        {new TroopsCommand("wall.defence", "a:1|b|c:3", -1), "wall.defence{a=1 c=3}", Explained},
-        {new TroopsAutoCommand(1), "wall.auto.def{autoType=1}", Explained},
+        {new TrainSoldierWithCommand("k", 2, false), "army.cd{id=k num=2}", explained},
+        {new FortStartUseGoldCommand("k", 2, true), "fort.cd{id=k num=2 max=1}", explained},
+        {new TreatEndCommand, "hospital.cure.done{}", explained},
+        {new TroopsCommand("wall.defence", "a:1|b|c:3", -1), "wall.defence{a=1 c=3}", notSaved},
+        {new TroopsAutoCommand(1), "wall.auto.def{autoType=1}", notSaved},
         {new AddDefenseCommand, "world.user.rcd{}"},
 
-        {new WorldMarchCommand(5, 1, nullptr), "world.march{point=5 type=1}", Explained},
+        {new WorldMarchCommand(5, 1, nullptr), "world.march{point=5 type=1}", explained},
         {new WorldMarchCheck(5), "world.march.check{point=5}"},
         {new WorldMarchSpeedUpCommand("m", "i"), "world.march.spd{uuid=m itemId=i}"},
         {new WorldMarchTimeUpCheckCommand, "world.user.march{}"},
-        {new GetStableEnergyCommand, "lord.accept.energy{}", Explained},
+        {new GetStableEnergyCommand, "lord.accept.energy{}", explained},
         {new WorldCommand(1, 2, 3, 4), "world.get{timeStamp=3 x=1 y=2 t=4}"},
         {new WorldAddFavoriteCommand(5, "n", 1, 2), "world.favo.add{point=5 name=n type=1 server=2}"},
         {new WorldCityMoveCommand(5, "i"), "world.mv{point=5 goodsId=i}"},
-        {new WorldCrossCityMoveCommand(5, 2), "cross.world.mv{point=5 serverId=2}", Explained},
+        {new WorldCrossCityMoveCommand(5, 2), "cross.world.mv{point=5 serverId=2}", explained},
         {new WorldAllianceAreaCreateCommand(5, "t"), "territory.create{point=5 uid=t}"},
         {new WorldAllianceAreaCancelCommand(5), "territory.cancel{pointId=5}"},
         {new WorldTowerCancelCommand("t", 5), "territory.turret.cancel{point=5 uid=t}"},
         {new WorldTerritoryResCreateCommand(5, 1), "territory.resource.create{point=5 resType=1}"},
         {new WorldTerritoryResCancelCommand("t", 5, 1), "territory.resource.cancel{point=5 uid=t resType=1}"},
 
-        {new QuestRewardCommand("1", true), "task.reward.get{}", Explained},
+        {new QuestRewardCommand("1", true), "task.reward.get{}", explained},
         {new QuestSubmitCommand("1"), "task.submit{taskId=1}"},
-        {new AffairRefreshCommand(AffairRefreshCommand::ForGold, 1), "affair.refresh{}", Explained},
-        {new AchieveReceiveCommand("1"), "achieve.receive{id=1}", Explained},
+        {new AffairRefreshCommand(AffairRefreshCommand::ForGold, 1), "affair.refresh{}", explained},
+        {new AchieveReceiveCommand("1"), "achieve.receive{id=1}", explained},
         {new FBMineHelpCommand(2, "u", "n"), "mine.help{server=2 gUid=u fbName=n}"}};
     const int before = gold();
     for (const auto& [command, request, refusal] : cases) {
@@ -145,7 +146,7 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
         EXPECT_EQ(requestOf(*command), request);
         EXPECT_TRUE(answer(command, rowOf({{"errorCode", "E100018"}, {"gold", 1}, {"remainGold", 1}, {"cityId", 7}, {"itemId", 7}})));
         frames(2);
-        EXPECT_EQ(question(), refusal == Explained ? lang("E100018") : "");
+        EXPECT_EQ(question(), refusal);
         EXPECT_EQ(gold(), before);
         popups()->removeAllPopupView();
     }

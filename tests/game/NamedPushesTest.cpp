@@ -46,7 +46,7 @@ TEST_F(NamedPushes, ChangeTheModel) {
     } cases[] = {
         {"push.picVer.update", rowOf({{"uid", player.uid}, {"picVer", 7}}), [&] { return player.picVer; }, 7},
         {"push.picVer.update", rowOf({{"uid", "another"}, {"picVer", 8}}), [&] { return player.picVer; }, 7},
-        {"player.info", rowOf({{"gold", 41}}), [&] { return player.gold; }, 41},
+        {"player.info", rowOf({{"battleWin", 41}}), [&] { return player.battleWin; }, 41},
         {"push.bs", rowOf({}), [] { return UserDefaults::sharedUserDefault()->getIntegerForKey("email_Confirm"); }, 1},
         {"genInfo.push", rowOf({{"general", only(rowOf({{"uuid", lord}, {"level", 9}}))}}),
          [&] { return data()->generals.at(lord)->level; }, 9},
@@ -83,12 +83,12 @@ TEST_F(NamedPushes, AreToldToTheScreens) {
 }
 
 TEST_F(NamedPushes, SomeOpenADialog) {
-    const std::pair<const char*, std::string> cases[] = {{"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:0) ")},
+    const std::pair<const char*, std::string> cases[] = {{"push.world.march.compete", lang("110315", "Ann", " (X:5 Y:7) ")},
                                                          {"push.adreward", lang("114134")},
                                                          {"push.user.off", lang("E100013")},
                                                          {"push.user.gm.off", lang("E100005")}};
     for (const auto& [name, message] : cases) {
-        push(name, rowOf({{"userName", "Ann"}, {"targetPoint", WorldController::getIndexByPoint({5, 0})}}));
+        push(name, rowOf({{"userName", "Ann"}, {"targetPoint", WorldController::getIndexByPoint({5, 7})}}));
         frames(2);
         EXPECT_EQ(question(), message) << name;
     }
@@ -97,7 +97,9 @@ TEST_F(NamedPushes, SomeOpenADialog) {
 
 TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     ASSERT_TRUE(goToWorld());
-    const int index = nearest(CityTile, [](const WorldCityInfo& tile) { return world()->players.count(tile.owner) > 0; });
+    int index = 0;
+    for (const auto& [place, each] : world()->tiles)
+        if (world()->players.count(each.owner)) index = place;
     const WorldCityInfo* tile = world()->findTile(index);
     ASSERT_TRUE(tile);
     push("push.world.resource.prt", rowOf({{"i", index}, {"pt_resource", now() + 60}}));

@@ -12,7 +12,12 @@ namespace {
 constexpr float backgroundMargin = 20, pictureMargin = 10;
 constexpr Color3 dimmed{166, 166, 166};
 
-const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] { return GeneralBodySprite::create("240000", 300, false); });
+const EnterView<GeneralBodySprite> s_bust("GeneralBodySprite", [] {
+    const std::string general = "240000";
+    // The widget shows only what is loaded already.
+    CCLoadSprite::doResourceByVekGeneralIndex(GeneralManager::getInstance()->getBustPlistIndex(general), true);
+    return GeneralBodySprite::create(general, 300, false);
+});
 
 Sprite* iconOf(const std::string& id, int kind) {
     if (kind == GeneralHeadPic::Item) return CCLoadSprite::createSprite(CCCommonUtils::getIcon(id), true, CCLoadSpriteType_GOODS);

@@ -18,6 +18,7 @@
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
 #include "server/Neighbours.h"
 #include "server/mail/Mail.h"
+#include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
@@ -149,7 +150,16 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     EXPECT_FALSE(dialog()) << question();
     press("101386");
     ASSERT_TRUE(top<MailWritePopUpView>());
-    press("100101", 2);
+    // A double tap whose second half ends after the answer, while the page slides away.
+    Heard heard{"mail_send_success"};
+    const Ref<Button> send = button("100101");
+    const Point place = send->convertToWorldSpace({send->getContentSize().width / 2, send->getContentSize().height / 2});
+    touchDown(place);
+    touchUp(place);
+    touchDown(place);
+    ASSERT_TRUE(eventually([&] { return !heard.take().empty(); }));
+    touchUp(place);
+    rest();
     ASSERT_TRUE(top<MailGiftReadPopUpView>());
     const MailInfo* thanks = box()->findConversation(gift->fromUid, true);
     ASSERT_TRUE(thanks);

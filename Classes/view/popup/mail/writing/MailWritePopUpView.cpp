@@ -210,7 +210,7 @@ void MailWritePopUpView::onSendGiftBack(Object* succeeded) {
 }
 
 void MailWritePopUpView::onCloseEvent(Object*) {
-    m_isSending = false;
+    // It goes on counting as sending: its button can still be hit while it slides away.
     popups()->goBackPopupView();
 }
 
