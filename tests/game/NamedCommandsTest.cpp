@@ -25,6 +25,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -235,6 +236,42 @@ TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
         answer(command, params);
         EXPECT_EQ(heard.take(), told);
     }
+}
+
+TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
+    constexpr int item = 200202;
+    answer(new ToolBuyCommand(item, 2, false), rowOf({{"item", rowOf({{"itemId", item}, {"count", 8}})}, {"remainGold", 70}}));
+    EXPECT_EQ(toolInfo(item).getCNT(), 8);
+    EXPECT_EQ(gold(), 70);
+
+    Array* offers = Array::create();
+    offers->addObject(rowOf({{"itemId", item}, {"num", 3}, {"price", 40}}));
+    answer(new ToolHotGetCommand, rowOf({{"hotItem", offers}}));
+    EXPECT_TRUE(ToolController::getInstance()->buyHotTool(item, 1, nullptr, 0, ""));
+    EXPECT_FALSE(ToolController::getInstance()->buyHotTool(item, 2, nullptr, 0, "")) << "80 of 70 gold";
+
+    answer(new ToolHavestCommand("q"), rowOf({{"add", rowOf({{"itemId", item}, {"count", 9}})}}));
+    EXPECT_EQ(toolInfo(item).getCNT(), 9);
+    EXPECT_TRUE(findText(scene(), "+ 1"));
+    seconds(3);
+    EXPECT_FALSE(findText(scene(), "+ 1"));
+}
+
+TEST_F(NamedCommands, TheWallsDefendersAreThoseOfTheAnswer) {
+    TroopsController* troops = TroopsController::getInstance();
+    answer(new TroopsCommand("wall.defence", "a:0|b:0", -1), rowOf({{"defense", rowOf({{"a", 4}})}}));
+    EXPECT_EQ(troops->defenceMap, (decltype(troops->defenceMap){{"a", 4}}));
+    EXPECT_TRUE(troops->autoDefenceMap.empty());
+
+    troops->saveAutoDefence(1);
+    answer(new TroopsAutoCommand(1), rowOf({{"defense", rowOf({{"b", 5}})}}));
+    EXPECT_EQ(troops->defenceMap, (decltype(troops->defenceMap){{"b", 5}}));
+    EXPECT_EQ(troops->autoDefenceMap.count("b"), 1u);
+}
+
+TEST_F(NamedCommands, AUsedSkillCoolsDown) {
+    answer(new UseSkillCommand("601000", "g"), rowOf({{"skillId", 601000}, {"startTime", now()}, {"endTime", now() + 600}}));
+    EXPECT_NEAR(GeneralManager::getInstance()->getCoolDownLeft("601000"), 600, 1);
 }
 
 TEST_F(NamedCommands, AnimalsTakeFreePlacesUntilNoneIsLeft) {

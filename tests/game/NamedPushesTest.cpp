@@ -107,6 +107,12 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     push("push.world.relic.reset.time", rowOf({{"id", index}, {"rt", 99}}));
     EXPECT_EQ(tile->battleInfo.resetTime, 99);
 
+    push("push.territory.turret.update", rowOf({{"pointId", index}, {"curDef", 12}, {"startTime", 5000}}));
+    EXPECT_EQ(tile->territory.defence, 12);
+    EXPECT_EQ(tile->territory.startTime, 5) << "in seconds";
+    push("push.territory.resource.update", rowOf({{"pointId", index}, {"tq", 800}}));
+    EXPECT_EQ(tile->territory.totalAmount, 800);
+
     Heard heard{"worldAllianceRefresh"};
     push("push.world.al.flush", rowOf({{"pointId", index}}));
     EXPECT_EQ(heard.take(), "worldAllianceRefresh");

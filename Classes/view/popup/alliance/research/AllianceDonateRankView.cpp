@@ -39,7 +39,9 @@ const EnterView<AllianceDonateRankView> s_entry("AllianceDonateRankView", [] { r
 const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     AllianceDonateInfo* member = AllianceDonateInfo::create();
     member->update(rowOf({{"uid", "2"}, {"name", "Magnus Winby"}, {"rank", 5}, {"donation", 1480}, {"alliance_honor", 4440}}), 0);
-    return AllianceDonateRankCell::create(member, 0);
+    Node* row = AllianceDonateRankCell::create(member, 0);
+    if (row) row->setContentSize(620, 100);
+    return row;
 });
 }
 

@@ -52,9 +52,9 @@ EnemyMsgCell* EnemyMsgCell::create(int kind, const std::string& text, int enemyI
     auto* cell = initialised(new EnemyMsgCell);
     cell->setContentSize(lineSize);
     CCCommonUtils::setSpriteMaxSize(placeSprite(cell, "chuzheng_reward.png", {22, lineSize.height / 2}), 24);
-    const Node* label = placeLabel(cell, heading.empty() ? text : heading, {40, lineSize.height / 2}, 24, WHITE, 0);
+    const CCLabelZD* label = placeLabel(cell, heading.empty() ? text : heading, {40, lineSize.height / 2}, 24, WHITE, 0);
     if (heading.empty()) return cell;
-    Point place(label->boundingBox().getMaxX() + pictureStep / 2, lineSize.height / 2);
+    Point place(label->getPositionX() + label->boundingBox().size.width + pictureStep / 2, lineSize.height / 2);
     for (const std::string& entry : CCCommonUtils::splitString(text, ",")) {
         const std::size_t bar = entry.find('|');
         const std::string caption = bar == std::string::npos ? "" : entry.substr(bar + 1);
