@@ -107,6 +107,7 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
     push("push.world.relic.reset.time", rowOf({{"id", index}, {"rt", 99}}));
     EXPECT_EQ(tile->battleInfo.resetTime, 99);
 
+    data()->functionOn3K7 = 1;
     push("push.territory.turret.update", rowOf({{"pointId", index}, {"curDef", 12}, {"startTime", 5000}}));
     EXPECT_EQ(tile->territory.defence, 12);
     EXPECT_EQ(tile->territory.startTime, 5) << "in seconds";
@@ -121,6 +122,8 @@ TEST_F(NamedPushes, ChangeTilesOfTheMap) {
 /// The sanitizers and the stage's ear for error lines watch as well.
 TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
     ASSERT_TRUE(goToWorld());
+    // Without this switch, news of turrets are not handed over.
+    data()->functionOn3K7 = 1;
     const auto holdings = [] {
         return std::tuple(data()->playerInfo.gold, data()->playerInfo.name, data()->armyList.size(), data()->generals.size(),
                           world()->marches.size(), toolInfo(200202).getCNT());
@@ -129,9 +132,10 @@ TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
     // clang-format off
     for (const char* name : {
              "init", "player.info", "player.rank", "push.al.fight.bulletin", "alliance.affair", "push.chat", "push.chat.ban",
-             "genInfo.push", "army.up", "tavern.push", "army.open", "fort.open", "push.pcounter", "defence.push",
+             "genInfo.push", "push.al.science", "army.up", "tavern.push", "army.open", "fort.open", "push.pcounter", "defence.push",
              "task.push", "push.achieve.complete", "achieve.push", "push.daily.quest", "affairs.push",
-             "push.item.add", "push.item.del", "push.businessman.refresh",
+             "push.item.add", "push.item.del", "push.businessman.refresh", "push.pay", "exchange.new",
+             "act.score.gcm", "push.score.update", "push.monster.attack", "push.act.time",
              "push.kingdom.res", "push.kingdom.throne.owner", "push.kingdom.throne.owner.countdown", "push.kingdom.winner",
              "push.kingdom.trebuchet.att", "push.enemy.report", "push.world.explore", "push.world.march.add", "push.world.tower",
              "push.world.get", "push.world.mv", "push.world.relic.finish", "world.refresh",

@@ -34,20 +34,20 @@ std::string siegeNews(const Dictionary* params) {
 }
 }
 
-void ActivityPush::handleResponse(Dictionary* push) { ActivityController::getInstance()->addActivity(paramsOf(push)); }
+void ActivityPush::handleResponse(Dictionary* push) { ActivityController::getInstance()->addActivity(paramsOrEmpty(push)); }
 
 void ActivityScorePush::handleResponse(Dictionary* push) {
-    ActivityController::getInstance()->updateCurrentEvent(paramsOf(push)->dictForKey("scoreAct"));
+    ActivityController::getInstance()->updateCurrentEvent(paramsOrEmpty(push)->dictForKey("scoreAct"));
     post("msg_update_activity_event");
 }
 
 void MonsterAttackPush::handleResponse(Dictionary* push) {
     constexpr int shownSeconds = 59;
-    const std::string notice = siegeNews(paramsOf(push));
+    const std::string notice = siegeNews(paramsOrEmpty(push));
     if (!notice.empty()) CCCommonUtils::flySystemUpdateHint(now() + shownSeconds, true, notice, FLY_HINT_MONSTER, "");
 }
 
-void PushLeaveCrossServiceActivity::handleResponse(Dictionary* push) { switchServer(paramsOf(push)); }
+void PushLeaveCrossServiceActivity::handleResponse(Dictionary* push) { switchServer(paramsOrEmpty(push)); }
 
 void WorldActivityPush::handleResponse(Dictionary* push) {
     if (const Dictionary* times = push->dictForKey("params")) WorldController::getInstance()->updateWorldActivityTime(FIGHT_OF_KING, times);

@@ -27,7 +27,7 @@ void updateKinds(const Array* rows, std::map<std::string, ArmyInfo>& kinds) {
 }
 
 void GeneralPush::handleResponse(Dictionary* push) {
-    const Array* rows = paramsOf(push)->arrayForKey("general");
+    const Array* rows = paramsOrEmpty(push)->arrayForKey("general");
     for (unsigned i = 0; rows && i < rows->count(); ++i) {
         const Dictionary* row = CCCommonUtils::castDict(rows->objectAtIndex(i));
         const auto general = data()->generals.find(row->stringForKey("uuid"));
@@ -38,10 +38,10 @@ void GeneralPush::handleResponse(Dictionary* push) {
 }
 
 void GeneralUpdateDataPush::handleResponse(Dictionary* push) {
-    updateKinds(paramsOf(push)->arrayForKey("army"), data()->armyList);
-    updateKinds(paramsOf(push)->arrayForKey("fort"), data()->fortList);
+    updateKinds(paramsOrEmpty(push)->arrayForKey("army"), data()->armyList);
+    updateKinds(paramsOrEmpty(push)->arrayForKey("fort"), data()->fortList);
 }
 
-void PushAllianceScience::handleResponse(Dictionary* push) { ScienceController::getInstance()->pushUpdateAllInfo(paramsOf(push)); }
+void PushAllianceScience::handleResponse(Dictionary* push) { ScienceController::getInstance()->pushUpdateAllInfo(paramsOrEmpty(push)); }
 
 }

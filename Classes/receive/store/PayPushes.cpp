@@ -22,7 +22,7 @@ void closePaymentPage() {
 
 struct PayPush {
     static void handleResponse(Dictionary* push) {
-        Dictionary* params = paramsOf(push);
+        Dictionary* params = paramsOrEmpty(push);
         if (params->has("buy_gold_pack")) {
             CCCommonUtils::payParseData(params);
             closePaymentPage();
@@ -35,7 +35,7 @@ struct PayPush {
 
 struct GoldExchangePush {
     static void handleResponse(Dictionary* push) {
-        GoldExchangeItem::storeAll(paramsOf(push)->arrayForKey("exchange"));
+        GoldExchangeItem::storeAll(paramsOrEmpty(push)->arrayForKey("exchange"));
         post("GoldExchange.Change");
     }
 };
