@@ -116,6 +116,7 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
 
         {new TrainSoldierWithCommand("k", 2, false), "army.cd{id=k num=2}", explained},
         {new FortStartUseGoldCommand("k", 2, true), "fort.cd{id=k num=2 max=1}", explained},
+        {new ArmyCancelCommand, "army.cancel{}", explained},
         {new TreatEndCommand, "hospital.cure.done{}", explained},
         {new TroopsCommand("wall.defence", "a:1|b|c:3", -1), "wall.defence{a=1 c=3}", notSaved},
         {new TroopsAutoCommand(1), "wall.auto.def{autoType=1}", notSaved},
@@ -125,6 +126,12 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
         {new WorldMarchCheck(5), "world.march.check{point=5}"},
         {new WorldMarchSpeedUpCommand("m", "i"), "world.march.spd{uuid=m itemId=i}"},
         {new WorldMarchTimeUpCheckCommand, "world.user.march{}"},
+        {new WorldMarchCancelCommand("m"), "world.march.retreat{uuid=m}"},
+        {new WorldMarchDetailUpdateCommand("m"), "world.get.march{uuid=m}"},
+        {new WorldMarchDetailCommand(5), "world.user.army{point=5}"},
+        {new WorldScoutDetailCommand(5), "world.scout.detail{point=5}"},
+        {new WorldBuyPVECommand(5), "world.pve.count.buy{point=5}"},
+        {new WorldDelFavoriteCommand(5, 2), "world.favo.del{point=5 server=2}"},
         {new GetStableEnergyCommand, "lord.accept.energy{}", explained},
         {new WorldCommand(1, 2, 3, 4), "world.get{timeStamp=3 x=1 y=2 t=4}"},
         {new WorldAddFavoriteCommand(5, "n", 1, 2), "world.favo.add{point=5 name=n type=1 server=2}"},
@@ -267,6 +274,18 @@ TEST_F(NamedCommands, TheWallsDefendersAreThoseOfTheAnswer) {
     answer(new TroopsAutoCommand(1), rowOf({{"defense", rowOf({{"b", 5}})}}));
     EXPECT_EQ(troops->defenceMap, (decltype(troops->defenceMap){{"b", 5}}));
     EXPECT_EQ(troops->autoDefenceMap.count("b"), 1u);
+}
+
+TEST_F(NamedCommands, RunningEffectsAreReplacedByAnAnswerAndKeptByARefusal) {
+    auto& effects = ToolController::getInstance()->statusTimes;
+    for (const int type : {3, 4}) {
+        Array* running = Array::create();
+        running->addObject(rowOf({{"type2", type}}));
+        answer(new ShowStatusItemCommand, rowOf({{"statusItems", running}}));
+    }
+    answer(new ShowStatusItemCommand, rowOf({{"errorCode", "E100018"}}));
+    EXPECT_EQ(effects.size(), 1u);
+    EXPECT_EQ(effects.count(4), 1u);
 }
 
 TEST_F(NamedCommands, AUsedSkillCoolsDown) {
