@@ -1,7 +1,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 #include "Classes/scene/cropscene/buildings/WallBuild.h"
+#include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
 #include "Classes/scene/cropscene/effects/RewardEffects.h"
 #include "Classes/scene/cropscene/life/Animal.h"
 #include "Classes/scene/cropscene/life/MainCityArmy.h"

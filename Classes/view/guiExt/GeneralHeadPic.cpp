@@ -1,9 +1,9 @@
 #include "Classes/view/guiExt/GeneralHeadPic.h"
 
-#include "Classes/app/ViewTable.h"
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/controller/lord/GeneralManager.h"
 
 namespace game {

@@ -6,8 +6,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/controller/PopupViewController.h"
 
 namespace game {
 
