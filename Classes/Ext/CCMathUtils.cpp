@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Classes/scene/battle/BattleGrid.h"
+#include "Classes/model/troops/BattleGrid.h"
 #include "engine/run/Director.h"
 
 namespace game {

@@ -16,6 +16,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/addItem.h"
 #include "server/events/Events.pb.h"
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
@@ -39,12 +40,6 @@ int eventCount() { return int(tables::rows("activity").size()); }
 
 /// Runs are counted from 1970.
 int eventOf(int run) { return std::next(tables::rows("activity").begin(), run % eventCount())->first; }
-
-void addItem(ExReward& reward, int id, int count) {
-    ExBagItem& item = *reward.add_item();
-    item.set_id(id);
-    item.set_count(count);
-}
 
 // Points
 

@@ -3,6 +3,7 @@
 #include "server/Hooks.h"
 #include "server/Neighbours.h"
 #include "server/PlayerState.h"
+#include "server/addItem.h"
 #include "server/alliance/Alliances.h"
 #include "server/mail/Mail.h"
 #include "server/state/Realm.h"
@@ -48,12 +49,6 @@ ExMail Scribe::report(int type, int age) const {
     ExMail mail;
     mail.set_type(type);
     return dated(mail, age);
-}
-
-void addItem(ExReward& reward, int itemId, int count) {
-    ExBagItem& item = *reward.add_item();
-    item.set_id(itemId);
-    item.set_count(count);
 }
 
 void fillAlliance(ExAllianceLite& alliance) {

@@ -10,7 +10,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
-#include "Classes/scene/battle/BattleGrid.h"
+#include "Classes/model/troops/BattleGrid.h"
 #include "engine/device/Shell.h"
 #include "tests/support/SceneStage.h"
 #include "tests/support/Tables.h"

@@ -14,12 +14,11 @@ namespace game {
 
 namespace {
 AllianceManager* manager() { return AllianceManager::getInstance(); }
-ToolInfo& item(int id) { return ToolController::getInstance()->getToolInfoById(id); }
 
 void tellPurchase(const std::string& notification, const std::string& goodsId, const char* textId) {
     const int id = text::toInt(goodsId);
     post(notification, Integer::create(id));
-    CCCommonUtils::flyHint(CCCommonUtils::getIcon(goodsId), "", lang(textId, item(id).getName()));
+    CCCommonUtils::flyHint(CCCommonUtils::getIcon(goodsId), "", lang(textId, toolInfo(id).getName()));
 }
 
 void takeDonations(const std::string& notification, const Dictionary* params, AllianceManager::DonationSpan span) {
@@ -58,14 +57,14 @@ void ClearAllianceGiftCommand::apply(Dictionary*) {
 // Shop
 
 void AllianceShopShowCommand::apply(Dictionary* params) {
-    for (const Dictionary* goods : rowsOf(params, "goods")) item(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
+    for (const Dictionary* goods : rowsOf(params, "goods")) toolInfo(goods->intForKey("goodsId")).allianceStock = goods->intForKey("count");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
     take(params, "accPoint", ownAlliance().accPoint);
     post(getMsgCmd());
 }
 
 void AllianceShopLeaderBuyCommand::apply(Dictionary* params) {
-    item(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
+    toolInfo(params->intForKey("goodsId")).allianceStock = params->intForKey("num");
     ownAlliance().alliancePoint = params->intForKey("alliancePoint");
     tellPurchase(getMsgCmd(), param("goodsId"), "115829");
 }
@@ -73,7 +72,7 @@ void AllianceShopLeaderBuyCommand::apply(Dictionary* params) {
 void AllianceShopUserBuyCommand::apply(Dictionary* params) {
     ownAlliance().accPoint = ownAlliance().point = params->intForKey("point");
     if (const Dictionary* goods = params->dictForKey("goods")) {
-        ToolInfo& bought = item(goods->intForKey("itemId"));
+        ToolInfo& bought = toolInfo(goods->intForKey("itemId"));
         bought.allianceStock = std::max(0, bought.allianceStock - 1);
         bought.SetInfoFromServer(goods, false);
     }

@@ -7,6 +7,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/quests/DailyActiveController.h"
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -34,10 +35,6 @@ constexpr int speedUpOfBuildings = 1;
 constexpr int moveItem = 200032;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
-FunBuildInfo* find(int buildingId) {
-    const auto found = buildings().find(buildingId);
-    return found == buildings().end() ? nullptr : &found->second;
-}
 
 int s_bookings = 0;
 
@@ -97,7 +94,7 @@ void Booking::giveBack() const {
         ToolInfo& item = ToolController::getInstance()->getToolInfoById(id);
         item.setItemCnt(item.getCNT() + count);
     }
-    FunBuildInfo* present = find(buildingId);
+    FunBuildInfo* present = findBuilding(buildingId);
     // Nothing is left to undo where an earlier job on the building was refused as well.
     if (present && std::count(present->bookings.begin(), present->bookings.end(), number))
         undo(*present);
@@ -239,7 +236,7 @@ BuildingJob FunBuildController::constructionJob(int type) const {
 }
 
 BuildingJob FunBuildController::upgradeJob(int buildingId) const {
-    const FunBuildInfo* building = find(buildingId);
+    const FunBuildInfo* building = findBuilding(buildingId);
     return building ? jobOf(*building, workIn(*building)) : BuildingJob();
 }
 
@@ -298,7 +295,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
 }
 
 bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall) {
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     // The server has not confirmed it yet.
     if (building->uuid.empty()) {
@@ -327,7 +324,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
 }
 
 bool FunBuildController::startDestroyBuild(int buildingId) {
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->uuid.empty()) {
         getDataFromServer();
         return false;
@@ -357,7 +354,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
                                          {FUN_BUILD_CREATE, FUN_BUILD_CREATE_END},
                                          {FUN_BUILD_UPING, FUN_BUILD_UPING_END},
                                          {FUN_BUILD_DESTROY, FUN_BUILD_DESTROY_END}};
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->uuid.empty()) {
         getDataFromServer();
         return false;
@@ -399,11 +396,11 @@ void FunBuildController::retCostCD(Dictionary* answer) {
 }
 
 bool FunBuildController::startFinish(int buildingId) {
-    const FunBuildInfo* building = find(buildingId);
+    const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
     request::reportBuilt(building->uuid, buildingId, building->pos, qid, Callback::create([buildingId](Object* answer) {
-                             FunBuildInfo* built = answer ? nullptr : find(buildingId);
+                             FunBuildInfo* built = answer ? nullptr : findBuilding(buildingId);
                              if (!built) return;
                              built->awaitingServer = true;
                              FunBuildController::getInstance()->getDataFromServer();
@@ -417,7 +414,7 @@ void FunBuildController::getDataFromServer() { request::allBuildings(); }
 // The end of a job
 
 bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     const auto next = data()->nextLevelList.find(buildingId);
     if (next == data()->nextLevelList.end()) {
@@ -454,7 +451,7 @@ void FunBuildController::strengthenWall(const FunBuildInfo& wall) {
 }
 
 bool FunBuildController::completeDestroy(int buildingId) {
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building || building->opType != FUN_BUILD_OP_DESTROY) return false;
     data()->playerInfo.buildingPower -= building->power;
     if (UIComponent::exists()) UIComponent::getInstance()->onFlyCBViewShow(0, -building->power);
@@ -484,7 +481,7 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
 }
 
 void FunBuildController::cancelBuildState(int buildingId) {
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     building->updateTime = 0;
     building->opType = 0;
@@ -495,7 +492,7 @@ void FunBuildController::cancelBuildState(int buildingId) {
 
 void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
     const int buildingId = idOf(answer);
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     building->uuid = answer->stringForKey("uuid");
     if (bought) {
@@ -511,7 +508,7 @@ void FunBuildController::endOpenFunBuild(Dictionary* answer, bool bought) {
 
 void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
     const int buildingId = idOf(answer);
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     if (bought) {
         building->state = FUN_BUILD_UPING_END;
@@ -526,7 +523,7 @@ void FunBuildController::endUpFunBuild(Dictionary* answer, bool bought) {
 
 void FunBuildController::endDestroyBuild(Dictionary* answer) {
     const int buildingId = idOf(answer);
-    FunBuildInfo* building = find(buildingId);
+    FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return;
     takeQueue(answer);
     building->opType = FUN_BUILD_OP_DESTROY;
@@ -563,7 +560,7 @@ void FunBuildController::CancelMoveBuild() {
 }
 
 void FunBuildController::StartMoveBuild(int itemId, int gold) {
-    const FunBuildInfo* building = movePlots.size() == 2 ? find(getBuildIdByPos(movePlots[0])) : nullptr;
+    const FunBuildInfo* building = movePlots.size() == 2 ? findBuilding(getBuildIdByPos(movePlots[0])) : nullptr;
     if (!building) return;
     // The answer names no plot, and the player may have left the move by the time it comes.
     const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
@@ -592,7 +589,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
     std::vector<FunBuildInfo> records;
     std::vector<QueueInfo*> queues;
     for (int i = 0; i < 2; ++i) {
-        FunBuildInfo* building = ids[i] ? find(ids[i]) : nullptr;
+        FunBuildInfo* building = ids[i] ? findBuilding(ids[i]) : nullptr;
         if (!building) continue;
         building->pos = i == 0 ? to : from;
         building->itemId = newIds[i] = getBuildKey(building->type, building->pos);

@@ -6,6 +6,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/findBuilding.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ResourceInfo.h"
@@ -25,12 +26,8 @@ constexpr int soonFull = 60;
 constexpr int quietTicks = 60;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
-const FunBuildInfo* find(int buildingId) {
-    const auto found = buildings().find(buildingId);
-    return found == buildings().end() ? nullptr : &found->second;
-}
 const FunBuildInfo* findProducer(int buildingId) {
-    const FunBuildInfo* building = find(buildingId);
+    const FunBuildInfo* building = findBuilding(buildingId);
     return building && productOf(building->type) ? building : nullptr;
 }
 /// 1 and the player's bonus.
@@ -84,7 +81,7 @@ int FunBuildController::getCanBoostBuild(int type) const {
 // Collecting
 
 bool FunBuildController::startGetFunBuildProduct(int buildingId) {
-    const FunBuildInfo* building = find(buildingId);
+    const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     SceneController::getInstance()->onFlyOutPut(buildingId, getOutPut(buildingId, true));
     request::collectOutput(building->uuid);

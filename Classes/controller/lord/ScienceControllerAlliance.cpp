@@ -15,10 +15,9 @@
 namespace game {
 
 namespace {
-AllianceInfo& alliance() { return *data()->playerInfo.allianceInfo; }
 
 void takeDonationPause(const Dictionary* answer) {
-    if (answer->intForKey("donateCDTime") > 0) alliance().donateCDTime = answer->intForKey("donateCDTime");
+    if (answer->intForKey("donateCDTime") > 0) ownAlliance().donateCDTime = answer->intForKey("donateCDTime");
 }
 }
 
@@ -97,10 +96,10 @@ void ScienceController::endDonate(Dictionary* answer) {
     GameController::getInstance()->removeWaitInterface();
     if (showsError(answer)) return;
     for (auto& [id, science] : allianceSciences) science.clearDonations();
-    take(answer, "point", alliance().point);
-    take(answer, "accPoint", alliance().accPoint);
+    take(answer, "point", ownAlliance().point);
+    take(answer, "accPoint", ownAlliance().accPoint);
     if (answer->has("accPoint")) post("msg_al_science_point");
-    take(answer, "donateAvailable", alliance().donateAvailable);
+    take(answer, "donateAvailable", ownAlliance().donateAvailable);
     takeDonationPause(answer);
     takeTotals(answer);
 
@@ -116,9 +115,9 @@ void ScienceController::endDonate(Dictionary* answer) {
 void ScienceController::endCDDonate(Dictionary* answer) {
     if (answer && !showsError(answer)) {
         if (answer->has("gold")) UIComponent::getInstance()->updateGold(answer->intForKey("gold"));
-        alliance().donateCDTime = 0;
+        ownAlliance().donateCDTime = 0;
         takeDonationPause(answer);
-        alliance().donateAvailable = 1;
+        ownAlliance().donateAvailable = 1;
     }
     post("msg_science_donate");
 }

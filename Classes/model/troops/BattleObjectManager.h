@@ -2,7 +2,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/quests/RewardItem.h"
-#include "Classes/scene/battle/BattleGrid.h"
+#include "Classes/model/troops/BattleGrid.h"
 
 namespace game {
 

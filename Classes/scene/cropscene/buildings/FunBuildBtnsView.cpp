@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/isField.h"
 #include "Classes/view/popup/store/PropSpeedupView.h"
 
 // Which buttons the ring has for a building, and where they stand. What they do is in FunBuildBtnsViewActions.cpp.
@@ -73,7 +74,6 @@ int priceKind(int queueType) {
 }
 
 bool hasQueue(int buildingType) { return CCCommonUtils::getQueueTypeByBuildType(buildingType) > 0; }
-bool isField(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
 
 std::string pictureOf(int buildingType) { return CCCommonUtils::getResourceIconByType(static_cast<int>(*productOf(buildingType))); }
 }

@@ -25,6 +25,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/request/buildings.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/isField.h"
 
 namespace game {
 
@@ -74,7 +75,6 @@ std::string brewedPicture(const char* otherwise) {
     return CCLoadSprite::getSF(picture) ? picture : otherwise;
 }
 
-bool isCollected(int buildingType) { return productOf(buildingType) && buildingType != FUN_BUILD_STONE; }
 bool isHelpAsked() { return data()->playerInfo.allianceInfo->helpCount > 0; }
 
 void fill(Node* place, const std::string& picture, float size) {
@@ -96,7 +96,7 @@ bool FunBuildState::init(int buildingId, Size size, Point position) {
     if (building->state != FUN_BUILD_NORMAL) {
         m_queueType = TYPE_BUILDING;
         m_qid = queues()->getQueueQidByKey(std::to_string(m_id));
-    } else if (!isCollected(type())) {
+    } else if (!isField(type())) {
         m_queueType = CCCommonUtils::getQueueTypeByBuildType(type());
         if (m_queueType > 0) m_qid = queues()->getMinTimeQidByType(m_queueType, "");
         if (!queue() && type() != FUN_BUILD_DRILL) return false;

@@ -35,10 +35,6 @@ std::vector<PackEntry> entriesOf(const Array* rewards) {
     return entries;
 }
 
-Sprite* fitted(const std::string& picture, float side) {
-    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
-}
-
 // No server sends these rewards at present, so the view table brings its own.
 Dictionary* sampleRewards(const char* key) {
     return rowOf(

@@ -19,9 +19,6 @@ void addEntries(std::vector<PackEntry>& entries, const std::string& list, std::s
     }
 }
 
-Sprite* fitted(const std::string& picture, float side) {
-    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
-}
 }
 
 bool PackRow::init(const Look& look, int id, int count, int kind) {
@@ -72,6 +69,10 @@ std::vector<PackEntry> entriesOf(const GoldExchangeItem& pack, std::size_t items
     addEntries(entries, pack.item, items, PackRow::Goods);
     addEntries(entries, pack.equipment, equipment, PackRow::Equipment);
     return entries;
+}
+
+Sprite* fitted(const std::string& picture, float side) {
+    return CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), side, true);
 }
 
 ScrollView* addList(Node* area) {

@@ -68,6 +68,9 @@ struct PackEntry {
 /// The last so many items of the pack, then the last so many pieces of equipment.
 std::vector<PackEntry> entriesOf(const GoldExchangeItem& pack, std::size_t items = SIZE_MAX, std::size_t equipment = SIZE_MAX);
 
+/// A picture, scaled to this side.
+Sprite* fitted(const std::string& picture, float side);
+
 /// A vertical list that fills the area.
 ScrollView* addList(Node* area);
 /// In place of what the list held, the first row lowest, and shows the top. A step of 0 is each row's own height.

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ExBaseData.pb.h"
+
+namespace server {
+
+/// Puts so many of an item into a reward.
+inline void addItem(ExReward& reward, int itemId, int count) {
+    ExBagItem& item = *reward.add_item();
+    item.set_id(itemId);
+    item.set_count(count);
+}
+
+}
