@@ -13,7 +13,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void keyBackClicked() override;
-    int getPriority() override { return 1; }   // the tutorial and text fields hear the key first
+    int getPriority() override { return 1; }  // the tutorial and text fields hear the key first
 
 private:
     void backWithoutPopup();
