@@ -6,6 +6,7 @@
 
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/app/ViewPrecondition.h"
 #include "bench/RunningGame.h"
 
 using namespace game;
@@ -22,7 +23,8 @@ double megabytesHeld() {
 
 /// The slowest frame from the tap on, in seconds.
 double visit(RunningGame& game, const ViewTable::Entry& entry) {
-    for (int frame = 0; frame < longestWay && !ViewTable::goToScene(entry.sceneId); ++frame) game.frame();
+    const auto isReady = [&entry] { return ViewTable::goToScene(entry.sceneId) && ViewPrecondition::reach(entry.name); };
+    for (int frame = 0; frame < longestWay && !isReady(); ++frame) game.frame();
     const double start = RunningGame::workSeconds();
     const Ref<Node> view = ViewTable::open(entry.name);
     double slowest = RunningGame::workSeconds() - start;

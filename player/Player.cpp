@@ -12,6 +12,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/app/ViewPrecondition.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
 #include "engine/picture/Texture.h"
@@ -165,7 +166,7 @@ void Player::openScreen() {
     const auto* entry = m_options.screens.empty() ? nullptr : game::ViewTable::find(m_options.screens[m_screen]);
     // A screen needs the player's state: going to its scene any earlier would end the log-in.
     m_hasCity = m_hasCity || (m_options.atOnce && !entry) || isInCity();
-    if (!m_hasCity || (entry && !game::ViewTable::goToScene(entry->sceneId))) {
+    if (!m_hasCity || (entry && !(game::ViewTable::goToScene(entry->sceneId) && game::ViewPrecondition::reach(entry->name)))) {
         if (m_options.shot.empty() || SDL_GetTicks() - m_start < longestStart) return;
         engine::log::error("The scene did not open");
         m_failed = m_isSkipped = true;

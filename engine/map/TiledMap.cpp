@@ -21,6 +21,7 @@ struct TiledMap::State {
     int column = 0, row = 0;
     int columnsEachSide = 6, rowsEachSide = 25;
 
+    bool isOrthogonal() const { return file && !file->isStaggered; }
     Sprite* stamp(std::uint32_t gid);
     Ref<Sprite> makeStamp(std::uint32_t gid) const;
 };
@@ -77,7 +78,10 @@ bool TiledMap::init(const std::string& tmx, Point centreCell) {
     m_state->file = file;
     m_mapSize = {static_cast<float>(file->columns), static_cast<float>(file->rows)};
     m_tileSize = file->tileSize;
-    setContentSize((m_mapSize.width + 0.5f) * m_tileSize.width, (m_mapSize.height + 1) * m_tileSize.height / 2);
+    if (file->isStaggered)
+        setContentSize((m_mapSize.width + 0.5f) * m_tileSize.width, (m_mapSize.height + 1) * m_tileSize.height / 2);
+    else
+        setContentSize(m_mapSize.width * m_tileSize.width, m_mapSize.height * m_tileSize.height);
     for (const TiledMapFile::Layer& read : file->layers) {
         Ref<TiledMapLayer> layer = adopt(new TiledMapLayer);
         layer->m_name = read.name;
@@ -120,12 +124,16 @@ void TiledMap::setWindow(int columnsEachSide, int rowsEachSide) {
 
 Point TiledMap::positionAt(Point cell) const {
     int column = static_cast<int>(std::floor(cell.x)), row = static_cast<int>(std::floor(cell.y));
+    if (m_state->isOrthogonal())
+        return {(std::floor(cell.x) + 0.5f) * m_tileSize.width, getContentSize().height - (std::floor(cell.y) + 0.5f) * m_tileSize.height};
     float x = static_cast<float>(2 * column + 1 + (row & 1)), y = static_cast<float>(row + 1);
     return {x * m_tileSize.width / 2, getContentSize().height - y * m_tileSize.height / 2};
 }
 
-// Along the sides of the diamonds, the centres stand at whole numbers.
 Point TiledMap::cellAt(Point position) const {
+    if (m_state->isOrthogonal())
+        return {std::floor(position.x / m_tileSize.width), std::floor((getContentSize().height - position.y) / m_tileSize.height)};
+    // Along the sides of the diamonds, the centres stand at whole numbers.
     float x = position.x * 2 / m_tileSize.width, y = (getContentSize().height - position.y) * 2 / m_tileSize.height;
     float right = std::round((x + y) / 2), left = std::round((y - x) / 2);
     int row = static_cast<int>(right + left) - 1;

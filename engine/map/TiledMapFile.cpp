@@ -136,7 +136,8 @@ void readMap(const std::string& text, TiledMapFile& file) {
     document.Parse(text.data(), text.size());
     const XMLElement* map = document.Error() ? nullptr : document.FirstChildElement("map");
     if (!map) fail("it is no map");
-    if (attribute(map, "orientation") != "staggered") fail("only staggered maps are read");
+    file.isStaggered = attribute(map, "orientation") == "staggered";
+    if (!file.isStaggered && attribute(map, "orientation") != "orthogonal") fail("only staggered and orthogonal maps are read");
     file.columns = map->IntAttribute("width");
     file.rows = map->IntAttribute("height");
     file.tileSize = sizeOf(map, "tilewidth", "tileheight");

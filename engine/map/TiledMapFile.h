@@ -24,7 +24,7 @@ private:
 
 /// What a map's file says; shared by all maps that are made from it.
 ///
-/// A part of the TMX format: one staggered map, tile sets within the file that cut one picture or name one for each tile,
+/// A part of the TMX format: one staggered or orthogonal map, tile sets within the file that cut one picture or name one for each tile,
 /// layers as CSV or as base64 with zlib, and properties of tiles.
 struct TiledMapFile {
     struct Layer {
@@ -43,6 +43,8 @@ struct TiledMapFile {
 
     int columns = 0, rows = 0;
     Size tileSize;
+    /// Else the cells are rectangles in plain rows and columns.
+    bool isStaggered = true;
     std::string folder;
     std::vector<Layer> layers;
     std::vector<TileSet> tileSets;

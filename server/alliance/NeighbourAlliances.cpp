@@ -79,12 +79,38 @@ void settle(Realm& realm, const Sample& sample, int flag) {
     }
 }
 
+/// What has piled up while nobody was in charge: words on the board, a lord kept off it, and applications.
+void neglect(kept::Alliance& alliance, const google::protobuf::RepeatedPtrField<ExLiteUser>& loners) {
+    const char* const words[] = {"Has anybody heard from our leader?", "Not for a week. Two lords are waiting for an answer at our gate.",
+                                 "Then somebody else must carry the banner."};
+    constexpr int posts = int(std::size(words)), strangers = 3;
+    if (alliance.members_size() <= posts || loners.size() < strangers) return;
+    for (int i = 0; i < posts; ++i) {
+        const ExLiteUser& writer = alliance.members(i + 1);
+        ExAlnComment& comment = *alliance.add_comments();
+        comment.set_userid(writer.userid());
+        comment.set_name(writer.nickname());
+        comment.set_pic(writer.pic());
+        comment.set_time(worldTime() - (posts - i) * hour);
+        comment.set_content(words[i]);
+        comment.set_alnid(alliance.id());
+        comment.set_alnpic(alliance.base().icon());
+        comment.set_alnabbr(alliance.base().abbrname());
+    }
+    *alliance.add_blocked() = loners[0];
+    for (int i = 1; i < strangers; ++i) enlist(alliance.mutable_applicants(), loners[i]);
+}
+
 void settleAll(Realm& realm) {
     constexpr int flags = 7;
     auto& loners = *realm.of<kept::Alliances>().mutable_loners();
     for (const int tile : citiesNearby()) loners.Add(lordAt(tile, loners.size()));
     int number = 0;
     for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
+    // Last, for a lord who is admitted anywhere withdraws his applications.
+    number = 0;
+    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
+        if (samples[number++].leaderAwayDays) neglect(alliance, loners);
 }
 
 void push(Session& session, Push kind) {

@@ -8,6 +8,7 @@
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/app/ViewPrecondition.h"
 
 using namespace game;
 
@@ -117,7 +118,7 @@ bool ScreenTrial::reachScene() {
         settle();
         PopupViewController::getInstance()->removeAllPopupView();
     }
-    return eventually([this] { return ViewTable::goToScene(m_entry->sceneId); });
+    return eventually([this] { return ViewTable::goToScene(m_entry->sceneId) && ViewPrecondition::reach(m_entry->name); });
 }
 
 Node* ScreenTrial::open() {

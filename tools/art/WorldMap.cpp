@@ -80,8 +80,9 @@ void writeWorldMap(const Section& section, const Recipes&, const std::string& fo
     const std::string extent = " width=\"" + std::to_string(columns) + "\" height=\"" + std::to_string(rows) + "\"";
     const std::string tile = " tilewidth=\"" + std::to_string(static_cast<int>(cell.at(0))) + "\" tileheight=\"" +
                              std::to_string(static_cast<int>(cell.at(1))) + "\"";
+    const char* orientation = section.heading.number("orthogonal", 0) != 0 ? "orthogonal" : "staggered";
     std::ofstream file(folder + "/" + section.heading.word(1) + ".tmx");
-    file << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<map version=\"1.0\" orientation=\"staggered\"" << extent << tile
+    file << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<map version=\"1.0\" orientation=\"" << orientation << "\"" << extent << tile
          << ">\n <tileset firstgid=\"1\" name=\"world\"" << tile << " tilecount=\"" << largest << "\">\n"
          << tiles << " </tileset>\n";
     for (const auto& layer : layers)

@@ -28,6 +28,7 @@
 #include "Classes/view/popup/events/siege/AllianceActivityView.h"
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/events/threeDays/ActivityLastWishes.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "engine/run/Clock.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
@@ -221,8 +222,9 @@ TEST_F(TimedEvents, AWaveOfTheSiegeIsAnnouncedByItsMonster) {
     EXPECT_THAT(lines, testing::HasSubstr(lang("133047", CCCommonUtils::getNameById("700001"))));
 }
 
-TEST_F(TimedEvents, ALeaderCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
-    ViewTable::open("AllianceActivityViewAsLeader");
+TEST_F(TimedEvents, AnOfficerCallsTheMonstersAndTheSiegeRunsOutWhileShown) {
+    ASSERT_TRUE(eventually(sampleMembership::join));
+    popups()->addPopupView(AllianceActivityView::create(nullptr));
     settle();
     seconds(1.1f);
     press(label(lang("133030")));

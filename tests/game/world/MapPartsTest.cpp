@@ -81,6 +81,12 @@ TEST_F(MapParts, ClearedFogStaysClear) {
     BlackCloud* fog = BlackCloud::create("fog", 20, 20);
     const std::pair<Point, unsigned> cellsAndPictures[] = {{{5, 35}, 16}, {{5, 34}, 4}, {{6, 36}, 9}, {{35, 35}, 1}, {{5, 2}, 1}};
     for (const auto& [cell, picture] : cellsAndPictures) EXPECT_EQ(fog->getMap()->layerNamed("cloudLayer")->tileGIDAt(cell), picture);
+    // The layer is drawn at half size, and a cleared tile must show where the finger was.
+    for (const Point cell : {Point(5, 35), Point(6, 34)}) {
+        const Point middle = fog->getMap()->positionAt(cell);
+        EXPECT_EQ(BlackCloud::getMapTiledPos(fog->getMap(), middle * 0.5f), cell);
+        EXPECT_EQ(fog->getMap()->cellAt(middle), cell);
+    }
     EXPECT_TRUE(fog->checkFog(5 * 64, 4 * 36));
     EXPECT_FALSE(fog->checkFog(9 * 64, 4 * 36));
     EXPECT_EQ(fog->getFogOpenPercent(40), 10);

@@ -30,7 +30,9 @@ std::vector<Point> tilesIn(const std::string& list) {
 
 Node* sample() {
     BlackCloud* fog = BlackCloud::create("sampleFog", 20, 40);
-    if (fog) fog->openFog(Point(320, 360), 3);
+    if (!fog) return nullptr;
+    fog->setAnchorPoint({});
+    fog->openFog(Point(320, 430), 3);
     return fog;
 }
 

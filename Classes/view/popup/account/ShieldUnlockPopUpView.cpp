@@ -15,7 +15,12 @@
 namespace game {
 
 namespace {
-const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] { return ShieldUnlockPopUpView::create(); });
+Ref<ShieldInfo> samplePlayer() { return adopt(new ShieldInfo(rowOf({{"uid", "7"}, {"name", "Loud Harold"}, {"abbr", "OAK"}}))); }
+
+const EnterView<ShieldUnlockPopUpView> s_entry("ShieldUnlockPopUpView", [] {
+    if (!data()->chatShieldInfo.list->count()) data()->chatShieldInfo.list->addObject(samplePlayer());
+    return ShieldUnlockPopUpView::create();
+});
 
 constexpr int hudMode = 5;
 constexpr float headSide = 96;
@@ -53,7 +58,7 @@ private:
 };
 
 const EnterView<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] {
-    return ShieldUnlockCellView::create(adopt(new ShieldInfo(rowOf({{"uid", "7"}, {"name", "Loud Harold"}, {"abbr", "OAK"}}))));
+    return ShieldUnlockCellView::create(samplePlayer());
 });
 }
 

@@ -22,6 +22,7 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/chat/ChatCell.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -47,7 +48,7 @@ void appendOwn(const std::string& text) {
 }
 
 const EnterView<AllianceCommentView> s_entry("AllianceCommentView",
-                                             [] { return AllianceCommentView::create(allianceScreens::sample()->uid); });
+                                             [] { return AllianceCommentView::create(sampleMembership::allianceId); });
 }
 
 AllianceCommentView* AllianceCommentView::create(const std::string& allianceId) { return initialised(new AllianceCommentView, allianceId); }

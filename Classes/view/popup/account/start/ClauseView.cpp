@@ -4,7 +4,6 @@
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/app/shell/AppLibHelper.h"
 
 namespace game {
 
@@ -13,6 +12,7 @@ const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create
 
 constexpr int hudMode = 5;
 constexpr float gap = 12;
+constexpr const char* paragraphIds[] = {"4100011", "4100012", "4100013", "4100014", "4100015"};
 
 /// One paragraph, as high as its text.
 class ClauseViewCell : public TableViewCell, public LayoutOwner {
@@ -40,9 +40,8 @@ bool ClauseView::init() {
     setContentSize(layout->getContentSize());
     setShowUItype(hudMode);
     stretchToWindow({m_container}, {m_bottomNode});
-    m_lines = AppLibHelper::getServiceTerms(1);
-    for (const std::string& line : m_lines) {
-        measure->setData(line);
+    for (const char* id : paragraphIds) {
+        measure->setData(m_lines.emplace_back(lang(id)));
         m_sizes.push_back(measure->getContentSize());
     }
     TableView* table = TableView::create(this, m_container->getContentSize());

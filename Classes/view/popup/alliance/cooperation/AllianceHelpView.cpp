@@ -20,6 +20,7 @@
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -38,6 +39,7 @@ std::string describe(const AllianceHelp& request) {
 }
 
 const EnterView<AllianceHelpView> s_entry("AllianceHelpView", [] { return AllianceHelpView::create(true); });
+const ViewPrecondition s_asMember("AllianceHelpView", sampleMembership::join);
 }
 
 AllianceHelp AllianceHelp::of(const Dictionary* row) {

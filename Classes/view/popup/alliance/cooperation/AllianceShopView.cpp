@@ -28,6 +28,7 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -43,6 +44,7 @@ void sendAndWait(CommandBase* command) {
 }
 
 const EnterView<AllianceShopView> s_entry("AllianceShopView", [] { return AllianceShopView::create(0, 1); });
+const ViewPrecondition s_asMember("AllianceShopView", sampleMembership::join);
 }
 
 AllianceShopView* AllianceShopView::create(int, int) { return initialised(new AllianceShopView); }

@@ -14,6 +14,7 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ constexpr float lineHeight = 130, headHeight = 150;
 constexpr const char* sentHome = "msg_remove_one_yuan_jun_cell";
 
 const EnterView<YuanJunDetailView> s_entry("YuanJunDetailView", [] { return YuanJunDetailView::create(); });
+const ViewPrecondition s_asMember("YuanJunDetailView", sampleMembership::join);
 }
 
 int troopLines(const YuanJunInfo& march) { return march.soldiers ? static_cast<int>(march.soldiers->count() + 1) / 2 : 0; }

@@ -14,11 +14,24 @@
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
+#include "Classes/command/alliance/MembershipCommands.h"
 
 namespace game {
 
 namespace {
-const EnterView<YuanJunView> s_entry("YuanJunView", [] { return YuanJunView::create(); });
+/// The page does not ask for the members itself.
+Node* sample() {
+    YuanJunView* view = YuanJunView::create();
+    if (!view) return nullptr;
+    auto* command = new GetAllianceRankCommand(data()->playerInfo.getAllianceId());
+    command->setSuccessCallback(Callback::create(view, &YuanJunView::updateInfo));
+    command->sendAndRelease();
+    return view;
+}
+
+const EnterView<YuanJunView> s_entry("YuanJunView", sample);
+const ViewPrecondition s_asMember("YuanJunView", sampleMembership::join);
 }
 
 YuanJunView* YuanJunView::create() { return initialised(new YuanJunView); }

@@ -15,6 +15,7 @@
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ namespace {
 constexpr int listPriority = 3;
 
 const EnterView<AllianceApplyView> s_entry("AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); });
+const ViewPrecondition s_asMember("AllianceApplyView", sampleMembership::join);
 const EnterView<AllianceApplyCell> s_row("AllianceApplyCell", [] { return AllianceApplyCell::create(allianceWidgets::sampleMember()); });
 }
 

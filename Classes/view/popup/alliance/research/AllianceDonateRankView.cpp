@@ -24,6 +24,7 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -43,6 +44,7 @@ const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     if (row) row->setContentSize(620, 100);
     return row;
 });
+const ViewPrecondition s_asMember("AllianceDonateRankView", sampleMembership::join);
 }
 
 AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised(new AllianceDonateRankView); }

@@ -22,6 +22,7 @@
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -41,10 +42,11 @@ const EnterView<AllianceScienceDonateView> s_entry(
     [] {
         const auto& sciences = ScienceController::getInstance()->allianceSciences;
         const int id = sciences.empty() ? 0 : sciences.begin()->first;
-        if (data()->playerInfo.isInAlliance()) ScienceController::getInstance()->startDonateRefresh(id);
+        ScienceController::getInstance()->startDonateRefresh(id);
         return AllianceScienceDonateView::create(id);
     },
     true);
+const ViewPrecondition s_asMember("AllianceScienceDonateView", sampleMembership::join);
 }
 
 AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {

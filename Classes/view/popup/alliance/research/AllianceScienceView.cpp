@@ -21,6 +21,7 @@
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -36,6 +37,7 @@ float itemsHeight(const AllianceScienceView::Floor& floor) {
 }
 
 const EnterView<AllianceScienceView> s_entry("AllianceScienceView", [] { return AllianceScienceView::create(); });
+const ViewPrecondition s_asMember("AllianceScienceView", sampleMembership::join);
 }
 
 AllianceScienceView* AllianceScienceView::create() { return initialised(new AllianceScienceView); }

@@ -20,6 +20,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarRows.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -41,6 +42,7 @@ bool hasWarsOn(Page page) {
 }
 
 const EnterView<AllianceWarPopupView> s_entry("AllianceWarPopupView", [] { return AllianceWarPopupView::create(); });
+const ViewPrecondition s_asMember("AllianceWarPopupView", sampleMembership::join);
 }
 
 AllianceWarPopupView* AllianceWarPopupView::create() { return initialised(new AllianceWarPopupView); }

@@ -14,6 +14,8 @@ public:
     static AllianceWarResultView* create();
     bool init() override;
     void onEnter() override;
+    /// Appends the fights of this array.
+    void getServerData(Object* answer);
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_results.size()); }
     Size cellSizeForTable(TableView*) override { return {614, 114}; }
@@ -21,7 +23,6 @@ public:
 
 private:
     void bindLayout(LayoutBinder& layout) override;
-    void getServerData(Object* answer);
     void callMore();
 
     std::vector<AllianceFightInfo> m_results;

@@ -25,6 +25,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -59,6 +60,7 @@ bool isOver(const Ref<AllianceTeamInfo>& war) {
 }
 
 const EnterView<AllianceWarView> s_entry("AllianceWarView", [] { return AllianceWarView::create(LordsTab); });
+const ViewPrecondition s_asMember("AllianceWarView", sampleMembership::join);
 const EnterView<AllianceWarCell> s_row(
     "AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
 const EnterView<AllianceWarCell> s_single(

@@ -26,6 +26,7 @@
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -35,13 +36,9 @@ enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 const EnterView<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
 // Only an alliance's officers may call the monsters.
-const EnterView<AllianceActivityView> s_leadersEntry(
-    "AllianceActivityViewAsLeader",
-    [] {
-        if (!data()->playerInfo.isInAlliance()) request::createAlliance("Wardens", "", 0, AllianceManager::getFoundingPrice());
-        return AllianceActivityView::create(nullptr);
-    },
-    true);
+const EnterView<AllianceActivityView> s_officersEntry(
+    "AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true);
+const ViewPrecondition s_asOfficer("AllianceActivityViewAsOfficer", sampleMembership::join);
 
 AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
 

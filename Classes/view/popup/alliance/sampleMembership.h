@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/app/ViewPrecondition.h"
+
+/// For the entries of the view table that only a member sees filled.
+namespace game::sampleMembership {
+
+/// The local server's alliance that takes everybody in as an officer.
+constexpr const char* allianceId = "100008";
+
+/// A `ViewPrecondition`: a lord without an alliance joins that one.
+bool join();
+
+}
