@@ -66,7 +66,7 @@ int useBoard(Session& session, const Request& request, Reply& reply) {
     if (request.type() == op::alliance::MayPost)
         reply.set_enable(!isBlocked);
     else
-        *reply.mutable_comment() = alliance->comments();
+        reply.mutable_comment()->Add(alliance->comments().rbegin(), alliance->comments().rend());
     return Granted;
 }
 

@@ -4,6 +4,7 @@
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
+#include "server/portraits.h"
 
 // The search for lords and alliances by a piece of their name, and the list of the own alliance's members.
 
@@ -13,8 +14,7 @@ namespace {
 using engine::Json;
 constexpr int pageSize = 8, mostListed = 40;
 
-// These answers name pictures, where the wire numbers them.
-constexpr const char* heads[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
+// These answers name flags, where the wire numbers them.
 constexpr const char* flags[] = {"", "Angel", "Blood", "Death", "Fire", "Snow", "Sun", "Wolf"};
 
 std::string field(const char* key, const std::string& value) { return Json::quote(key) + ": " + Json::quote(value) + ", "; }
@@ -25,7 +25,7 @@ std::string row(Session& session, const std::string& fields) {
 
 std::string lordRow(Session& session, const ExLiteUser& lord, const std::string& tag) {
     return row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) +
-                            field("pic", heads[lord.pic() % std::size(heads)]) + field("power", lord.power()) +
+                            field("pic", portraitName(lord.pic())) + field("power", lord.power()) +
                             field("rank", lord.alliancerank()) + field("online", lord.online()) + field("pointId", lord.pos()) +
                             field("mainCityLv", lord.citylv()));
 }

@@ -5,6 +5,7 @@
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
 #include "server/worldTime.h"
+#include "server/portraits.h"
 
 namespace server::alliances {
 
@@ -54,7 +55,7 @@ std::string ranking(Session& session, int days) {
     for (const ExLiteUser& member : own(session)->members()) {
         const int given = aDay * days * left--;
         rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member.userid() + "\", \"name\": \"" +
-                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", " + field("rank", member.alliancerank()) +
+                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", \"pic\": \"" + portraitName(member.pic()) + "\", " + field("rank", member.alliancerank()) +
                 ", " + field("donation", given) + ", " + field("alliance_honor", given * honourForOne) + "}";
     }
     const std::int64_t reset = std::int64_t(worldTime() / (days * day) + 1) * days * day;

@@ -78,7 +78,7 @@ DsePushChat& channelOf(Realm& realm, const kept::Alliance* alliance, const std::
     const std::vector<ExLiteUser> lords = talkers(alliance, playerUid);
     for (std::size_t age = lords.empty() ? 0 : pastLines; age-- > 0;) {
         ExChatInfo& line = *channel.add_infos();
-        line = lineOf(realm, lords[age * 5 % lords.size()], alliance ? Alliance : Country, talk[age % std::size(talk)]);
+        line = lineOf(realm, lords[age % lords.size()], alliance ? Alliance : Country, talk[age % std::size(talk)]);
         line.set_time(line.time() - pause * static_cast<int>(age + 1));
     }
     return channel;

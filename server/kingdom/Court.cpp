@@ -25,6 +25,7 @@
 #include "server/world/Land.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
+#include "server/portraits.h"
 
 namespace server {
 
@@ -106,10 +107,9 @@ ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
 
 /// The members of a JSON object that tell who a lord is.
 std::string describe(Realm& realm, const ExLiteUser& lord) {
-    static const char* const portraits[] = {"g044", "g044", "g024", "g026", "g041", "g015", "g032", "g008", "g038", "g012", "g007", "g045"};
     const ExAllianceLite alliance = allianceOf(realm, lord);
     return "\"uid\": " + Json::quote(lord.userid()) + ", \"name\": " + Json::quote(lord.nickname()) +
-           ", \"pic\": " + Json::quote(portraits[size_t(lord.pic()) % std::size(portraits)]) +
+           ", \"pic\": " + Json::quote(portraitName(lord.pic())) +
            ", \"abbr\": " + Json::quote(alliance.abbrname()) + ", \"alliancename\": " + Json::quote(alliance.name());
 }
 

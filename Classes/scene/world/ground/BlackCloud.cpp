@@ -31,6 +31,8 @@ std::vector<Point> tilesIn(const std::string& list) {
 Node* sample() {
     BlackCloud* fog = BlackCloud::create("sampleFog", 20, 40);
     if (!fog) return nullptr;
+    // Drawn at half size, it then fills the window.
+    fog->setContentSize(Director::getInstance()->getWinSize() * 2);
     fog->setAnchorPoint({});
     fog->openFog(Point(320, 430), 3);
     return fog;

@@ -65,7 +65,7 @@ void YuanJunView::updateInfo() {
     m_members.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
         for (const auto& [uid, member] : AllianceManager::getInstance()->members)
-            if (member->getAllianceRank() == rank && uid != data()->playerInfo.uid) m_members.push_back(member);
+            if (member->rank == rank && uid != data()->playerInfo.uid) m_members.push_back(member);
     m_table->reloadData();
     m_infoTxt->setString(m_members.empty() ? lang("230512") : "");
 }
@@ -91,7 +91,7 @@ void YuanJunCell::setData(const PlayerInfo* member) {
     m_tile = member->pointId;
     PlayerHead::showIn(m_head, 85, member->pic, member->uid, member->picVer);
     m_nameTxt->setString(member->name);
-    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->getTotalPower()))));
+    m_powerTxt->setString(lang("230301", CC_CMDITOA(static_cast<std::int64_t>(member->power))));
 }
 
 void YuanJunCell::onBtnHelpClick(Object*, ControlEvent) {
