@@ -4,9 +4,9 @@
 
 #include <fstream>
 
+#include "Classes/app/ViewPrecondition.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
-#include "Classes/app/ViewPrecondition.h"
 #include "bench/RunningGame.h"
 
 using namespace game;

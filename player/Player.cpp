@@ -9,10 +9,10 @@
 #include <string_view>
 
 #include "Classes/app/AppDelegate.h"
+#include "Classes/app/ViewPrecondition.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/app/ViewPrecondition.h"
 #include "engine/device/Log.h"
 #include "engine/device/Window.h"
 #include "engine/picture/Texture.h"

@@ -3,8 +3,8 @@
 #include "server/Commands.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Home.h"
 #include "server/portraits.h"
+#include "server/world/Home.h"
 
 // The search for lords and alliances by a piece of their name, and the list of the own alliance's members.
 
@@ -25,9 +25,8 @@ std::string row(Session& session, const std::string& fields) {
 
 std::string lordRow(Session& session, const ExLiteUser& lord, const std::string& tag) {
     return row(session, field("uid", lord.userid()) + field("name", lord.nickname()) + field("abbr", tag) +
-                            field("pic", portraitName(lord.pic())) + field("power", lord.power()) +
-                            field("rank", lord.alliancerank()) + field("online", lord.online()) + field("pointId", lord.pos()) +
-                            field("mainCityLv", lord.citylv()));
+                            field("pic", portraitName(lord.pic())) + field("power", lord.power()) + field("rank", lord.alliancerank()) +
+                            field("online", lord.online()) + field("pointId", lord.pos()) + field("mainCityLv", lord.citylv()));
 }
 
 bool holdsKey(const std::string& name, const engine::Dictionary* params) {

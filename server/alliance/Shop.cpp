@@ -4,8 +4,8 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Cooperation.h"
-#include "server/worldTime.h"
 #include "server/portraits.h"
+#include "server/worldTime.h"
 
 namespace server::alliances {
 
@@ -55,8 +55,9 @@ std::string ranking(Session& session, int days) {
     for (const ExLiteUser& member : own(session)->members()) {
         const int given = aDay * days * left--;
         rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member.userid() + "\", \"name\": \"" +
-                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", \"pic\": \"" + portraitName(member.pic()) + "\", " + field("rank", member.alliancerank()) +
-                ", " + field("donation", given) + ", " + field("alliance_honor", given * honourForOne) + "}";
+                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", \"pic\": \"" + portraitName(member.pic()) +
+                "\", " + field("rank", member.alliancerank()) + ", " + field("donation", given) + ", " +
+                field("alliance_honor", given * honourForOne) + "}";
     }
     const std::int64_t reset = std::int64_t(worldTime() / (days * day) + 1) * days * day;
     return "{\"donateRank\": [" + rows + "], " + field("refreshTime", reset * 1000) + "}";

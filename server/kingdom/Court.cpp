@@ -22,10 +22,10 @@
 #include "server/alliance/Alliances.h"
 #include "server/kingdom/Court.pb.h"
 #include "server/mail/Mail.h"
+#include "server/portraits.h"
 #include "server/world/Land.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
-#include "server/portraits.h"
 
 namespace server {
 
@@ -109,8 +109,8 @@ ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
 std::string describe(Realm& realm, const ExLiteUser& lord) {
     const ExAllianceLite alliance = allianceOf(realm, lord);
     return "\"uid\": " + Json::quote(lord.userid()) + ", \"name\": " + Json::quote(lord.nickname()) +
-           ", \"pic\": " + Json::quote(portraitName(lord.pic())) +
-           ", \"abbr\": " + Json::quote(alliance.abbrname()) + ", \"alliancename\": " + Json::quote(alliance.name());
+           ", \"pic\": " + Json::quote(portraitName(lord.pic())) + ", \"abbr\": " + Json::quote(alliance.abbrname()) +
+           ", \"alliancename\": " + Json::quote(alliance.name());
 }
 
 void append(std::string& list, const std::string& members) { list += (list.empty() ? "{" : ", {") + members + "}"; }

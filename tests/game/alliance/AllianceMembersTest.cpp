@@ -383,7 +383,7 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
 
     press("230416");
     const bool wasOpen = ownAlliance().recruit;
-    tap({wasOpen ? 250.0f : 330.0f, 434});
+    tap({wasOpen ? 282.0f : 362.0f, 434});
     settle();
     EXPECT_EQ(ownAlliance().recruit, !wasOpen);
 

@@ -25,10 +25,10 @@ protected:
 
 /// An empty list would hide its rows' faults from the test of all screens.
 TEST_F(AllianceSamples, TheMembersListsHaveRows) {
-    for (const char* name : {"AllianceApplyView", "AllianceCommentView", "AllianceDonateRankView", "AllianceHelpView", "AllianceMarketView",
-                             "AllianceScienceView", "AllianceShopView", "AllianceUnlockView", "AllianceWarPopupView",
-                             "AllianceWarResultView", "AllianceWarView", "ChatViewAlliance", "ChatViewBoard", "YuanJunDetailView",
-                             "YuanJunView"}) {
+    for (const char* name :
+         {"AllianceApplyView", "AllianceCommentView", "AllianceDonateRankView", "AllianceHelpView", "AllianceMarketView",
+          "AllianceScienceView", "AllianceShopView", "AllianceUnlockView", "AllianceWarPopupView", "AllianceWarResultView",
+          "AllianceWarView", "ChatViewAlliance", "ChatViewBoard", "YuanJunDetailView", "YuanJunView"}) {
         const Ref<Node> view = open(name);
         ASSERT_TRUE(view) << name;
         EXPECT_TRUE(eventually([&] { return !allShown<TableViewCell>(view).empty(); })) << name;

@@ -57,9 +57,7 @@ private:
     CCSafeObject<Button> m_unBlockBtn;
 };
 
-const EnterView<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] {
-    return ShieldUnlockCellView::create(samplePlayer());
-});
+const EnterView<ShieldUnlockCellView> s_row("ShieldUnlockCellView", [] { return ShieldUnlockCellView::create(samplePlayer()); });
 }
 
 ShieldUnlockPopUpView* ShieldUnlockPopUpView::create() { return initialised(new ShieldUnlockPopUpView); }

@@ -21,8 +21,8 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
-#include "Classes/view/popup/chat/ChatCell.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
+#include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
 

@@ -19,8 +19,8 @@
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/Joinalliance.h"
-#include "Classes/view/popup/chat/ChatCell.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
+#include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
 

@@ -153,14 +153,20 @@ int BuildMoreInfoView::analyzeInfo(const std::string& information) {
 
 float BuildMoreInfoView::addFields(const std::vector<std::string>& fields, bool isHeader, float top) {
     const int columns = static_cast<int>(fields.size());
+    const auto roomOf = [&](int column) { return edgeOf(column + 1, columns) - edgeOf(column, columns) - 2 * margin; };
+    // All headings take the size of the one that has the least room.
+    float fontSize = isHeader ? headerSize : rowSize;
+    for (int column = 0; isHeader && column < columns; ++column)
+        for (const std::string& line : CCCommonUtils::splitString(fields[column], "*"))
+            fontSize = std::min(fontSize, sizeOfHeading(textOfLine(line), roomOf(column)));
     float highest = 0;
     for (int column = 0; column < columns; ++column) {
-        const float left = edgeOf(column, columns) + margin, room = edgeOf(column + 1, columns) - margin - left;
+        const float left = edgeOf(column, columns) + margin, room = roomOf(column);
         float height = 0;
         for (const std::string& line : CCCommonUtils::splitString(fields[column], "*")) {
             const std::string text = textOfLine(line);
-            CCLabelZD* label = CCLabelZD::create(text, isHeader ? sizeOfHeading(text, room) : rowSize, Size(room, 0),
-                                                 column == 0 ? TextAlign::Center : TextAlign::Left, VerticalAlign::Center);
+            CCLabelZD* label =
+                CCLabelZD::create(text, fontSize, Size(room, 0), column == 0 ? TextAlign::Center : TextAlign::Left, VerticalAlign::Center);
             label->setColor(isHeader ? headerColor : rowColor);
             label->setAnchorPoint(column == 0 ? 0.5f : 0, 1);
             label->setPosition(column == 0 ? left + room / 2 : left, top - height);

@@ -6,6 +6,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
+#include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -15,7 +16,6 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
-#include "Classes/command/alliance/MembershipCommands.h"
 
 namespace game {
 

@@ -23,8 +23,8 @@
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 

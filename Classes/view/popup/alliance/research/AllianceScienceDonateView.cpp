@@ -19,10 +19,10 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 

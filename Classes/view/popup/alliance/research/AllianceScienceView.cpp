@@ -20,8 +20,8 @@
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
-#include "Classes/view/popup/troops/troopScreens.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 

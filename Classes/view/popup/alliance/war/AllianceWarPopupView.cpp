@@ -17,10 +17,10 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarRows.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -41,7 +41,11 @@ bool hasWarsOn(Page page) {
     return std::any_of(manager()->teams.begin(), manager()->teams.end(), [page](const auto& war) { return pageOf(*war) == page; });
 }
 
-const EnterView<AllianceWarPopupView> s_entry("AllianceWarPopupView", [] { return AllianceWarPopupView::create(); });
+const EnterView<AllianceWarPopupView> s_entry("AllianceWarPopupView", [] {
+    // A new member has not been told of the wars yet.
+    WorldController::getInstance()->allianceWarDirty = true;
+    return AllianceWarPopupView::create();
+});
 const ViewPrecondition s_asMember("AllianceWarPopupView", sampleMembership::join);
 }
 

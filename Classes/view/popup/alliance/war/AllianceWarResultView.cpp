@@ -12,11 +12,11 @@
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/sampleMembership.h"
-#include "Classes/model/alliance/AllianceInfo.h"
 
 namespace game {
 

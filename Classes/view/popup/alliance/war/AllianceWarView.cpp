@@ -21,11 +21,11 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
 #include "Classes/view/popup/troops/troopScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 

@@ -23,10 +23,10 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 

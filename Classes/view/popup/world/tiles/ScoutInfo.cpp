@@ -19,8 +19,16 @@ namespace game {
 using namespace worldScreens;
 
 namespace {
+/// The own city only while the map knows no other.
+WorldCityInfo& sampleTarget() {
+    WorldCityInfo& home = sampleTile(CityTile);
+    for (auto& [place, tile] : WorldController::getInstance()->tiles)
+        if (tile.type == CityTile && !tile.owner.empty() && tile.owner != home.owner) return tile;
+    return home;
+}
+
 const EnterWorldView<ScoutInfo> s_entry(
-    "ScoutInfo", [] { return ScoutInfo::create(sampleTile(CityTile)); }, false, showOnMap);
+    "ScoutInfo", [] { return ScoutInfo::create(sampleTarget()); }, false, showOnMap);
 }
 
 bool ScoutInfo::init() {
