@@ -213,6 +213,7 @@ void BuildQueueCell::openBuilding() {
     ImperialScene* city = ImperialScene::current();
     if (!queue || !city) return;
     const int buildingId = text::toInt(queue->key);
+    city->closeRing();
     city->onMoveToBuildAndOpen(buildingId, ImperialScene::FocusCentreKeepScale, 0.25f, true);
     if (m_isFreeOffered) buildings()->costCD(buildingId, "", 0);
 }

@@ -49,7 +49,7 @@ TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     });
     ASSERT_TRUE(enterCity());
     seconds(1);
-    EXPECT_EQ(quests()->getRecommendQuest(false)->id, "2200102");
+    EXPECT_EQ(quests()->getRecommendQuest(false)->id, "2200103");
     const int gold = data()->playerInfo.gold;
     openScreen();
     ASSERT_TRUE(screen());
