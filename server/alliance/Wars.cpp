@@ -284,10 +284,16 @@ void act(Session& session) {
 
 // Questions and news
 
+/// The client keeps its list until this comes, so it also comes when a rally gains or loses a member.
 void tellCount(Session& session) {
-    const int count = int(warsOf(session).size());
-    if (!session.isReady() || count == session.of<kept::ToldWars>().count()) return;
-    session.of<kept::ToldWars>().set_count(count);
+    const std::vector<ExWorldMarch> wars = warsOf(session);
+    const int count = int(wars.size());
+    int members = 0;
+    for (const ExWorldMarch& war : wars) members += war.submarch_size();
+    kept::ToldWars& told = session.of<kept::ToldWars>();
+    if (!session.isReady() || (count == told.count() && members == told.members())) return;
+    told.set_count(count);
+    told.set_members(members);
     DseWorldPush news;
     news.set_type(warCountChanged);
     news.set_curalnfightcnt(count);

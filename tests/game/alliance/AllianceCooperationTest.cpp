@@ -320,6 +320,14 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_GT(QueueController::find(qid)->updateTime, now());
 }
 
+TEST_F(AllianceCooperation, JoiningARallyMakesTheListOfWarsStale) {
+    ASSERT_TRUE(rallyOf(false));
+    const Ref<AllianceTeamInfo> rally = rallyOf(false);
+    WorldController::getInstance()->allianceWarDirty = false;
+    march(request::March::JoinRally, rally->attackId, rally->teamId);
+    EXPECT_TRUE(WorldController::getInstance()->allianceWarDirty);
+}
+
 TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
     WorldController::getInstance()->openMarchDeploy(foe.pos(), 1, 0, MethodRally, 2);
     seconds(0.6f);
