@@ -28,6 +28,7 @@
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
 
@@ -62,6 +63,7 @@ bool isInRally() {
 }
 
 const EnterView<AllianceFunView> s_entry("AllianceFunView", [] { return AllianceFunView::create(); });
+const ViewPrecondition s_asMember("AllianceFunView", sampleMembership::join);
 }
 
 AllianceFunView* AllianceFunView::create() { return initialised(new AllianceFunView); }

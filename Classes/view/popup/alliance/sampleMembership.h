@@ -10,5 +10,9 @@ constexpr const char* allianceId = "100008";
 
 /// A `ViewPrecondition`: a lord without an alliance joins that one.
 bool join();
+/// The same, and then the list of members has come.
+bool meetAlly();
+/// The city of another member; 0 before one is known.
+int allysTile();
 
 }

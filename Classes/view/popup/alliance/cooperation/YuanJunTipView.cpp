@@ -14,16 +14,14 @@
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
+#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
 namespace {
 const EnterView<YuanJunTipView> s_entry(
-    "YuanJunTipView",
-    [] {
-        return YuanJunTipView::create(WorldController::getIndexByPoint({310, 305}));
-    },
-    true);
+    "YuanJunTipView", [] { return YuanJunTipView::create(sampleMembership::allysTile()); }, true);
+const ViewPrecondition s_withAlly("YuanJunTipView", sampleMembership::meetAlly);
 }
 
 YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJunTipView, tile); }
