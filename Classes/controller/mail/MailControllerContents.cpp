@@ -6,7 +6,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/lord/GeneralInfo.h"
-#include "Classes/model/mail/MonsterSearchResultInfo.h"
+#include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 
 // The contents of reports and notices.

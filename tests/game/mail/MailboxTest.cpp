@@ -6,6 +6,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "engine/device/Json.h"
 #include "tests/support/Answers.h"
 
@@ -145,7 +146,7 @@ TEST_F(Mailbox, ReadContentsReachTheirMailsByKind) {
     const MailInfo *application = add("'uid':'1','type':12"), *boss = add("'uid':'2','type':29"), *ruins = add("'uid':'3','type':20");
     const std::string results =
         "{'result':[{'u':'1','applicantName':'Cy'},{'u':'2','attList':[{'name':'Bo','leader':1}]},"
-        "{'u':'3','explore':[{'t':1},{'t':2}]},{'u':'unknown'}]}";
+        "{'u':'3','explore':[{'t':1,'itemId':'7'},{'t':2}]},{'u':'unknown'}]}";
     auto* forChat = new MailReadCommand;
     forChat->setFromChat();
     answer(forChat, "mail.read", results);
@@ -155,7 +156,8 @@ TEST_F(Mailbox, ReadContentsReachTheirMailsByKind) {
     EXPECT_EQ(application->applicantName, "Cy");
     EXPECT_EQ(boss->showContent, lang("137450", "Bo"));
     ASSERT_TRUE(ruins->exploreList);
-    EXPECT_EQ(ruins->exploreList->count(), 2u);
+    ASSERT_EQ(ruins->exploreList->count(), 2u);
+    EXPECT_EQ(ruins->exploreList->at<MonsterSearchResultInfo>(0)->itemId, "7");
     EXPECT_EQ(box->mails.size(), 3u);
 }
 
