@@ -80,6 +80,9 @@ struct MailRoad : PlayStage {
     static Button* button(const char* titleId) {
         return findShown<Button>(top(), [titleId](Button* each) { return each->getCurrentTitle() == lang(titleId); });
     }
+    static Point middleOf(const Node* node) {
+        return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
+    }
     void press(const char* titleId, int times = 1) {
         const Ref<Button> target = button(titleId);
         ASSERT_TRUE(target) << titleId;
@@ -145,15 +148,21 @@ TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
     EXPECT_FALSE(dialog()) << "not to be deleted with its reward";
 
     const auto before = player().items[200202];
-    press("101313", 2);
+    // No frame passes, so the answer cannot come between these two. A tap after it means thanks, and takes nothing.
+    const Point take = middleOf(button("101313"));
+    for (int twice = 0; twice < 2; ++twice) {
+        touchDown(take);
+        touchUp(take);
+    }
+    rest();
     EXPECT_EQ(player().items[200202], before + 1);
     EXPECT_FALSE(dialog()) << question();
     press("101386");
     ASSERT_TRUE(top<MailWritePopUpView>());
+    EXPECT_EQ(player().items[200202], before + 1);
     // A double tap whose second half ends after the answer, while the page slides away.
     Heard heard{"mail_send_success"};
-    const Ref<Button> send = button("100101");
-    const Point place = send->convertToWorldSpace({send->getContentSize().width / 2, send->getContentSize().height / 2});
+    const Point place = middleOf(button("100101"));
     touchDown(place);
     touchUp(place);
     touchDown(place);
