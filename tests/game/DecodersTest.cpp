@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -6,6 +7,9 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
+#include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/model/lord/EquipmentInfo.h"
+#include "Classes/model/lord/TrainInfo.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/account/InitDataParse.h"
 #include "DseInit.pb.h"
@@ -159,6 +163,36 @@ TEST_F(Decoders, TheServersConstants) {
     EXPECT_EQ(data->worldConfig.monsterCount, 9);
     EXPECT_EQ(data->worldConfig.monsterInterval[0], 300);
     EXPECT_EQ(data->feedMaxCount, 3) << "what the server leaves out stays";
+}
+
+TEST_F(Decoders, EquipmentsBonusesEndAtTheFirstGapButItsMaterialsDoNot) {
+    const auto sword = adopt(new EquipmentInfo(
+        rowOf({{"show1", "a"}, {"show3", "c"}, {"num1", "1.5"}, {"para1", "2|3"}, {"material1", "7;2"}, {"material3", "8;1"}})));
+    EXPECT_EQ(sword->showTexts, (std::map<int, std::string>{{1, "a"}}));
+    EXPECT_EQ(sword->numValues, (std::map<int, float>{{1, 1.5f}}));
+    EXPECT_EQ(sword->paraValues[1], (std::vector<float>{2, 3}));
+    EXPECT_EQ(sword->materialCounts, (std::map<int, int>{{7, 2}, {8, 1}}));
+}
+
+TEST_F(Decoders, ATrainingPlaceThatCostsOpensByItsStateAndStaysOpen) {
+    EXPECT_TRUE(adopt(new TrainInfo(rowOf({{"cost", 0}})))->isOpen);
+    const double inAnHour = (data->getWorldTime() + 3600) * 1000.0;
+    for (const auto& [end, opens] : {std::pair{0.0, true}, {inAnHour, true}, {-1.0, false}}) {
+        const auto place = adopt(new TrainInfo(rowOf({{"cost", 5}})));
+        place->updateTrainInfo(rowOf({{"end", end}, {"genUid", "g"}}));
+        place->updateTrainInfo(rowOf({{"end", -1}}));
+        EXPECT_EQ(place->isOpen, opens) << end;
+        EXPECT_EQ(place->genUid, "g");
+    }
+}
+
+TEST_F(Decoders, TheSnowballsRecordTakesTenPricesAtMost) {
+    SnowBallActivityInfo snow;
+    snow.ballCount = 4;
+    snow.parse(rowOf(
+        {{"refreshTime", 2000000000999LL}, {"goldArr", numbersOf(std::vector<int>(12, 7))}, {"expArr", numbersOf(std::vector<int>{3})}}));
+    EXPECT_EQ(std::pair(snow.refreshTime, snow.ballCount), std::pair(2000000000, 4));
+    EXPECT_EQ(std::tuple(snow.goldCosts[9], snow.expThresholds[0], snow.expThresholds[1]), std::tuple(7, 3, 0));
 }
 
 }

@@ -26,11 +26,14 @@ protected:
         web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
     }
     bool arrives(const Node* place) {
-        for (int i = 0; i < 500 && place->getChildrenCount() == 0; ++i) {
+        return waitFor([place] { return place->getChildrenCount() > 0; });
+    }
+    bool waitFor(const std::function<bool()>& condition) {
+        for (int i = 0; i < 500 && !condition(); ++i) {
             frames();
             usleep(2000);
         }
-        return place->getChildrenCount() > 0;
+        return condition();
     }
     CannedServer web;
     Ref<Node> first = Node::create(), second = Node::create();
@@ -49,6 +52,14 @@ TEST_F(HeadPictures, OneDownloadServesAllWhoAskAndTheFileServesLaterOnes) {
     a->initHeadImgUrl2(first, url);
     EXPECT_EQ(first->getChildrenCount(), 1u);
     EXPECT_EQ(web.requests().size(), 1u);
+}
+
+TEST_F(HeadPictures, AFriendsPictureIsShownWhenItComesAndNotKeptOnDisk) {
+    const std::string url = web.address() + "friend.png";
+    const Ref<LoadWebImg> picture = LoadWebImg::create();
+    picture->setLoadURL(url);
+    EXPECT_TRUE(waitFor([&] { return picture->getContentSize().width == 8; }));
+    EXPECT_NE(access(HFUrlImageCache::getCachePath(url).c_str(), F_OK), 0);
 }
 
 TEST_F(HeadPictures, SwitchedOffNothingIsAskedFor) {

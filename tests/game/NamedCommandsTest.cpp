@@ -2,13 +2,27 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/effects/ShaderSprites.h"
+#include "Classes/Ext/storedText.h"
+#include "Classes/app/scripts/LuaCommand.h"
+#include "Classes/app/scripts/LuaController.h"
+#include "Classes/command/account/BindCommands.h"
 #include "Classes/command/account/ProfileCommands.h"
+#include "Classes/command/account/SessionCommands.h"
+#include "Classes/command/chat/ChatCommands.h"
+#include "Classes/command/chat/SupportCommands.h"
 #include "Classes/command/city/BuildingCommands.h"
 #include "Classes/command/city/QueueCommands.h"
+#include "Classes/command/events/ActivityCommands.h"
+#include "Classes/command/events/SeasonalCommands.h"
+#include "Classes/command/facebook/InviteCommands.h"
 #include "Classes/command/facebook/MineCommands.h"
+#include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/command/lord/GeneralCommands.h"
 #include "Classes/command/lord/ScienceCommands.h"
 #include "Classes/command/lord/TalentCommands.h"
+#include "Classes/command/mail/ChatRoomCommands.h"
+#include "Classes/command/mail/MailCommands.h"
 #include "Classes/command/quests/AchievementCommands.h"
 #include "Classes/command/quests/AffairCommands.h"
 #include "Classes/command/quests/QuestCommands.h"
@@ -21,8 +35,16 @@
 #include "Classes/command/world/MapCommands.h"
 #include "Classes/command/world/MarchCommands.h"
 #include "Classes/command/world/TerritoryCommands.h"
+#include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/chat/GmController.h"
+#include "Classes/controller/chat/ModController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/events/ChristmasActController.h"
+#include "Classes/controller/events/PortActController.h"
 #include "Classes/controller/lord/GeneralManager.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/mail/MailController.h"
+#include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/controller/troops/TroopsController.h"
@@ -30,9 +52,19 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/mail/MailDialogInfo.h"
+#include "Classes/model/mail/MailGroups.h"
+#include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/view/guiExt/FlyHint.h"
+#include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "tests/support/Answers.h"
 #include "tests/support/RoadStage.h"
 
@@ -53,6 +85,21 @@ protected:
     static bool answer(CommandBase* made, Dictionary* params) {
         const Ref<CommandBase> command = adopt(made);
         return command->handleRecieve(rowOf({{"cmd", command->getMsgCmd()}, {"params", params}}));
+    }
+    static Array* only(Dictionary* row) {
+        Array* rows = Array::create();
+        rows->addObject(row);
+        return rows;
+    }
+    static Dictionary* refusal() { return rowOf({{"errorCode", "E100018"}}); }
+    /// Whether the hint that shows has this text; for "", whether none shows. It is taken away.
+    bool hints(const std::string& text) {
+        seconds(0.5f);
+        FlyHint* hint = shown<FlyHint>();
+        if (!hint) return text.empty();
+        const bool fits = !text.empty() && findText(hint, text);
+        hint->removeFromParent();
+        return fits;
     }
     static int gold() { return data()->playerInfo.gold; }
 
@@ -77,6 +124,19 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
                  {new BuyPicCommand("p"), "pic.buy{pic=p}", explained},
                  {new ChangePicCommand("p"), "pic.change{pic=p}", explained},
                  {new ChangeSignSetCommand("s"), "sign.set{sign=s}", explained},
+                 {new UserBindCancelCommand(1), "bind.cancel{type=1}", explained},
+                 {new GetAllServerListCommand, "cross.server.ls{}", explained},
+                 {new TranslateCommand("t"), "translate{msg=t toLang=en}", explained},
+                 {new GetNewMsgCommand("a|7|2,b|8"), "chat.get.new{rooms=[{id=a seqid=7 type=2}]}"},
+                 {new MODGetUserInfoCommand(2, "n"), "mod.search.user{serverId=2 name=n}"},
+                 {new MODSetCommand(2, "u"), "mod.set{serverId=2 uid=u}"},
+                 {new MODRewardCommand, "mod.get.gold{}"},
+                 {new MailDialogTranslateCommand("1,2", "3"), "mail.translate{uids=1,2}"},
+                 {new MailReadBatchCommand(5), "mread.batch{}", explained},
+                 {new MailGetRewardCommand("1"), "mail.reward{}", explained},
+                 {new MailSaveCommand, "mail.save{}", explained},
+                 {new MailBlockCommand, "mail.save{}", explained},
+                 {new MailCancelSaveCommand, "mail.cancel.save{}", explained},
 
                  {new FunBuildAllCommand, "build.info{}"},
                  {new FunBuildCommand("build.upgrade", "b"), "build.upgrade{uuid=b}", explained},
@@ -99,6 +159,9 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
                  {new GeneralSkillResetCommand, "skill.clear{}", explained},
                  {new UseSkillCommand("s", "g"), "skill.use{skillId=s gUid=g}", explained},
                  {new TalentSaveCommand("l"), "talent.save{talentData=l}"},
+                 {new ScienceResearchCommand, "science.research{}", explained},
+                 {new ScienceDirectlyCommand, "science.directly{}", explained},
+                 {new ScienceResearchFinishCommand, "science.upgrade{}"},
                  {new ScienceInstantFinishCommand("7"), "science.cd.clear{}", explained},
 
                  {new ToolMerchantBuyCommand(1, 2, 3, 4, 5), "hot.item.v2.buy{itemId=1 itemNum=2 price=3 priceType=4 num=5}"},
@@ -145,15 +208,19 @@ TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
                  {new QuestRewardCommand("1", true), "task.reward.get{}", explained},
                  {new QuestSubmitCommand("1"), "task.submit{taskId=1}"},
                  {new AffairRefreshCommand(AffairRefreshCommand::ForGold, 1), "affair.refresh{}", explained},
+                 {new UserLevelRewardCommand, "levelUp.reward{}", explained},
+                 {new CSALeaveCommand, "ckf.leave{}", explained},
+                 {new TimeExchangeCommand(5, 400), "online.reward{online=5 time=400}"},
+                 {new SnowBallActivityBuyCommand(20), "snowball.buy{gold=20}"},
                  {new AchieveReceiveCommand("1"), "achieve.receive{id=1}", explained},
                  {new FBMineHelpCommand(2, "u", "n"), "mine.help{server=2 gUid=u fbName=n}"}};
     const int before = gold();
-    for (const auto& [command, request, refusal] : cases) {
+    for (const auto& [command, request, refused] : cases) {
         SCOPED_TRACE(request);
         EXPECT_EQ(requestOf(*command), request);
         EXPECT_TRUE(answer(command, rowOf({{"errorCode", "E100018"}, {"gold", 1}, {"remainGold", 1}, {"cityId", 7}, {"itemId", 7}})));
         frames(2);
-        EXPECT_EQ(question(), refusal);
+        EXPECT_EQ(question(), refused);
         EXPECT_EQ(gold(), before);
         popups()->removeAllPopupView();
     }
@@ -182,6 +249,8 @@ TEST_F(NamedCommands, TakeTheGoldThatIsLeftFromTheirOwnKey) {
                                                           {new TreatCancelCommand, "gold"},
                                                           {new BuyCityDefCommand, "remainGold"},
                                                           {new BuyEnergyCommand, "gold"},
+                                                          {new MODRewardCommand, "gold"},
+                                                          {new SnowBallActivityBuyCommand(1), "remainGold"},
                                                           {new WorldMarchCommand(5, MethodTrade, nullptr), "gold"},
                                                           {new WorldAllianceAreaCreateCommand(5, "t"), "remainGold"},
                                                           {new AffairRefreshCommand(AffairRefreshCommand::ForGold, 1), "gold"}};
@@ -228,7 +297,8 @@ TEST_F(NamedCommands, AnAnswerAboutAnotherPlaceIsDeclined) {
 }
 
 TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
-    Heard heard{"user.pray", "msg.get.nearest.point.end", "saveSkillSuccess", "saveSkillFAIL", "generalAbilityReset", "exchange.info"};
+    Heard heard{"user.pray",     "msg.get.nearest.point.end", "saveSkillSuccess",   "saveSkillFAIL",       "generalAbilityReset",
+                "exchange.info", "getCrossWorldDataBack",     "msg_ret_waring_acc", "DAILYQEUST_BOX_INIT", "msg.science.data.refresh"};
     const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {
         {new SacrificeBuyCommand, rowOf({{"hit", 2}, {"resource", 1}, {"num", 30}}), "user.pray{hint=2 resource=1 num=30}"},
         {new GetNearestPointCommand(5, "9"), rowOf({{"point", 6}}), "msg.get.nearest.point.end{params={point=6} mailUid=9}"},
@@ -237,6 +307,12 @@ TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
         {new GeneralSkillSaveCommand(false), rowOf({{"errorCode", "E100018"}}), ""},
         {new GeneralAbilityResetCommand("g", "t", 0, ""), rowOf({}), "generalAbilityReset"},
         {new GeneralAbilityResetCommand("g", "t", -1, ""), rowOf({}), ""},
+        {new CrossWorldActivityGetCommand(5), rowOf({{"owner", "Ann"}}), "getCrossWorldDataBack{owner=Ann}"},
+        {new CrossWorldActivityGetCommand(5), rowOf({{"errorCode", ""}}), ""},
+        {new NewACCCommand, refusal(), "msg_ret_waring_acc"},
+        {new DailyActiveFirstCmd, refusal(), ""},
+        {new ScienceDataInitCommand, rowOf({}), ""},
+        {new ScienceDataInitCommand, rowOf({{"science", Array::create()}}), "msg.science.data.refresh"},
         {new MonthCardRewardCommand("1"), rowOf({}), "exchange.info1"}};
     for (const auto& [command, params, told] : cases) {
         answer(command, params);
@@ -301,6 +377,257 @@ TEST_F(NamedCommands, AnimalsTakeFreePlacesUntilNoneIsLeft) {
     for (int twice = 0; twice < 2; ++twice) city->killAnimalByPos(3);
     EXPECT_EQ(city->animals.size(), 23u);
     seconds(1);
+}
+
+TEST_F(NamedCommands, QueriesCallBackAndShowARefusalEachInItsWay) {
+    const std::string explained = lang("E100018");
+    const struct {
+        std::function<CommandBase*()> make;
+        const char* name;
+        std::string dialog = "", hint = "";
+        bool callsFail = true;
+    } cases[] = {{[] { return new ActivityScoreHistoryCommand; }, "score.history", explained},
+                 {[] { return new ActivityLastHistoryCommand; }, "score.top.history", explained},
+                 {[] { return new GetActivityDetailCommand; }, "score.info"},
+                 {[] { return new GeAlliancetRankInfoCommand; }, "ms.get.top.info"},
+                 {[] { return new GetUserRankInfoCommand; }, "ms.get.user.top.info"},
+                 {[] { return new SnowBallActivityBuyCommand(1); }, "snowball.buy"},
+                 {[] { return new FeedRecordCommand; }, "feed.record"},
+                 {[] { return new FBGetGlodMineCommand; }, "mine.bind", "E100018"},
+                 {[] { return new FBMineInviteCommand; }, "mine.invite", "E100018"},
+                 {[] { return new FBMineCallHelpCommand; }, "mine.callHelp"},
+                 {[] { return new GetFightOfKingRecord; }, "Get.FightOfKing.Record", explained},
+                 {[] { return new GetFightInfoCommand; }, "kingdom.fight.bulletin", "", explained, false},
+                 {[] { return new TranslateCommand("t"); }, "translate", explained, "", false},
+                 {[] { return new WorldGetFavoriteCommand; }, "world.favo.get"},
+                 {[] { return new RebuildCommand; }, "world.user.rcr"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const auto outcomeOf = [&](Dictionary* params) {
+            std::string outcome;
+            CommandBase* command = each.make();
+            EXPECT_EQ(command->getMsgCmd(), each.name);
+            command->setSuccessCallback(
+                Callback::create([&](Object* result) { outcome += show(static_cast<NetResult*>(result)->getData()); }));
+            command->setFailCallback(Callback::create([&](Object*) { outcome += "failed"; }));
+            answer(command, params);
+            return outcome;
+        };
+        EXPECT_EQ(outcomeOf(rowOf({{"favo", "f"}})), each.name == std::string("world.favo.get") ? "f" : "{favo=f}");
+        EXPECT_EQ(outcomeOf(refusal()), each.callsFail ? "failed" : "");
+        EXPECT_TRUE(hints(each.hint));
+        EXPECT_EQ(question(), each.dialog);
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
+    GmController::getInstance()->gmLogin = 1;
+    storeText("game_uid", "7");
+    const auto known = adopt(new LoginCommand);
+    EXPECT_EQ(known->getMsgContent()->stringForKey("gameUid"), "7");
+    EXPECT_EQ(known->getMsgContent()->intForKey("gmLogin"), 1);
+    EXPECT_FALSE(known->getMsgContent()->has("phone_screen"));
+    storeText("game_uid", "");
+    const auto unknown = adopt(new LoginCommand);
+    EXPECT_EQ(unknown->getMsgContent()->intForKey("gmLogin"), 0) << "the tester's flag counts once";
+    EXPECT_TRUE(unknown->getMsgContent()->has("phone_screen"));
+
+    Heard heard{"msg_onRelogin", "LoginSucess"};
+    const struct {
+        const char *message, *told, *uid;
+        std::string dialog = "";
+    } cases[] = {{"4", "", "7", "Your account has been banned!"},
+                 {"110093", "", "7", lang("110093")},
+                 {"E001", "msg_onRelogin", ""},
+                 {"E002", "msg_onRelogin", ""},
+                 {"", "LoginSucess", "7"}};
+    NetController::shared()->setAnswerer(nullptr);
+    for (const auto& [message, told, uid, dialog] : cases) {
+        SCOPED_TRACE(message);
+        storeText("game_uid", "7");
+        EXPECT_TRUE(answer(new LoginCommand, rowOf({{"errorMessage", message}, {"downloadurl", "there"}})));
+        frames(2);
+        EXPECT_EQ(heard.take(), told);
+        EXPECT_EQ(storedText("game_uid"), uid);
+        EXPECT_EQ(question(), dialog);
+        EXPECT_EQ(data()->updateDownloadUrl == "there", !*message);
+        popups()->removeAllPopupView();
+    }
+}
+
+TEST_F(NamedCommands, ANewAccountForgetsTheOldOneAndLogsOut) {
+    const auto keys = {"account_uuid", "server_id", "game_uid", "account_ip", "account_zone"};
+    for (const char* key : keys) storeText(key, "7");
+    answer(new NewACCCommand, refusal());
+    EXPECT_EQ(storedText("game_uid"), "7");
+    answer(new NewACCCommand, rowOf({}));
+    for (const char* key : keys) EXPECT_EQ(storedText(key), "") << key;
+    EXPECT_TRUE(eventually([this] { return !isInCity(); }));
+}
+
+TEST_F(NamedCommands, ACancelledBindingIsTheOnlyOneForgotten) {
+    Heard heard{"UserBindCancel"};
+    const std::pair<std::string, std::string> kinds[] = {
+        {"de", "device_uid"}, {"fb", "facebookUserID"}, {"gp", "googlePlayID"}, {"cu", "custom_uid"}, {"gp", "googlePlayID"}};
+    for (int type = 0; type < 5; ++type) {
+        for (const auto& [network, key] : kinds) storeText(key, "kept");
+        answer(new UserBindCancelCommand(type), rowOf({}));
+        EXPECT_EQ(heard.take(), "UserBindCancel" + kinds[type].first);
+        for (const auto& [network, key] : kinds) EXPECT_EQ(storedText(key), key == kinds[type].second ? "" : "kept") << type << key;
+    }
+}
+
+TEST_F(NamedCommands, ChatLinesAreFiledAtTheirEndUnlessTheSenderIsBlocked) {
+    answer(new ChatLockInfoCommand, rowOf({{"chatShield", only(rowOf({{"uid", "pest"}}))}}));
+    EXPECT_TRUE(data()->chatShieldInfo.loaded);
+    const auto& lines = ChatController::getInstance()->lines(ChatInfo::Country);
+    const std::size_t before = lines.size();
+    for (const char* sender : {"friend", "pest"}) {
+        const auto page = [sender](const char* text) {
+            return rowOf({{"type", 0}, {"msg", only(rowOf({{"senderUid", sender}, {"msg", text}}))}});
+        };
+        answer(new GetNewMsgCommand(""), rowOf({{"rooms", only(page("newer"))}}));
+        answer(new GetChatCommand, page("older"));
+    }
+    ASSERT_EQ(lines.size(), before + 2);
+    EXPECT_EQ(lines.front().msg, "older");
+    EXPECT_EQ(lines.back().msg, "newer");
+}
+
+TEST_F(NamedCommands, AModeratorReadsWhatCameOfHisRequest) {
+    ModController::getInstance()->salary = 250;
+    const std::pair<CommandBase*, std::string> cases[] = {{new MODRewardCommand, lang("132007", "250")},
+                                                          {new MODGetUserInfoCommand(1, "n"), lang("132016")},
+                                                          {new MODSetCommand(1, "u"), lang("132018", "3")}};
+    for (const auto& [command, hint] : cases) {
+        answer(command, rowOf({{"remain", 3}}));
+        EXPECT_TRUE(hints(hint)) << hint;
+    }
+}
+
+TEST_F(NamedCommands, AMailsRewardIsGivenOnlyForAMailThatIsHere) {
+    const Ref<MailInfo> mail = MailController::getInstance()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Gift}}}), true, false);
+    Heard heard{"mailGetRewardRefresh"};
+    answer(new MailGetRewardCommand("901"), rowOf({{"honor", 12}, {"alliancepoint", 34}}));
+    EXPECT_EQ(data()->playerInfo.allianceInfo->accPoint, 12);
+    EXPECT_EQ(data()->playerInfo.allianceInfo->alliancePoint, 34);
+    EXPECT_EQ(heard.take(), "");
+    answer(new MailGetRewardCommand("900"), rowOf({}));
+    EXPECT_EQ(mail->rewardStatus, 1);
+    EXPECT_EQ(heard.take(), "mailGetRewardRefresh900");
+}
+
+TEST_F(NamedCommands, OlderMailsJoinTheGroupThatWasAskedForAndOthersStandAlone) {
+    MailController* box = MailController::getInstance();
+    box->mails.clear();
+    const auto mailOf = [](const char* uid, int type) { return rowOf({{"uid", uid}, {"type", type}}); };
+    const Ref<MailGroupInfo> group = dynamic_cast<MailGroupInfo*>(box->addMail(mailOf("900", MailInfo::Gathered), true, false));
+    ASSERT_TRUE(group);
+    const auto before = group->entries()->count();
+    Array* batch = only(mailOf("901", MailInfo::Gathered));
+    batch->addObject(mailOf("902", MailInfo::Gift));
+    Heard heard{"mailListAdd"};
+    answer(new MailReadBatchCommand(MailReadBatchCommand::Gatherings), rowOf({{"result", batch}}));
+    EXPECT_EQ(group->entries()->count(), before + 1);
+    EXPECT_FALSE(box->find("901"));
+    EXPECT_TRUE(box->find("902"));
+    EXPECT_EQ(heard.take(), "mailListAdd2");
+}
+
+TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
+    MailInfo* mail = MailController::getInstance()->addMail(rowOf({{"uid", "900"}, {"type", int{MailInfo::Moderator}}}), true, false);
+    const Ref<MailDialogInfo> message = MailDialogInfo::create(rowOf({{"uid", "1"}}));
+    mail->dialogs = Array::create();
+    mail->dialogs->addObject(message);
+    Dictionary* translation = rowOf({{"uid", "1"}, {"translationMsg", "Hello"}});
+    answer(new MailDialogTranslateCommand("1", "899,900"), rowOf({{"result", only(translation)}}));
+    EXPECT_EQ(message->translationMsg, "");
+    fill(translation, {{"originalLang", "de"}});
+    answer(new MailDialogTranslateCommand("1", "899,900"), rowOf({{"result", only(translation)}}));
+    EXPECT_EQ(message->translationMsg, "Hello");
+}
+
+TEST_F(NamedCommands, ResearchRisesByItsAnswers) {
+    const int type = data()->scienceInfo.items.begin()->first;
+    const auto level = [type] { return ScienceController::getInstance()->getScienceLevel(type); };
+    answer(new ScienceDataInitCommand, rowOf({{"science", only(rowOf({{"type", type}, {"level", 1}}))}}));
+    EXPECT_EQ(level(), 1);
+    answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"errorCode", "E100018"}}));
+    EXPECT_EQ(level(), 1);
+    answer(new ScienceResearchFinishCommand, rowOf({{"itemId", type}, {"level", 2}, {"gold", 77}}));
+    EXPECT_EQ(level(), 2);
+    EXPECT_NE(gold(), 77) << "only research at once is paid in gold";
+    answer(new ScienceDirectlyCommand, rowOf({{"itemId", type}, {"level", 3}, {"gold", 77}}));
+    EXPECT_EQ(level(), 3);
+    EXPECT_EQ(gold(), 77);
+}
+
+TEST_F(NamedCommands, LevelRewardsFollowEachOtherUpToTheLordsLevel) {
+    data()->lordLevelUp = 1;
+    data()->playerInfo.level = 3;
+    Heard heard{"levelUp.reward.delay"};
+    for (const char* told : {"levelUp.reward.delay", ""}) {
+        answer(new UserLevelRewardCommand, rowOf({}));
+        EXPECT_EQ(heard.take(), told);
+    }
+    EXPECT_EQ(data()->lordLevelUp, 3);
+}
+
+TEST_F(NamedCommands, AQuestLearnsItsRewards) {
+    const auto [id, quest] = *QuestController::getInstance()->currentQuests.begin();
+    Heard heard{"questRewardDataBack"};
+    answer(new QuestRewardInfoGetCommand, rowOf({{id, "no list"}}));
+    EXPECT_EQ(heard.take(), "");
+    answer(new QuestRewardInfoGetCommand, rowOf({{id, only(rowOf({{"type", 0}, {"value", 55}}))}}));
+    EXPECT_EQ(show(quest->reward), "[{type=0 value=55}]");
+    EXPECT_EQ(heard.take(), "questRewardDataBack");
+}
+
+TEST_F(NamedCommands, SeasonalTimesAreTakenOnlyWhereTheAnswerHasThem) {
+    answer(new ChristmasActTimeCommand, rowOf({{"checkInStartTime", now() * 1000LL}}));
+    answer(new ChristmasActTimeCommand, rowOf({{"checkInEndTime", (now() + 60) * 1000LL}}));
+    EXPECT_EQ(ChristmasActController::getInstance()->getStartTime(), now());
+    EXPECT_EQ(ChristmasActController::getInstance()->getEndTime(), now() + 60);
+
+    const std::pair<Dictionary*, int> claims[] = {{rowOf({{"onlineReward", rowOf({{"online", 600}, {"use", 5}})}}), 5},
+                                                  {rowOf({{"errorCode", "E100018"}, {"use", 6}}), 5},
+                                                  {rowOf({{"errorCode", "E100018"}, {"online", 600}, {"use", 7}}), 7}};
+    for (const auto& [params, used] : claims) {
+        answer(new TimeExchangeCommand(5, 600), params);
+        EXPECT_EQ(PortActController::getInstance()->usedTime, used);
+    }
+}
+
+TEST_F(NamedCommands, ACityMovesForGoldOnlyToThePlaceThatWasAskedFor) {
+    const Point home = world()->cityPoint, there(5, 7);
+    const int index = WorldController::getIndexByPoint(there);
+    EXPECT_FALSE(answer(new WorldCityMoveGoldCommand(index), rowOf({{"point", index + 1}, {"remainGold", 1}})));
+    answer(new WorldCityMoveGoldCommand(index), rowOf({{"errorCode", "E100018"}, {"point", index}, {"gold", 90}}));
+    EXPECT_EQ(gold(), 90);
+    EXPECT_EQ(world()->cityPoint, home);
+    answer(new WorldCityMoveGoldCommand(index), rowOf({{"point", index}, {"remainGold", 40}}));
+    EXPECT_EQ(gold(), 40);
+    EXPECT_EQ(world()->cityPoint, there);
+}
+
+TEST_F(NamedCommands, AScriptFindsItsAnswerBesideWhatItAsked) {
+    auto* command = new LuaCommand("gift.open", rowOf({{"id", 3}}));
+    EXPECT_EQ(requestOf(*command), "gift.open{id=3}");
+    EXPECT_TRUE(answer(command, refusal()));
+    EXPECT_EQ(show(LuaController::getInstance()->getCMDParams("gift.open")),
+              "{errorCode=E100018 infoDic={id=3} addingTime=" + std::to_string(data()->getTimeStamp()) + "}");
+}
+
+TEST_F(NamedCommands, TheKingdomsOfTheListShowTheirKingsBanners) {
+    Array* list = only(rowOf({{"id", 1}, {"name", "North"}, {"kingName", "Ann"}}));
+    list->addObject(rowOf({{"id", 2}, {"name", "South"}}));
+    answer(new GetAllServerListCommand, rowOf({{"list", list}}));
+    ASSERT_EQ(world()->kingdoms.size(), 2u);
+    ASSERT_TRUE(goToWorld());
+    popups()->addPopupView(ServerListPopUpView::create());
+    rest();
+    EXPECT_EQ(allShown<CCFlagWaveSprite>(top()).size(), 1u) << "none without a king";
 }
 
 }

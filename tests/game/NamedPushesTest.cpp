@@ -1,7 +1,9 @@
 // Events in dictionary form, which the local server never sends.
 
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/facebook/SocialController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
@@ -11,7 +13,10 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "Classes/net/PushBase.h"
+#include "Classes/receive/city/CityPushes.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "tests/support/Answers.h"
 #include "tests/support/RoadStage.h"
 
@@ -38,6 +43,9 @@ TEST_F(NamedPushes, ChangeTheModel) {
     PlayerInfo& player = data()->playerInfo;
     const std::string lord = data()->generals.begin()->first;
     constexpr int item = 200202;
+    player.setAllianceId("ours");
+    const auto stock = [] { return toolInfo(item).allianceStock; };
+    const auto points = [&] { return player.allianceInfo->alliancePoint; };
     const struct {
         const char* name;
         Dictionary* params;
@@ -56,6 +64,9 @@ TEST_F(NamedPushes, ChangeTheModel) {
         {"lord.recover.energy", rowOf({{"energy", 33}}), [] { return data()->energy; }, 33},
         {"push.stamina.rollback", rowOf({{"stamina", 44}, {"lastStaminaTime", now() * 1000.0}}), [] { return world()->stamina; }, 44},
         {"push.item.add", rowOf({{"itemId", item}, {"count", 12}, {"uuid", "i"}}), [] { return toolInfo(item).getCNT(); }, 12},
+        {"al.shop.update", rowOf({{"allianceId", "ours"}, {"goodsId", item}, {"num", 6}, {"alliancePoint", 70}}), stock, 6},
+        {"al.shop.update", rowOf({{"allianceId", "theirs"}, {"goodsId", item}, {"num", 1}, {"alliancePoint", 1}}), points, 70},
+        {"al.point.push", rowOf({{"alliancePoint", 80}}), points, 80},
         {"mine.help.push", rowOf({{"time", 5}, {"name", "Ann"}}), [] { return SocialController::getInstance()->miner; },
          SocialController::getInstance()->miner + 1}};
     for (const auto& [name, params, read, expected] : cases) {
@@ -147,6 +158,40 @@ TEST_F(NamedPushes, WithoutContentTheyTakeNothingAway) {
         push(name, rowOf({}));
         frames(2);
         EXPECT_EQ(holdings(), before) << name;
+    }
+}
+
+TEST_F(NamedPushes, NewsOfTheSocksAreAppended) {
+    ChristmasActController::getInstance()->socksHistory = "a";
+    for (Dictionary* params : {rowOf({{"msg", "b"}}), rowOf({})}) push("push.sock.new", params);
+    EXPECT_EQ(ChristmasActController::getInstance()->socksHistory, "a|b");
+}
+
+TEST_F(NamedPushes, ABuildingsCounterGoesToTheResourceBar) {
+    Heard heard{"city_resources_update"};
+    UpBuildingsPush::handleResponse(rowOf({{"params", rowOf({{"counter", 3}})}}));
+    EXPECT_EQ(heard.take(), "city_resources_update3");
+}
+
+TEST_F(NamedPushes, AFallenCityIsCovered) {
+    push("push.world.user.crash", rowOf({}));
+    frames(2);
+    EXPECT_TRUE(shown<CityCrashView>());
+}
+
+TEST_F(NamedPushes, FindsOfAnExplorationAreNumberedAndPutIntoWords) {
+    const auto nameOf = [](const char* id) { return CCCommonUtils::getNameById(id); };
+    const std::pair<Dictionary*, std::string> cases[] = {
+        {rowOf({{"t", 0}, {"fr", 1}, {"npcId", 107000}, {"exp", 5}}), lang("108662") + lang("108663", nameOf("107000"), "5")},
+        {rowOf({{"t", 0}, {"npcId", 107000}}), lang("108661") + lang("108663", nameOf("107000"), "0")},
+        {rowOf({{"t", 1}, {"itemId", 200202}}), lang("108664", nameOf("200202"))},
+        {rowOf({{"t", 2}, {"dead", rowOf({{"107000", 3}})}}), lang("108665", nameOf("107000") + " * 3 ")},
+        {rowOf({{"t", 3}, {"resType", "0|3"}, {"resValue", "40"}}), lang("108664", CCCommonUtils::getResourceNameByType(0) + " * 40 ")}};
+    int kept = 0;
+    for (const auto& [find, words] : cases) {
+        world()->addMonsetResearchInfo(find, false);
+        EXPECT_EQ(world()->monsterSearchResults->at<MonsterSearchResultInfo>(kept)->message, lang("108674", std::to_string(kept)) + words);
+        ++kept;
     }
 }
 

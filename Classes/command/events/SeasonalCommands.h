@@ -69,13 +69,14 @@ private:
     int m_paid;
 };
 
-/// Its callback hears of the answer before the controller does.
+/// Its callback hears of the answer before the controller does. A refusal shows no hint.
 class SnowBallCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
+    void handleError(engine::Dictionary* params) override { CommandBase::handleError(params); }
 };
 
 /// Asks how the snowball game stands.

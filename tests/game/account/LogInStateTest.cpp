@@ -16,6 +16,7 @@
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/receive/account/DataParse.h"
 #include "Classes/receive/account/InitReceive.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "DseInit.pb.h"
@@ -158,6 +159,17 @@ TEST_F(LogInState, AStateThatComesDuringAnotherTakesItsPlace) {
     InitReceive::handleResponse(DseInit());
     frames(100);
     EXPECT_EQ(s_steps, (std::vector<int>{0, 20, 0, 20, 48}));
+}
+
+TEST_F(LogInState, AStateInDictionaryFormTakesAStepAFrameAndEndsByItself) {
+    s_steps.clear();
+    auto* parser = new DataParse;
+    const Weak<DataParse> running(parser);
+    parser->parseObject(Dictionary::create());
+    EXPECT_EQ(s_steps, std::vector<int>{0});
+    frames(100);
+    EXPECT_EQ(s_steps, (std::vector<int>{0, 20, 48}));
+    EXPECT_FALSE(running);
 }
 
 }

@@ -8,6 +8,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/scene/battle/BattleArmy.h"
 #include "Classes/scene/battle/BattleScene.h"
+#include "Classes/scene/battle/BattleSkills.h"
+#include "Classes/scene/battle/BattleSoldier.h"
 #include "Classes/scene/battle/BattleUnit.h"
 #include "Classes/scene/battle/BattlefieldScene.h"
 #include "Classes/scene/cropscene/life/MainCityArmy.h"
@@ -69,6 +71,24 @@ TEST_F(BattleReplay, AHitLandsOnItsStepAndTheUnitFallsAfterItsLastRound) {
     }
     Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     EXPECT_TRUE(eventually([this] { return isInCity(); })) << "the back key ends a replay";
+}
+
+TEST_F(BattleReplay, AFireballFliesToItsTargetAndIsGone) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(parse("1_1_1|gj|2_1_1|0|9|50|sh|20"));
+    BattleManager::shared()->goToBattle();
+    const auto soldierOf = [](int side) { return scene<BattleScene>()->getUnitByIndex(side, 0)->getSoldiers()[0]; };
+    const Point from = soldierOf(0)->getCurrentPosition(), to = soldierOf(1)->getCurrentPosition();
+    const Ref<FireballSkill> fireball = FireballSkill::create(scene<BattleScene>(), soldierOf(0), soldierOf(1), 1);
+    const Ref<Node> ball = fireball->getChildren()[0];
+    scene<BattleScene>()->addChild(fireball);
+    EXPECT_EQ(ball->getPosition(), from);
+    const float flight = longerSide(to - from) / 300;
+    seconds(flight / 2);
+    EXPECT_TRUE(fireball->getParent());
+    seconds(flight / 2 + 0.2f);
+    EXPECT_FALSE(fireball->getParent());
+    EXPECT_LT(longerSide(ball->getPosition() - to), 1);
 }
 
 TEST_F(BattleReplay, AFetchedReportPlaysToItsResultAgainAndBack) {

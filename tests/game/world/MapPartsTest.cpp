@@ -7,9 +7,11 @@
 #include "Classes/scene/world/formation/MarchArmy.h"
 #include "Classes/scene/world/ground/AAreaBuildCCB.h"
 #include "Classes/scene/world/ground/BlackCloud.h"
+#include "Classes/scene/world/ground/CloudLayer.h"
 #include "Classes/scene/world/ground/WorldGroundItem.h"
 #include "Classes/scene/world/ground/WorldMapGenerater.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "engine/render/Renderer.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -130,6 +132,25 @@ TEST(MapGenerator, FillsItsTemplate) {
     EXPECT_TRUE(ground >= 1 && ground <= 4) << result;
     EXPECT_NE(result.find("gid=\"0\""), std::string::npos);
     std::filesystem::remove_all(folder);
+}
+
+TEST_F(MapParts, CloudsFollowTheMapAtTheirOwnPace) {
+    Director::getInstance()->getRenderer()->setSubmitting(false);
+    setDrawing(true);
+    frames();
+    Node *map = Node::create(), *sky = Node::create(), *cloud = Node::create();
+    CloudLayer* clouds = CloudLayer::create();
+    scene()->addChild(map);
+    map->addChild(sky);
+    sky->addChild(clouds);
+    clouds->addCloud(cloud, 0, {0.5f, 0.25f}, {10, 20});
+    map->setScale(2);
+    const Size half = Director::getInstance()->getWinSize() / 2;
+    for (const auto& [shift, place] : {std::pair<Point, Point>{{0, 0}, {15, 25}}, {{80, -80}, {35, 15}}}) {
+        map->setPosition(Point(half.width, half.height) + shift);
+        frames();
+        EXPECT_EQ(cloud->getPosition(), place);
+    }
 }
 
 }
