@@ -6,6 +6,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/alliance/AllianceTerritoryInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/events/SeasonalRecords.h"
 #include "Classes/model/lord/EquipmentInfo.h"
@@ -193,6 +194,14 @@ TEST_F(Decoders, TheSnowballsRecordTakesTenPricesAtMost) {
         {{"refreshTime", 2000000000999LL}, {"goldArr", numbersOf(std::vector<int>(12, 7))}, {"expArr", numbersOf(std::vector<int>{3})}}));
     EXPECT_EQ(std::pair(snow.refreshTime, snow.ballCount), std::pair(2000000000, 4));
     EXPECT_EQ(std::tuple(snow.goldCosts[9], snow.expThresholds[0], snow.expThresholds[1]), std::tuple(7, 3, 0));
+}
+
+TEST_F(Decoders, ATerritorysCountComesOnlyWithItsNameAndItsOwnerByPresence) {
+    const auto territory = adopt(new AllianceTerritoryInfo);
+    territory->parseInfo(rowOf({{"name", "Keep"}, {"count", 2}, {"pointId", 5}, {"owner", 0}}));
+    EXPECT_EQ(std::tuple(territory->count, territory->pointId, territory->owner), std::tuple(2, 5, true));
+    territory->parseInfo(rowOf({{"count", 3}}));
+    EXPECT_EQ(std::tuple(territory->count, territory->pointId, territory->owner), std::tuple(2, 0, false));
 }
 
 }

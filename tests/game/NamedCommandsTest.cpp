@@ -311,6 +311,7 @@ TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
         {new CrossWorldActivityGetCommand(5), rowOf({{"errorCode", ""}}), ""},
         {new NewACCCommand, refusal(), "msg_ret_waring_acc"},
         {new DailyActiveFirstCmd, refusal(), ""},
+        {new DailyActiveFirstCmd, rowOf({}), "DAILYQEUST_BOX_INIT DAILYQEUST_BOX_INIT"},
         {new ScienceDataInitCommand, rowOf({}), ""},
         {new ScienceDataInitCommand, rowOf({{"science", Array::create()}}), "msg.science.data.refresh"},
         {new MonthCardRewardCommand("1"), rowOf({}), "exchange.info1"}};
@@ -546,6 +547,14 @@ TEST_F(NamedCommands, ATranslationReachesItsMessageOnlyWithItsLanguage) {
     fill(translation, {{"originalLang", "de"}});
     answer(new MailDialogTranslateCommand("1", "899,900"), rowOf({{"result", only(translation)}}));
     EXPECT_EQ(message->translationMsg, "Hello");
+}
+
+TEST_F(NamedCommands, RoomsThatWereLeftAreForgotten) {
+    MailController::getInstance()->setChatRoomIdArray(numbersOf(std::vector<int>{4, 5}));
+    auto* command = new QuitChatRoomArrayCommand(MailController::getInstance()->getChatRoomIdArray());
+    EXPECT_EQ(requestOf(*command), "chat.room.member.quitmult{roomids=[4 5]}");
+    answer(command, rowOf({}));
+    EXPECT_EQ(MailController::getInstance()->getChatRoomIdArray()->count(), 0u);
 }
 
 TEST_F(NamedCommands, ResearchRisesByItsAnswers) {
