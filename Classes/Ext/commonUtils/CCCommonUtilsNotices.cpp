@@ -85,7 +85,7 @@ void CCCommonUtils::flyUiResText(const std::string& text, Node* parent, Point po
         flyText(text, color);
 }
 
-void CCCommonUtils::flyHint(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y, bool) {
+void CCCommonUtils::flyHint(const std::string& icon, const std::string& title, const std::string& text, float seconds, float y, bool, int) {
     FlyHint::create(icon, title, text, seconds, y, false);
 }
 

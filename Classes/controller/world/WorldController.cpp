@@ -32,6 +32,7 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
+    controller->staminaAtStake.clear();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // After a lost link: what became of the others' marches, and of the land, has not been heard.
@@ -130,6 +131,18 @@ void WorldController::resetStaime(int points, double time) {
     stamina = points;
     lastStaminaTime = time;
     post("msg_currentStamine");
+}
+
+void WorldController::stakeStamina(int cost) {
+    staminaAtStake.push_back(cost);
+    if (cost) resetStaime(stamina - cost, lastStaminaTime);
+}
+
+void WorldController::onMarchAnswered(bool isRefused) {
+    if (staminaAtStake.empty()) return;
+    const int cost = staminaAtStake.front();
+    staminaAtStake.erase(staminaAtStake.begin());
+    if (isRefused && cost) resetStaime(stamina + cost, lastStaminaTime);
 }
 
 void WorldController::autoAddStamine() {

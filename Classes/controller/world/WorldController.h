@@ -119,6 +119,10 @@ public:
     static int getStatmineIntervalTime();
     void resetStaime(int points, double time);
     void autoAddStamine();
+    /// Takes what the march that is being sent costs.
+    void stakeStamina(int cost);
+    /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
+    void onMarchAnswered(bool isRefused);
 
     // Favourites
     void initFavoriteInfo();
@@ -150,6 +154,7 @@ public:
     int monsterLevel = 0;     // the highest that the player has beaten
     int stamina = -1;
     double lastStaminaTime = -1;
+    std::vector<int> staminaAtStake;  // for each march that the server has not answered yet, the oldest first
 
     // Exploring a monster's lair
     Ref<Array> monsterSearchResults;

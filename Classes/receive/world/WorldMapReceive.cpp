@@ -83,13 +83,13 @@ Object* ownMarches(const Reply& reply) {
 
 Object* marchRefused(const Reply&) {
     TroopsController::getInstance()->cancelSaveBattle();
-    if (WorldMapView* view = WorldMapView::instance()) view->onMarchAnswered(true);
+    WorldController::getInstance()->onMarchAnswered(true);
     BattleView::onMarchRefused();
     return nullptr;
 }
 
 Object* marchStarted(const Reply& reply) {
-    if (WorldMapView* view = WorldMapView::instance()) view->onMarchAnswered(false);
+    WorldController::getInstance()->onMarchAnswered(false);
     Dictionary* result = Dictionary::create();
     if (!reply.fightinfo().targetcitylevel()) return result;
     Dictionary* rally = Dictionary::create();

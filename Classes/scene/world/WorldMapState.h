@@ -68,9 +68,6 @@ struct WorldMapState {
     /// The cities that leave or land just now.
     std::multiset<int> movingCities;
 
-    /// What each march cost that the server has not answered yet, the oldest first.
-    std::list<int> staminaAtStake;
-
     // Marches, by their tags
     std::unordered_map<int, MarchDrawing> marches;
     std::map<std::string, Ref<Animation>> animations;

@@ -165,8 +165,6 @@ public:
 
     // What the player does here, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
-    /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
-    void onMarchAnswered(bool isRefused);
     // These three need no map: items give them from the city too
     static void doAfterMarchSpeedUp(Object* order, Callback* answered = nullptr);
     static void doAfterMarchCancel(Object* order, Callback* answered = nullptr);

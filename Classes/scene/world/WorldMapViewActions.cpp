@@ -86,11 +86,8 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     const WorldCityInfo* target = world()->findTile(order.tile);
     const bool isMonster = target && target->type == FieldMonsterTile;
     if (isMonster && !world()->canAttackMonster()) return flyHintById("137490");
-    m_state->staminaAtStake.push_back(isMonster ? data()->worldConfig.monsterDecrement : 0);
-    if (isMonster) {
-        world()->resetStaime(world()->stamina - m_state->staminaAtStake.back(), world()->lastStaminaTime);
-        showStaminaSpent();
-    }
+    world()->stakeStamina(isMonster ? data()->worldConfig.monsterDecrement : 0);
+    if (isMonster) showStaminaSpent();
     if (target) order.tile = target->mainIndex();
     order.kind = marchType != -1 ? request::March::Kind(marchType) : isMonster ? request::March::AttackMonster : request::March::ByTarget;
     if (order.kind == request::March::StartRally) order.gatheringTime = text::toInt(text);
@@ -98,13 +95,6 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     order.troops = troopsOf(march->dictForKey("soldier"));
     request::startMarch(order);
     gotoTilePoint(world()->cityPoint, false);
-}
-
-void WorldMapView::onMarchAnswered(bool isRefused) {
-    std::list<int>& costs = m_state->staminaAtStake;
-    if (costs.empty()) return;
-    if (isRefused && costs.front()) world()->resetStaime(world()->stamina + costs.front(), world()->lastStaminaTime);
-    costs.pop_front();
 }
 
 void WorldMapView::doAfterMarchSpeedUp(Object* order, Callback* answered) {

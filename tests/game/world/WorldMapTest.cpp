@@ -305,6 +305,15 @@ TEST_F(WorldMap, ARefusedHuntKeepsItsStamina) {
     EXPECT_LT(world()->stamina, stamina);
     settle();
     EXPECT_EQ(world()->stamina, stamina);
+
+    servers.game().refuseNext("DceWorldOpt", 200185, 21);
+    deploy(nearest(FieldMonsterTile), -1);
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    SceneController::getInstance()->doInitScene(SCENE_ID_MAIN, false, true, true, -1);
+    ASSERT_FALSE(map());
+    EXPECT_LT(world()->stamina, stamina);
+    settle();
+    EXPECT_EQ(world()->stamina, stamina) << "also when the map has been left meanwhile";
 }
 
 TEST_F(WorldMap, AMovedCityLeavesAndLands) {
