@@ -114,7 +114,8 @@ public:
     static void flyTextOnParent(const std::string& text, Node* parent, Point position, Color3 color);
     static void flyUiResText(const std::string& text, Node* parent, Point position, Color3 color, int kind, int fontSize);
     /// A short note that floats in and out.
-    static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false, int = 0);
+    static void flyHint(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0, bool = false,
+                        int = 0);
     static void flyHintWithDefault(const std::string& icon, const std::string& title, const std::string& text, float = 3, float = 0);
     /// A strip that rolls its text over the window, for news of the server and the kingdom; see LuaController::addSystemUpdate.
     static void flySystemUpdateHint(double endTime, bool showNow, const std::string& text, int kind, const std::string& icon);

@@ -47,8 +47,10 @@ private:
     template <class T, class Store>
     void take(T* node, Store store) {
         m_found = true;
-        if (node) store(node);
-        else reportWrongClass();
+        if (node)
+            store(node);
+        else
+            reportWrongClass();
     }
     int numberBehind(const std::string& prefix) const;
     void reportWrongClass() const;

@@ -34,7 +34,7 @@ private:
     std::unordered_map<long, std::uint32_t> m_changed;
 };
 
-/// A staggered map of up to a few million cells, of which only those near a centre have pictures.
+/// A staggered or orthogonal map of up to a few million cells, of which only those near a centre have pictures.
 ///
 /// Odd rows stand half a cell to the right; cell (c, r) has its centre at
 /// ((2 c + 1 or 2 c + 2) × half width, height − (r + 1) × half height).

@@ -3,7 +3,8 @@
 #include "server/LocalServers.h"
 #include "tests/support/Stage.h"
 
-/// The game without its scenes, but with the levels for dialogs and hints, and with the local servers at its side: the real client logs in as the sample player.
+/// The game without its scenes, but with the levels for dialogs and hints, and with the local servers at its side: the real client logs in
+/// as the sample player.
 class GameStage : public engine::Stage {
 protected:
     GameStage();
