@@ -13,6 +13,7 @@
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/city/City.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
@@ -143,6 +144,22 @@ void tellTile(Session& session, int tile) {
     session.pushAfter(news);
 }
 
+/// The alliance as the city's tile shows it; empty in none.
+ExAllianceLite allianceOnMap(Session& session) {
+    ExAllianceLite shown;
+    if (const kept::Alliance* alliance = alliances::own(session)) alliances::describe(*alliance, shown);
+    return shown;
+}
+
+void noteAlliance(Session& session) { session.of<ExAllianceLite>() = allianceOnMap(session); }
+
+/// An open map learns the city's tag and flag, and who is an ally, only from the city's tile.
+void tellAlliance(Session& session) {
+    if (!session.isReady() || allianceOnMap(session).SerializeAsString() == session.of<ExAllianceLite>().SerializeAsString()) return;
+    noteAlliance(session);
+    if (session.player().gridId) tellTile(session, session.player().gridId);
+}
+
 Refusal payForRecall(PlayerState& player, const DceWorldOpt& request) {
     if (request.type() == op::world::Recall) return NoSuchItem;
     const std::int64_t price = tables::row("goods", recallItem).number("price");
@@ -263,6 +280,8 @@ const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::Enter, op::world:
 const Operations<DceWorldOpt, DseWorldOpt> describing({op::world::MarchDetails}, describe);
 const OnTick moving(moveMarches);
 const OnLogIn telling(tellAtLogIn);
+const OnReady noting(noteAlliance);
+const OnChange flagging(tellAlliance);
 const OnSamplePlayer equipping(equip);
 }
 

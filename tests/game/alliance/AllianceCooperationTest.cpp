@@ -383,6 +383,27 @@ TEST_F(AllianceCooperation, AnInvitationToMoveSetsTheCityInTheMiddleOfTheScreen)
     EXPECT_NEAR((across(label(lang("230030"))) + across(label(lang("200160")))) / 2, 320, 3);
 }
 
+TEST_F(AllianceCooperation, TheCitysPlateOnAnOpenMapFollowsLeavingAndJoining) {
+    const std::string id = data()->playerInfo.getAllianceId();
+    followMoveInvitation("1", player().gridId);
+    ASSERT_TRUE(eventually([] { return WorldMapView::instance() && !SceneTransition::isUnderWay(); }));
+    for (int turn = 0; turn < 3; ++turn) pass(0);
+    const auto shows = [](const std::string& plate) { return findText(WorldMapView::instance(), plate) != nullptr; };
+    const std::string plain = lang("200119"),
+                      tagged = "(" + WorldController::getInstance()->players[data()->playerInfo.name].allianceShortName + ")" + plain;
+    ASSERT_TRUE(shows(tagged));
+
+    request::leaveAlliance(id, player().uid);
+    pass(0);
+    EXPECT_TRUE(shows(plain));
+    EXPECT_FALSE(shows(tagged));
+
+    request::joinAlliance(id);
+    pass(0);
+    EXPECT_TRUE(shows(tagged));
+    EXPECT_FALSE(shows(plain));
+}
+
 TEST_F(AllianceCooperation, TheMarchScreenReinforcesAnAlly) {
     AllianceManager::getInstance()->openYuanYunView(ally.pos());
     pass(0);
