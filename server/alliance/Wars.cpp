@@ -27,9 +27,7 @@ constexpr int gatheringChoices = 4, mostMembersConstant = 6;
 // Minutes of gathering to choose from, and in k6 the marches of one rally.
 const Constants rallying("world_rally", {"5", "10", "30", "60", "1", "5"});
 
-bool isGathering(const ExWorldMarch& rally) {
-    return rally.marchtype() == Rally && rally.marchstate() == Outbound && worldTime() < rally.starttm();
-}
+bool isGathering(const ExWorldMarch& rally) { return rally.marchstate() == Mustering; }
 
 /// The march waits for others first.
 void gather(ExWorldMarch& rally, int seconds, int mostSoldiers) {
@@ -60,7 +58,8 @@ std::vector<ExWorldMarch> warsOf(Session& session) {
     if (!cooperation(session).alliance()) return wars;
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         const ExWorldMarch& wire = march.wire();
-        if ((wire.marchtype() == Attack || wire.marchtype() == Rally) && wire.marchstate() == Outbound) wars.push_back(wire);
+        const bool isHostile = wire.marchtype() == Attack || wire.marchtype() == Rally;
+        if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound)) wars.push_back(wire);
     }
     for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));
     return wars;
@@ -131,7 +130,8 @@ Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& requ
     if (const Refusal refusal = MarchKind::find(Attack)->start(session, march, request, reply)) return refusal;
     const int choice = std::clamp(request.marchuse().waittimeidx(), 1, gatheringChoices);
     gather(*march.mutable_wire(), int(constant("world_rally", choice)) * minute, int(buildingRow(session, hallOfWar).number("para1")));
-    march.set_due(march.wire().finishtm());
+    march.mutable_wire()->set_marchstate(Mustering);
+    march.set_due(march.wire().starttm());
     describeWar(session, march.wire(), *reply.mutable_fightinfo());
     return Granted;
 }

@@ -189,6 +189,7 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     constexpr int speedUps = 2, ofMarches = 2;
     kept::March* march = findMarch(session.player(), request.marchid());
     if (!march || !isOwn(*march) || march->wire().marchstate() == AtTarget) return MarchIsOver;
+    if (march->wire().marchstate() == Mustering) return NotNow;
     const Row& item = tables::row("goods", request.itemid());
     if (item.number("type") != speedUps || item.number("type2") != ofMarches) return NoSuchItem;
     const int end = std::max(worldTime() + 1, march->due() - int(item.number("para3")));
@@ -227,6 +228,10 @@ bool advance(Session& session) {
     if (state == Homebound) {
         if (isOwn(*march)) comeHome(session, *march, time);
         marches.erase(march);
+    } else if (state == Mustering) {
+        march->mutable_wire()->set_marchstate(Outbound);
+        march->set_due(march->wire().finishtm());
+        if (march->due() > worldTime()) tell(session, *march, MarchChanged);
     } else if (state == AtTarget) {
         endStay(session, *march, time);
         tell(session, *march, MarchChanged);

@@ -13,7 +13,8 @@ class Session;
 struct PlayerState;
 
 enum MarchType { Attack = 0, Scout = 1, Trade = 2, Rally = 3, JoinRally = 4, Hunt = 5, Reinforce = 6, Gather = 7, Occupy = 8 };
-enum MarchState { Outbound = 0, AtTarget = 1, Homebound = 2 };
+/// `Mustering` is a rally that waits at home for its members; it is due when it sets off.
+enum MarchState { Outbound = 0, AtTarget = 1, Homebound = 2, Mustering = 3 };
 enum MarchOwner { OwnMarch = 0, AllysMarch = 1, StrangersMarch = 2 };
 /// The kinds of push about a march.
 enum MarchNews { MarchChanged = 1, MarchSpedUp = 2, MarchRecalled = 3, MarchWon = 5, MarchLost = 6, JoinerSpedUp = 22 };

@@ -320,6 +320,21 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
     EXPECT_GT(QueueController::find(qid)->updateTime, now());
 }
 
+TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
+    march(request::March::StartRally, foe.pos());
+    const ExWorldMarch rally = player().of<kept::Marches>().march(0).wire();
+    const int qid = QueueController::getInstance()->getMarchQueueQid(std::to_string(rally.id()));
+    ASSERT_TRUE(QueueController::find(qid));
+    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH_RALLY);
+    EXPECT_EQ(QueueController::find(qid)->updateTime, rally.starttm());
+
+    pass(rally.starttm() - now());
+    ASSERT_TRUE(QueueController::find(qid));
+    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH);
+    EXPECT_EQ(QueueController::find(qid)->updateTime, rally.finishtm());
+    EXPECT_TRUE(rallyOf(true));
+}
+
 TEST_F(AllianceCooperation, JoiningARallyMakesTheListOfWarsStale) {
     ASSERT_TRUE(rallyOf(false));
     const Ref<AllianceTeamInfo> rally = rallyOf(false);
