@@ -226,8 +226,10 @@ void beginWar(Session& session) {
     state.set_next_war(worldTime() + secondsBetweenWars);
     ExLiteUser attacker = lords[size_t(number) % lords.size()], defender = foes[number % foes.size()];
     if (turn == FoesAttack) std::swap(attacker, defender);
-    ExWorldMarch& war = *state.add_wars() =
-        marchOf(session, attacker, Land(session).at(defender.pos()), turn == AllysRally ? Rally : Attack, neighboursMarch);
+    const ExWorldPoint target = Land(session).at(defender.pos());
+    // These lords have no city in the kingdom of a player who has emigrated.
+    if (target.user().userid() != defender.userid()) return;
+    ExWorldMarch& war = *state.add_wars() = marchOf(session, attacker, target, turn == AllysRally ? Rally : Attack, neighboursMarch);
     if (turn == AllysRally) gather(war, neighboursGather, headCount(war.army()) + roomInRally);
 }
 

@@ -335,6 +335,12 @@ TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
     EXPECT_TRUE(rallyOf(true));
 }
 
+TEST_F(AllianceCooperation, NoWarBeginsAgainstACityOfAnotherKingdom) {
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) { lord.of<kept::Home>().set_kingdom(2); });
+    pass(2000);
+    EXPECT_EQ(kept().wars_size(), 0);
+}
+
 TEST_F(AllianceCooperation, JoiningARallyMakesTheListOfWarsStale) {
     ASSERT_TRUE(rallyOf(false));
     const Ref<AllianceTeamInfo> rally = rallyOf(false);
