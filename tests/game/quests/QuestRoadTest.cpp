@@ -42,6 +42,18 @@ struct QuestRoad : PopupStage {
     }
 };
 
+TEST_F(QuestRoad, TheCastlesRewardIsNotHiddenByTheWallThatFollows) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        there.rewardedQuests.insert(2200104);
+        for (auto& [id, building] : there.buildings)
+            if (building.type() == 400000) building.set_level(6);
+    });
+    ASSERT_TRUE(enterCity());
+    seconds(1);
+    EXPECT_EQ(quests()->getRecommendQuest(false)->id, "2200102");
+    EXPECT_EQ(quests()->getRecommendQuest(true)->id, "2200103");
+}
+
 TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         for (auto& [id, building] : there.buildings)
