@@ -1,6 +1,7 @@
 // Visits every entry of the view table in three rounds and names the slowest. Once its pictures are read, no screen may take
 // more than 20 ms of the main thread in one frame; the game holds under 400 MB, and later rounds add nothing.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <fstream>
 
@@ -19,6 +20,12 @@ double megabytesHeld() {
     long pages = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> pages >> resident;
     return static_cast<double>(resident) * 4096 / (1 << 20);
+}
+
+/// Without the holes in the heap, which tells a leak from chance.
+double megabytesInUse() {
+    const auto heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
 /// The slowest frame from the tap on, in seconds.
@@ -67,6 +74,7 @@ void everyScreen(benchmark::State& state) {
             }
             state.counters[round + "_round_mb"] = megabytesHeld();
             state.counters[round + "_round_most_mb"] = most;
+            state.counters[round + "_round_in_use_mb"] = megabytesInUse();
         }
     }
     state.counters["screens"] = static_cast<double>(ready.size());
