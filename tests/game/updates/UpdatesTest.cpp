@@ -12,6 +12,7 @@
 #include "Classes/command/account/SessionCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
@@ -52,6 +53,13 @@ protected:
         DynamicResourceController::purgeData();
         Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
         servers.offerDownloads();
+    }
+
+    /// Without the offer that pops up when the server's push wins the race against the city's pictures.
+    bool enterCity() {
+        if (!PlayStage::enterCity()) return false;
+        ActivityController::getInstance()->setShowPopupInfo(false);
+        return true;
     }
 
     static LuaController* scripts() { return LuaController::getInstance(); }
