@@ -93,6 +93,8 @@ TEST_F(CrashReportTest, ALineIsCutAndTheReportEnds) {
 TEST_F(CrashReportTest, ACallStackHoldsItsCallersUpToItsDepth) {
     const CCCallStack whole(1000);
     const auto caller = reinterpret_cast<std::uintptr_t>(__builtin_return_address(0));
-    EXPECT_EQ(std::count(whole.getAddresses().begin(), whole.getAddresses().end(), caller), 1);
+    // The lowest bit may tell the processor's mode.
+    const auto isCaller = [caller](std::uintptr_t address) { return (address ^ caller) <= 1; };
+    EXPECT_EQ(std::count_if(whole.getAddresses().begin(), whole.getAddresses().end(), isCaller), 1);
     EXPECT_EQ(CCCallStack(2).getAddresses().size(), 2u);
 }

@@ -8,8 +8,8 @@ namespace {
 std::string bytes(std::initializer_list<int> values) { return std::string(values.begin(), values.end()); }
 
 /// A reply frame around a payload, with the length field as given.
-std::string reply(int id, int index, const std::string& payload, long length = -1) {
-    if (length < 0) length = static_cast<long>(payload.size()) + 6;
+std::string reply(int id, int index, const std::string& payload, std::int64_t length = -1) {
+    if (length < 0) length = static_cast<std::int64_t>(payload.size()) + 6;
     std::string frame;
     for (int shift : {24, 16, 8, 0}) frame += static_cast<char>(length >> shift);
     for (int shift : {8, 0}) frame += static_cast<char>(id >> shift);

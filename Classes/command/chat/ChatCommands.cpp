@@ -84,7 +84,7 @@ void ChatUnLockCommand::handleAnswer(Dictionary* params) {
     ChatShieldInfo& blocked = data()->chatShieldInfo;
     const std::string uuid = params->stringForKey("uuid");
     // Entries without an id would all fit an empty one.
-    for (long i = 0; !uuid.empty() && i < blocked.list->count(); ++i) {
+    for (unsigned i = 0; !uuid.empty() && i < blocked.list->count(); ++i) {
         const Ref<ShieldInfo> entry = blocked.list->at<ShieldInfo>(i);
         if (entry->uuid != uuid) continue;
         blocked.removeFromList(entry->uid);

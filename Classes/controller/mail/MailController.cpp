@@ -212,7 +212,7 @@ int MailController::getCountByType(int tab) const {
 
 Array* MailController::getSortMailByTime(Array* uids) const {
     std::vector<std::pair<int, Ref<Object>>> timed;
-    for (long i = 0; i < uids->count(); ++i) {
+    for (unsigned i = 0; i < uids->count(); ++i) {
         const MailInfo* mail = find(uids->stringAt(i));
         timed.emplace_back(mail ? mail->getCreateTime() : 0, uids->objectAtIndex(i));
     }
@@ -239,7 +239,7 @@ Array* MailController::getMailListByPageType(int page) const {
 void MailController::copyMailListByPageType(int type) { browseList = getMailListByPageType(getPageTypeByMailType(type)); }
 
 MailInfo* MailController::ifHasOtherEmail(const std::string& uid, bool previous) const {
-    for (long i = 0; browseList && i < browseList->count(); ++i) {
+    for (long i = 0; browseList && browseList->objectAtIndex(i); ++i) {
         if (browseList->stringAt(i) != uid) continue;
         const String* neighbour = browseList->at<String>(previous ? i - 1 : i + 1);
         return neighbour ? find(neighbour->text()) : nullptr;

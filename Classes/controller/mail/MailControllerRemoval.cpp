@@ -52,7 +52,7 @@ void setCounter(int group, bool isUnread, int value) {
 
 template <class Record>
 void removeFirstWithId(Array* records, const std::string& uid) {
-    for (long i = 0; i < records->count(); ++i)
+    for (unsigned i = 0; i < records->count(); ++i)
         if (records->at<Record>(i)->uid == uid) return records->removeObjectAtIndex(i);
 }
 }

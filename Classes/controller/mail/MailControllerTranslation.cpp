@@ -22,7 +22,7 @@ void MailController::initTranslateMails() {
     std::vector<std::string> messageUids, mailUids;
     for (const auto& [uid, mail] : mails) {
         const std::size_t before = messageUids.size();
-        for (long i = 0; mail->dialogs && i < mail->dialogs->count(); ++i)
+        for (unsigned i = 0; mail->dialogs && i < mail->dialogs->count(); ++i)
             if (const auto* message = mail->dialogs->at<MailDialogInfo>(i); message->type == MailInfo::Moderator)
                 messageUids.push_back(message->uid);
         if (messageUids.size() > before) mailUids.push_back(mail->uid);
@@ -34,7 +34,7 @@ void MailController::backInitTranslateMails(const Array* translations, const std
     std::map<std::string, MailDialogInfo*> messages;
     for (const std::string& uid : CCCommonUtils::splitString(mailUids, ",")) {
         const MailInfo* mail = find(uid);
-        for (long i = 0; mail && mail->dialogs && i < mail->dialogs->count(); ++i)
+        for (unsigned i = 0; mail && mail->dialogs && i < mail->dialogs->count(); ++i)
             messages.emplace(mail->dialogs->at<MailDialogInfo>(i)->uid, mail->dialogs->at<MailDialogInfo>(i));
     }
     for (long i = 0; translations && translations->dictAt(i); ++i) {

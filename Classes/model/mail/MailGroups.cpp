@@ -124,7 +124,7 @@ void MailResourceCellInfo::summarise() {
 
 int MailResourceCellInfo::getCreateTime() const {
     int newest = 0;
-    for (long i = 0; i < collects->count(); ++i) newest = std::max(newest, collects->at<MailResourceInfo>(i)->createTime);
+    for (unsigned i = 0; i < collects->count(); ++i) newest = std::max(newest, collects->at<MailResourceInfo>(i)->createTime);
     return newest;
 }
 

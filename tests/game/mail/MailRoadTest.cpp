@@ -107,7 +107,7 @@ struct MailRoad : PlayStage {
     }
     void open(const std::function<bool(const MailInfo&)>& fits) {
         TableView* table = inbox->getTableView();
-        long row = 0;
+        unsigned row = 0;
         while (row < inbox->getDataList()->count() && !fits(*box()->find(inbox->getDataList()->stringAt(row)))) ++row;
         ASSERT_LT(row, inbox->getDataList()->count());
         const float top = table->minContainerOffset().y, height = inbox->tableCellSizeForIndex(table, 0).height;

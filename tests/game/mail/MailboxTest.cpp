@@ -125,7 +125,7 @@ TEST_F(Mailbox, ARoomsOlderMessagesGoBeforeTheOthers) {
     EXPECT_TRUE(answer(new GetChatRoomMsgCommand(1, 2, "r"), "chat.room.msg", page));
     const Array* lines = box->find("r")->dialogs;
     std::string words;
-    for (long i = 0; i < lines->count(); ++i) words += lines->at<MailDialogInfo>(i)->contents;
+    for (unsigned i = 0; i < lines->count(); ++i) words += lines->at<MailDialogInfo>(i)->contents;
     EXPECT_EQ(words, "abc");
 }
 

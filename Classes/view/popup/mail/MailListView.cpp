@@ -117,11 +117,11 @@ void MailListView::onExit() {
 long MailListView::numberOfCellsInTableView(TableView*) { return m_dataList->count() ? m_dataList->count() + m_hasMore : 0; }
 
 Size MailListView::tableCellSizeForIndex(TableView*, long index) {
-    return {rowWidth, index < m_dataList->count() ? m_rowHeight : lastRowHeight};
+    return {rowWidth, m_dataList->objectAtIndex(index) ? m_rowHeight : lastRowHeight};
 }
 
 TableViewCell* MailListView::tableCellAtIndex(TableView* table, long index) {
-    const bool isLastRow = index >= m_dataList->count();
+    const bool isLastRow = !m_dataList->objectAtIndex(index);
     MailInfo* mail = isLastRow ? nullptr : box()->find(m_dataList->stringAt(index));
     if (!mail && !isLastRow) return nullptr;
     auto* row = static_cast<MailRow*>(table->dequeueCell());
@@ -142,7 +142,7 @@ void MailListView::refreshList() {
 
 bool MailListView::getDataContent(const Array* keys) {
     std::string uids, types;
-    for (long i = 0; i < keys->count(); ++i) {
+    for (unsigned i = 0; i < keys->count(); ++i) {
         const MailInfo* mail = box()->find(keys->stringAt(i));
         const bool isOnServer = mail->type != MailInfo::ChatRoom && text::toInt(mail->uid) > 0;
         if (mail->contentFetched || !isOnServer || !m_askedUids.insert(mail->uid).second) continue;
@@ -225,7 +225,7 @@ void MailListView::setEditing(bool isOn) {
 }
 
 void MailListView::selectAll() {
-    for (long i = 0; i < m_dataList->count(); ++i) box()->addToOpMails(m_dataList->stringAt(i), 0);
+    for (unsigned i = 0; i < m_dataList->count(); ++i) box()->addToOpMails(m_dataList->stringAt(i), 0);
 }
 
 void MailListView::onAllSelected(Object*, ControlEvent) {

@@ -157,7 +157,7 @@ void MailPopUpView::setEditing(bool isOn) {
 void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
     // Unread mails may also lie on pages that have not been fetched.
     bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
-    for (long i = 0; i < m_dataList->count(); ++i) {
+    for (unsigned i = 0; i < m_dataList->count(); ++i) {
         MailInfo* mail = box()->find(m_dataList->stringAt(i));
         if (!mail || !mail->isUnread()) continue;
         hasUnread = true;

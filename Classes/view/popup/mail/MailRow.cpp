@@ -28,7 +28,7 @@ int figureOf(const Dictionary* figures, const char* key) { return figures ? figu
 
 int sumOf(const Array* rows, const char* key) {
     int sum = 0;
-    for (long i = 0; rows && i < rows->count(); ++i) sum += figureOf(rows->dictAt(i), key);
+    for (unsigned i = 0; rows && i < rows->count(); ++i) sum += figureOf(rows->dictAt(i), key);
     return sum;
 }
 
