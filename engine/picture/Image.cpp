@@ -5,30 +5,21 @@
 #include <filesystem>
 #include <mutex>
 
+#include "engine/base/endsWith.h"
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
+#include "engine/picture/Etc1.h"
+#include "engine/picture/PictureFile.h"
 #include "engine/picture/Texture.h"
 
 namespace engine {
 
 namespace {
 
+using namespace pictureFile;
+
 constexpr int largestSide = 8192;
 const char* const png = "PNG";
-
-struct Header {
-    const char* type = nullptr;
-    int width = 0, height = 0;
-};
-
-int number(const std::string& bytes, std::size_t at, int count, bool littleEnd = false) {
-    unsigned value = 0;
-    for (int i = 0; i < count; ++i) {
-        const std::size_t place = at + static_cast<std::size_t>(littleEnd ? count - 1 - i : i);
-        value = value << 8 | (place < bytes.size() ? static_cast<unsigned char>(bytes[place]) : 0);
-    }
-    return static_cast<int>(std::min(value, 0x7fffffffu));
-}
 
 Header jpegHeader(const std::string& bytes) {
     for (std::size_t at = 2; at + 9 < bytes.size();) {
@@ -50,8 +41,8 @@ Header webpHeader(const std::string& bytes) {
     return {"WEBP", number(bytes, 26, 2, true) & 0x3fff, number(bytes, 28, 2, true) & 0x3fff};
 }
 
-/// Read before decoding, which takes as much memory as a damaged header asks for.
 Header headerOf(const std::string& bytes) {
+    if (const Header header = packHeader(bytes); header.type) return header;
     if (bytes.size() < 30) return {};
     if (bytes.compare(0, 8, "\x89PNG\r\n\x1a\n") == 0) return {png, number(bytes, 16, 4), number(bytes, 20, 4)};
     if (bytes.compare(0, 2, "\xff\xd8") == 0) return jpegHeader(bytes);
@@ -66,15 +57,6 @@ void premultiply(std::vector<std::uint8_t>& rgba) {
         for (std::size_t c = i; c < i + 3; ++c) rgba[c] = static_cast<std::uint8_t>((rgba[c] * alpha + 127) / 255);
     }
 }
-
-struct Pixels {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> rgba;
-
-    Pixels() = default;
-    Pixels(int w, int h) : width(w), height(h), rgba(static_cast<std::size_t>(w) * static_cast<std::size_t>(h) * 4) {}
-    std::uint8_t* row(int y) { return rgba.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(width) * 4; }
-};
 
 /// Cairo's reader, since that of the picture library never ends with a file that was cut off.
 Pixels readPng(const std::string& bytes) {
@@ -143,21 +125,39 @@ Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
         log::error("Picture %s is too large: %d x %d", name.c_str(), header.width, header.height);
         return nullptr;
     }
-    Pixels pixels = header.type == png ? readPng(bytes) : readOther(bytes, header.type);
-    if (pixels.rgba.empty()) {
+    Pixels pixels = header.type == pack ? readPack(bytes) : header.type == png ? readPng(bytes) : readOther(bytes, header.type);
+    if (pixels.rgba.empty() && pixels.etc1.empty()) {
         log::error("Picture %s is damaged", name.c_str());
         return nullptr;
     }
-    return adopt(new Image(pixels.width, pixels.height, std::move(pixels.rgba)));
+    Ref<Image> image = adopt(new Image(pixels.width, pixels.height, std::move(pixels.rgba)));
+    image->m_etc1 = std::move(pixels.etc1);
+    return image;
 }
 
 Image* Image::createWithData(const std::string& bytes, const std::string& name) { return handOver(decode(bytes, name)); }
 
 Ref<Image> Image::load(const std::string& path) {
     std::string bytes;
-    if (Files::shared()->read(path, bytes)) return decode(bytes, path);
-    log::error("Picture %s cannot be read", path.c_str());
-    return nullptr;
+    if (!Files::shared()->read(path, bytes)) {
+        log::error("Picture %s cannot be read", path.c_str());
+        return nullptr;
+    }
+    Ref<Image> image = decode(bytes, path);
+    const std::string alpha = alphaPathOf(path);
+    if (!image || alpha.empty() || !Files::shared()->isFileExist(alpha)) return image;
+    image->m_alpha = load(alpha);
+    return image->m_alpha ? image : nullptr;
+}
+
+std::string Image::alphaPathOf(const std::string& path) {
+    const std::string ending = ".pkm";
+    return endsWith(path, ending) ? path.substr(0, path.size() - ending.size()) + "_alpha" + ending : "";
+}
+
+const std::vector<std::uint8_t>& Image::getPixels() const {
+    if (m_pixels.empty()) m_pixels = etc1::decode(m_etc1, m_width, m_height);
+    return m_pixels;
 }
 
 Image* Image::createWithFile(const std::string& path) { return handOver(load(path)); }
@@ -171,7 +171,7 @@ bool Image::saveToFile(const std::string& path) const {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, m_width, m_height);
     for (int y = 0; y < m_height; ++y) {
         auto* row = reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface) + cairo_image_surface_get_stride(surface) * y);
-        const std::uint8_t* from = m_pixels.data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(m_width) * 4;
+        const std::uint8_t* from = getPixels().data() + static_cast<std::size_t>(y) * static_cast<std::size_t>(m_width) * 4;
         for (int x = 0; x < m_width; ++x, from += 4)
             row[x] = static_cast<std::uint32_t>(from[3]) << 24 | static_cast<std::uint32_t>(from[0]) << 16 |
                      static_cast<std::uint32_t>(from[1]) << 8 | from[2];

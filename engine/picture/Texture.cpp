@@ -1,6 +1,7 @@
 #include "engine/picture/Texture.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <cstring>
 #include <mutex>
@@ -30,6 +31,12 @@ int powerOfTwo(int least) {
     return size;
 }
 
+/// Whether the graphics side takes ETC1 as it is, in an eighth of the room.
+bool takesEtc1() {
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    return extensions && std::strstr(extensions, "GL_OES_compressed_ETC1_RGB8_texture");
+}
+
 /// Takes the nearest pixels, which keeps repeating patterns crisp.
 std::vector<std::uint8_t> resized(const Image& image, int width, int height) {
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
@@ -46,6 +53,7 @@ Texture* Texture::createWithImage(Image* image) {
     if (!image) return nullptr;
     auto* texture = new Texture(image->getWidth(), image->getHeight());
     texture->m_image = image;
+    texture->m_alpha = createWithImage(image->getAlpha());
     texture->autorelease();
     return texture;
 }
@@ -78,18 +86,22 @@ void Texture::deleteForgotten() {
 void Texture::setSmooth(bool smooth) {
     m_parametersChanged |= smooth != m_smooth;
     m_smooth = smooth;
+    if (m_alpha) m_alpha->setSmooth(smooth);
 }
 
 void Texture::setRepeat(bool repeat) {
     if (repeat == m_repeat) return;
     m_repeat = repeat;
+    if (m_alpha) m_alpha->setRepeat(repeat);
     m_parametersChanged = true;
     // only sides of a power of two can repeat, so others are loaded anew in another size
     if (powerOfTwo(m_width) != m_width || powerOfTwo(m_height) != m_height) m_loaded = false;
 }
 
 void Texture::write(int x, int y, int width, int height, const std::uint8_t* rgba) {
-    if (!m_image || x < 0 || y < 0 || width < 1 || height < 1 || x + width > m_width || y + height > m_height) return;
+    if (!m_image || !m_image->getEtc1().empty() || x < 0 || y < 0 || width < 1 || height < 1 || x + width > m_width ||
+        y + height > m_height)
+        return;
     const std::size_t row = static_cast<std::size_t>(width) * 4;
     for (int i = 0; i < height; ++i) {
         const auto to = (static_cast<std::size_t>(y + i) * static_cast<std::size_t>(m_width) + static_cast<std::size_t>(x)) * 4;
@@ -134,8 +146,12 @@ void Texture::load() {
         changed = resized(*m_image, width, height);
     if (!m_name || m_context != s_context) glGenTextures(1, &m_name);
     glBindTexture(GL_TEXTURE_2D, m_name);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 changed.empty() ? m_image->getPixels().data() : changed.data());
+    const std::string* etc1 = changed.empty() && takesEtc1() ? &m_image->getEtc1() : nullptr;
+    if (etc1 && !etc1->empty())
+        glCompressedTexImage2D(GL_TEXTURE_2D, 0, GL_ETC1_RGB8_OES, width, height, 0, static_cast<int>(etc1->size()), etc1->data());
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     changed.empty() ? m_image->getPixels().data() : changed.data());
     m_context = s_context;
     m_loaded = true;
     m_writtenFrom = m_writtenTo = 0;

@@ -17,7 +17,8 @@ class Dictionary;
 /// Pixels in memory, premultiplied RGBA, rows from the top.
 class Image : public Object {
 public:
-    /// PNG, JPEG or WebP, told by content; null with one error line when damaged or larger than 8,192 pixels a side.
+    /// PNG, JPEG, WebP, ETC1 or a packed PVR, told by content; null with one error line when damaged or larger than 8,192
+    /// pixels a side.
     static Image* createWithFile(const std::string& path);
     static Image* createWithData(const std::string& bytes, const std::string& name = "memory");
     /// Null when the pixels do not fill the size.
@@ -27,7 +28,12 @@ public:
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
     int getWidth() const { return m_width; }
     int getHeight() const { return m_height; }
-    const std::vector<std::uint8_t>& getPixels() const { return m_pixels; }
+    const std::vector<std::uint8_t>& getPixels() const;
+    /// What the graphics side can take in place of the pixels, or "".
+    const std::string& getEtc1() const { return m_etc1; }
+    /// A second picture whose brightness is this one's opacity: ETC1 has none, so "NAME.pkm" may bring "NAME_alpha.pkm".
+    Image* getAlpha() const { return m_alpha; }
+    static std::string alphaPathOf(const std::string& path);
     /// As PNG, whatever the name ends in.
     bool saveToFile(const std::string& path) const;
 
@@ -35,7 +41,9 @@ private:
     friend class Texture;
     Image(int width, int height, std::vector<std::uint8_t> pixels) : m_width(width), m_height(height), m_pixels(std::move(pixels)) {}
     int m_width = 0, m_height = 0;
-    std::vector<std::uint8_t> m_pixels;
+    mutable std::vector<std::uint8_t> m_pixels;  // of ETC1 only once somebody asks
+    std::string m_etc1;
+    Ref<Image> m_alpha;
 };
 
 /// A picture on the graphics side. Loaded there at its first use in a drawing, so it can be made without a context.

@@ -114,7 +114,12 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
 
 Texture* TextureCache::addFile(const std::string& path, Image* image) {
     Texture* texture = addImage(image, path);
-    if (texture) texture->m_fromFile = true;
+    if (!texture) return nullptr;
+    texture->m_fromFile = true;
+    if (Texture* alpha = texture->m_alpha) {
+        alpha->m_key = Image::alphaPathOf(path);
+        alpha->m_fromFile = true;
+    }
     return texture;
 }
 

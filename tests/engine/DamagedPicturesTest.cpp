@@ -44,7 +44,10 @@ struct Kind {
 
 std::ostream& operator<<(std::ostream& out, const Kind& kind) { return out << kind.name; }
 
-bool readPicture() { return Image::createWithFile("file"); }
+bool readPicture() {
+    const Image* image = Image::createWithFile("file");
+    return image && !image->getPixels().empty();
+}
 
 bool readSheet() {
     FrameCache::shared()->removeAll();
@@ -96,6 +99,20 @@ const std::vector<Kind> kinds = {
          return bytesOf(
              "5249464644000000574542505650382038000000d001009d012a0c00080002c04c25a80274388000ee862000feee8c5d0b345e33bbd64a5f9af5a1f4471ff"
              "f3de1ccbfe873ffb53b9d924000");
+     },
+     readPicture},
+    {"etc1", "file",
+     [] {
+         return bytesOf(
+             "504b4d2031300000000c000c000b0009c5432806333fd99094582d2033599955305aa0db0000000055cc142cc412043847b9685c5079f00e606058ff0555"
+             "0fff306010a100001111204030c1100011110000000201110000");
+     },
+     readPicture},
+    {"packed pvr", "file",
+     [] {
+         return bytesOf(
+             "43435a2100000002000000000000007a78da0b080b6266626060284a4f62606563650001162006b1d88198110d438102830343024303c30286030a8c8a8a"
+             "4a8eca892a8daa0bd50e3a303929b938b9257934792df23994c09cac9ce69c999cd39cbfb8e870034b8b4a874b4fca8496294b661c01008ff71955");
      },
      readPicture},
     {"sheet", "file.plist",
