@@ -9,13 +9,14 @@ function(pack name folder)
     WORKING_DIRECTORY ${folder} COMMAND_ERROR_IS_FATAL ANY)
 endfunction()
 
-# The engine knows a picture by its content, so the painted one stands under the name that the game looks for.
+# The painted sheet under the names that the game looks for.
 function(add_sheet painted plist texture)
   file(READ ${OUT}/${painted}.plist list)
   get_filename_component(name ${texture} NAME)
-  string(REPLACE "<string>${painted}.png</string>" "<string>${name}</string>" list "${list}")
+  get_filename_component(ending ${texture} EXT)
+  string(REPLACE "<string>${painted}${ending}</string>" "<string>${name}</string>" list "${list}")
   file(WRITE ${plist} "${list}")
-  file(COPY_FILE ${OUT}/${painted}.png ${texture})
+  file(COPY_FILE ${OUT}/${painted}${ending} ${texture})
 endfunction()
 
 file(REMOVE_RECURSE ${WORK})
@@ -33,7 +34,7 @@ endforeach()
 
 set(folder ${WORK}/goods/dresource)
 add_sheet(goods ${folder}/goods.plist ${folder}/_alpha_goods.pkm)
-file(COPY_FILE ${folder}/_alpha_goods.pkm ${folder}/_alpha_goods_alpha.pkm)
+file(COPY_FILE ${OUT}/goods_alpha.pkm ${folder}/_alpha_goods_alpha.pkm)
 pack(dr_goods${VERSION}_android.zip ${WORK}/goods)
 
 file(COPY ${SOURCES}/lua DESTINATION ${WORK}/scripts)

@@ -53,6 +53,27 @@ TEST_F(PaintTest, FamiliesSecondNamesAndCutRimsReachTheEngine) {
     EXPECT_EQ(std::vector<int>(pixel, pixel + 4), (std::vector<int>{0x40, 0xa0, 0x50, 255}));
 }
 
+/// What packs hold must look like the picture that they were made from, also where it is half transparent.
+TEST_F(PaintTest, SheetsOfPacksKeepTheirLook) {
+    const std::string frame = "\na.png 61x45 plain fill=d04060 size=40x20 turn=20 opacity=0.8\n  disc fill=40a050 size=30x30 shadow=3\n";
+    write("a.txt", "sheet Plain" + frame + "sheet Etc as=pkm" + frame + "sheet Pvr as=pvr.ccz" + frame);
+    ASSERT_TRUE(paint());
+    Files::shared()->addSearchPath(out());
+    for (const char* sheet : {"Etc.plist", "Pvr.plist"}) EXPECT_TRUE(FrameCache::shared()->addSheet(sheet)) << sheet;
+
+    const Image *plain = Image::createWithFile("Plain.png"), *etc = Image::createWithFile("Etc.pkm");
+    ASSERT_TRUE(plain && etc && etc->getAlpha());
+    EXPECT_EQ(Image::createWithFile("Pvr.pvr.ccz")->getPixels(), plain->getPixels());
+    const auto &pixels = plain->getPixels(), &colours = etc->getPixels(), &opacity = etc->getAlpha()->getPixels();
+    ASSERT_EQ(colours.size(), pixels.size());
+    double difference = 0;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        const int alpha = opacity[i / 4 * 4];
+        difference += std::abs(pixels[i] - (i % 4 == 3 ? alpha : colours[i] * alpha / 255));
+    }
+    EXPECT_LT(difference / static_cast<double>(pixels.size()), 3);
+}
+
 TEST_F(PaintTest, WorldMapsAreFilledByTheFirstLineThatFits) {
     write("a.txt", "tmx small size=5x8 cell=256x144\nground 7 stone.png thick=0\nground 3 grass.png\ntile 4 tree.png thick=.5\n");
     ASSERT_TRUE(paint());

@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "tools/art/PackFormats.h"
 #include "tools/art/Parallel.h"
 #include "tools/art/Shape.h"
 
@@ -137,7 +138,13 @@ void writeSheet(const Section& section, const Recipes& recipes, const std::strin
     Picture texture(width, height);
     for (const auto& frame : frames) copyWithRim(frame, texture);
     const std::string path = folder + "/" + section.heading.word(1);
-    texture.save(path + ".png");
+    const std::string ending = section.heading.text("as", "png");
+    if (ending == "pkm")
+        savePkm(texture, path);
+    else if (ending == "pvr.ccz")
+        saveCcz(texture, path);
+    else
+        texture.save(path + ".png");
 
     std::ofstream file(path + ".plist");
     file << "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\"><dict><key>frames</key><dict>\n";
@@ -148,7 +155,8 @@ void writeSheet(const Section& section, const Recipes& recipes, const std::strin
         writeFrame(file, name, frames[found->second]);
     }
     file << " </dict><key>metadata</key><dict><key>format</key><integer>2</integer><key>size</key><string>" << pair(width, height)
-         << "</string><key>textureFileName</key><string>" << path.substr(path.rfind('/') + 1) << ".png</string></dict></dict></plist>\n";
+         << "</string><key>textureFileName</key><string>" << path.substr(path.rfind('/') + 1) << "." << ending
+         << "</string></dict></dict></plist>\n";
 }
 
 }
