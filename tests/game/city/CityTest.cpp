@@ -1,5 +1,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/GUI/TapArea.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
@@ -9,6 +11,8 @@
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/events/PortActController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -22,11 +26,13 @@
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/buildings/FunBuildState.h"
+#include "Classes/scene/cropscene/buildings/WallBuild.h"
 #include "Classes/scene/cropscene/effects/FlyCell.h"
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
 
 namespace game {
@@ -423,6 +429,82 @@ TEST_F(City, ASpecialPlaceOpensItsScreenOnceAndLandOnlyFromItsLevel) {
         place->removeFromParent();
         seconds(1);
     }
+}
+
+TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
+    const auto signsOf = [this](int id) {
+        CityLayers layers;
+        layers.effects = Node::create();
+        scene()->addChild(layers.effects);
+        SpeBuild* place = SpeBuild::create(id);
+        place->setLayers(layers);
+        scene()->addChild(place);
+        place->setNamePos();
+        frames();
+        return std::pair<SpeBuild*, Node*>(place, layers.effects);
+    };
+    PortActController* port = PortActController::getInstance();
+    port->isCargoOn = true;
+    port->cargoTime = now() + 3;
+    const auto [cargo, countdown] = signsOf(SpeBuild::CargoBox);
+    EXPECT_TRUE(findText(countdown, "00:00:03"));
+    EXPECT_FALSE(findShown<TapArea>(countdown));
+    seconds(4);
+    EXPECT_TRUE(findShown<TapArea>(countdown)) << "the cargo can be taken";
+    post("msg.new.time.rwd.end");
+    EXPECT_FALSE(findShown<TapArea>(countdown));
+
+    ToolController::getInstance()->setMerchante_state(0);
+    const auto [merchant, tip] = signsOf(SpeBuild::Merchant);
+    EXPECT_TRUE(runUntil([&, tip = tip] { return findText(tip, lang("104935")); }, 200));
+    ToolController::getInstance()->setMerchante_state(2);
+    EXPECT_FALSE(signsOf(SpeBuild::Merchant).first->isVisible());
+
+    GlobalData::shared()->playerInfo.gmFlag = 1;
+    const auto [mine, lock] = signsOf(SpeBuild::GoldMine);
+    EXPECT_TRUE(findText(lock, lang("107000")));
+    const std::size_t locked = allShown<Sprite>(lock).size();
+    UserDefaults::sharedUserDefault()->setStringForKey("facebookUserID", "7");
+    seconds(1.1f);
+    EXPECT_EQ(allShown<Sprite>(lock).size(), locked - 1) << "the lock goes with the first log-in there";
+}
+
+TEST_F(City, TheTavernsBubbleShowsForFiveSecondsInThirtyFive) {
+    CityLayers layers;
+    layers.effects = Node::create();
+    scene()->addChild(layers.effects);
+    SpeBuild* tavern = SpeBuild::create(SpeBuild::Tavern);
+    tavern->setLayers(layers);
+    scene()->addChild(tavern);
+    tavern->setNamePos();
+    int shown = 0;
+    for (int second = 0; second < 70; ++second) {
+        seconds(1);
+        shown += findShown<NineSlice>(layers.effects) != nullptr;
+    }
+    EXPECT_EQ(shown, 10);
+}
+
+TEST_F(City, TheWallBurnsWhileItIsDamagedAndItsFlamesOpenTheDefence) {
+    WallBuild* wall = WallBuild::create();
+    scene()->addChild(wall);
+    Node *back = Node::create(), *front = Node::create();
+    for (Node* layer : {back, front}) scene()->addChild(layer);
+    wall->setNamePos(30, 40, back, front);
+    const std::size_t pieces = back->getChildrenCount() + front->getChildrenCount();
+    EXPECT_GT(pieces, 0u);
+    const Ref<Touch> gate = adopt(new Touch(0, Point(50, 50))), flames = adopt(new Touch(0, Point(390, 190)));
+    seconds(1.1f);
+    EXPECT_FALSE(wall->ccTouchBegan(flames));
+    GlobalData::shared()->cityDefValue = 1;
+    seconds(1.1f);
+    EXPECT_TRUE(wall->isBurning());
+    EXPECT_TRUE(wall->ccTouchBegan(gate));
+    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+    EXPECT_TRUE(wall->ccTouchBegan(flames));
+    EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "CityDefenseView"));
+    wall->doBuildDelete();
+    EXPECT_EQ(back->getChildrenCount() + front->getChildrenCount(), 0u);
 }
 
 TEST_F(City, TheRingKeepsItsSizeAtEveryZoom) {

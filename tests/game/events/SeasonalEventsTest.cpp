@@ -1,3 +1,6 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/AprilFoolActController.h"
@@ -151,6 +154,51 @@ TEST_F(Seasonal, TheLotteryKeepsAKnownOrderAndBeginsEachCycleEmpty) {
     EXPECT_EQ(lottery->getLotteryCost2(), 3);
     lottery->lotteryActCmdBack(dict(R"({"lottery": "x:1", "rewards": {"rewardId": 100}})"));
     EXPECT_EQ(lottery->getLotteryCost2(), 1);
+}
+
+TEST_F(Seasonal, EveryPrizeOfTheLotteryHasItsNameAndPicture) {
+    ASSERT_TRUE(logIn());
+    LotteryController* lottery = LotteryController::shared();
+    const std::string basket = CCCommonUtils::getNameById("200301");
+    const struct {
+        int type;
+        std::string name, title, description;
+        const char *icon, *boardIcon;
+    } prizes[] = {
+        {0, "1,500 " + lang("220066"), "1500 " + lang("220066"), "", "ui_wood.png", "ui_wood.png"},
+        {1, "1,500 " + lang("220068"), "1500 " + lang("220068"), "", "ui_food.png", "ui_food.png"},
+        {2, "1,500 " + lang("220067"), "1500 " + lang("220067"), "", "ui_stone.png", "ui_iron.png"},
+        {3, "1,500 " + lang("107512"), "", "", "ui_silver.png", "ui_stone.png"},
+        {4, "1,500 " + lang("107512"), "1500 ", "", "ui_silver.png", "ui_steel.png"},
+        {5, "1,500 " + lang("150012"), "1500 " + lang("150012"), "", "Lottery_gold.png", "ui_gold.png"},
+        {12, "1,500 " + lang("111101"), lang("111101"), lang("111117"), "item409.png", "Lottery_bargaining-chip1.png"},
+        {13, "1,500 " + lang("111102"), lang("111102"), lang("111118"), "item410.png", "Lottery_bargaining-chip2.png"},
+        {202, "X5", "X5", lang("111115"), ".png", ".png"},
+        {200301, basket + " X 1,500", basket, lang("2200301"), "item_wood_1.png", "item_wood_1.png"},
+    };
+    for (const auto& prize : prizes) {
+        SCOPED_TRACE(prize.type);
+        EXPECT_EQ(LotteryController::getLotteryName(prize.type, 1500), prize.name);
+        EXPECT_EQ(LotteryController::getIcon(std::to_string(prize.type)), prize.icon);
+        EXPECT_EQ(LotteryController::getLotteryIcon(prize.type), prize.boardIcon);
+        LotteryController::Texts shown;
+        lottery->setReward2Map(1, {std::to_string(prize.type), "1500", "0"});
+        lottery->getItemDes(1, shown, false);
+        EXPECT_EQ(shown, (LotteryController::Texts{prize.title, prize.description}));
+    }
+}
+
+TEST_F(Seasonal, OnlySuppliesOfTheLotteryShowHowMuchTheyHold) {
+    ASSERT_TRUE(logIn());
+    const std::pair<const char*, std::string> icons[] = {{"200371", "1.0K"}, {"200372", "10"}, {"200501", ""}, {"5", ""}};
+    for (const auto& [id, amount] : icons) {
+        Sprite* icon = Sprite::create();
+        icon->setContentSize(100, 100);
+        LotteryController::addCountInfo(icon, id);
+        const CCLabelZDBMFont* label = findIn<CCLabelZDBMFont>(icon);
+        EXPECT_EQ(label ? label->getString() : "", amount) << id;
+        if (label) EXPECT_LE(label->boundingBox().size.height, 30.5f) << id;
+    }
 }
 
 }
