@@ -35,7 +35,15 @@ void CommandBase::sendAndRelease() {
     release();
 }
 
-void CommandBase::cancel() { setCallback(nullptr); }
+void CommandBase::sendAndRelease(const Outcome& outcome) {
+    m_outcome = outcome;
+    sendAndRelease();
+}
+
+void CommandBase::cancel() {
+    setCallback(nullptr);
+    std::exchange(m_outcome, {}).release();
+}
 
 void CommandBase::setSuccessCallback(Callback* callback) { m_success = callback; }
 
@@ -49,6 +57,8 @@ void CommandBase::setCallback(Callback* callback) {
 bool CommandBase::handleRecieve(Dictionary* reply) {
     Dictionary* params = reply && reply->stringForKey("cmd") == m_command ? reply->dictForKey("params") : nullptr;
     if (!params) return false;
+    // As on the wire: the answer's handler has the last word on the buttons.
+    m_outcome.release();
     if (params->stringForKey("errorCode").empty())
         handleAnswer(params);
     else
@@ -60,8 +70,14 @@ void CommandBase::handleAnswer(Dictionary* params) { callSuccess(NetResult::crea
 
 void CommandBase::handleError(Dictionary* params) { callFail(NetResult::createWithFail(params)); }
 
-void CommandBase::callSuccess(NetResult* result) { run(m_success, result); }
+void CommandBase::callSuccess(NetResult* result) {
+    run(m_success, result);
+    std::exchange(m_outcome, {}).grant(result);
+}
 
-void CommandBase::callFail(Object* result) { run(m_fail, result); }
+void CommandBase::callFail(Object* result) {
+    run(m_fail, result);
+    std::exchange(m_outcome, {}).fail(result);
+}
 
 }

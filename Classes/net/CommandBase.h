@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/CCSafeObject.h"
+#include "Classes/net/Outcome.h"
 
 namespace engine {
 class Callback;
@@ -26,7 +27,9 @@ public:
 
     virtual void send();
     void sendAndRelease();
-    /// Drops both callbacks.
+    /// The same for somebody who waits. A command that nobody answers releases what waits at once, and is neither granted nor not.
+    void sendAndRelease(const Outcome& outcome);
+    /// Drops both callbacks, and releases what waits.
     void cancel();
 
     const std::string& getMsgCmd() const { return m_command; }
@@ -44,7 +47,7 @@ protected:
     virtual void handleAnswer(engine::Dictionary* params);
     /// The answer's "params" with "errorCode". As it stands, it only tells the fail callback.
     virtual void handleError(engine::Dictionary* params);
-    /// Each runs its callback at most once.
+    /// Each ends the command, and runs its callback at most once.
     void callSuccess(NetResult* result);
     void callFail(engine::Object* result);
 
@@ -52,6 +55,7 @@ private:
     std::string m_command;
     CCSafeObject<engine::Dictionary> m_params;
     CCSafeObject<engine::Callback> m_success, m_fail;
+    Outcome m_outcome;
 };
 
 }

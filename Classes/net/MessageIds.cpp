@@ -89,4 +89,9 @@ std::string nameOf(int id) {
     return "";
 }
 
+int answerTo(int requestId) {
+    const std::string request = nameOf(requestId);
+    return request.empty() ? 0 : of("Dse" + request.substr(3));
+}
+
 }

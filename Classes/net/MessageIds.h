@@ -8,5 +8,7 @@ namespace game::messageIds {
 int of(const std::string& messageName);
 /// The message of this id; "" when there is none.
 std::string nameOf(int id);
+/// The message that answers a request of this id; 0 when none does.
+int answerTo(int requestId);
 
 }

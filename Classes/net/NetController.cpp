@@ -17,11 +17,11 @@ NetController* NetController::shared() {
 void NetController::purgeShared() { s_instance = nullptr; }
 
 void NetController::send(CommandBase* command) {
-    if (!m_answerer) return;
+    if (!m_answerer) return command->cancel();
     Director::getInstance()->performOnMainThread(
         [this, self = CCSafeObject<NetController>(this), held = CCSafeObject<CommandBase>(command)] {
             Dictionary* params = m_answerer ? m_answerer(held->getMsgCmd(), held->getMsgContent()) : nullptr;
-            if (!params) return;
+            if (!params) return held->cancel();
             Dictionary* reply = Dictionary::create();
             reply->setString(held->getMsgCmd(), "cmd");
             reply->setObject(params, "params");

@@ -23,7 +23,7 @@ public:
     /// Makes the "params" of the answer to a command, or null for no answer.
     using Answerer = std::function<engine::Dictionary*(const std::string& name, engine::Dictionary* params)>;
     void setAnswerer(Answerer answerer) { m_answerer = std::move(answerer); }
-    /// The answer, if any, comes after this frame.
+    /// The answer comes after this frame; without one the command is cancelled.
     void send(CommandBase* command);
     // There is no link to lose and no queue to wait in.
     bool isConnected() const { return true; }

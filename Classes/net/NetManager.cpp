@@ -9,6 +9,7 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/Frames.h"
+#include "Classes/net/MessageIds.h"
 #include "DceHeartbeat.pb.h"
 #include "engine/run/Scheduler.h"
 
@@ -104,45 +105,62 @@ void NetManager::offerReconnect(float seconds) {
 }
 
 void NetManager::HandMessage(int id, int index, unsigned length, const std::string& payload) {
-    auto waiting = [&] {
-        return std::count_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == index; });
-    };
-    const auto before = waiting();
+    // A push may bear the index of the request that caused it, and ends nothing.
+    const auto asked = m_callbacks.find(index);
+    const bool isAnswer = asked != m_callbacks.end() && asked->second.answerId == id;
+    // Before the handler, so that the screens which it refreshes have the last word on their buttons.
+    if (isAnswer) Outcome(asked->second.outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // Handlers leave the callback alone when the server refused; whoever waits shall know.
-    if (before && waiting() == before) runCallback(index, nullptr);
+    // Handlers need not speak of a refusal; whoever waits shall know.
+    if (isAnswer) take(index).fail();
+    if (id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
 }
 
 // Requests
 
 int NetManager::SendMessage(int id, const google::protobuf::Message* request, bool) {
     const int index = m_nextIndex++;
+    if (const auto asked = m_callbacks.find(index); asked != m_callbacks.end()) asked->second.answerId = messageIds::answerTo(id);
     std::string payload;
     request->SerializePartialToString(&payload);
     const bool sound = id && request->IsInitialized() && payload.size() <= frames::longestRequestPayload;
     if (!sound) log::error("%s cannot be sent", request->GetTypeName().c_str());
     // The caller has not finished yet, so that whoever waits hears of it after this frame.
     if (!sound || !m_socket.SendMessage(id, index, payload))
-        Director::getInstance()->performOnMainThread([this, index] { runCallback(index, nullptr); });
+        Director::getInstance()->performOnMainThread([this, index] { take(index).fail(); });
     return index;
 }
 
-void NetManager::setCallbackFunc(Callback* callback) { m_callbacks.push_back({m_nextIndex, callback}); }
+void NetManager::setOutcome(const Outcome& outcome) {
+    if (outcome) m_callbacks[m_nextIndex].outcome = outcome;
+}
 
-void NetManager::executeCallbackFunc(int index, Object* result) { runCallback(index, result ? result : Boolean::create(true)); }
+void NetManager::setCallbackFunc(Callback* callback) {
+    setOutcome(Outcome().granted([callback = Ref<Callback>(callback)](Object* answer) {
+        callback->setObject(answer);
+        callback->execute();
+    }));
+}
 
-void NetManager::runCallback(int index, Object* result) {
-    auto found = std::find_if(m_callbacks.begin(), m_callbacks.end(), [&](const CallBackStruct& c) { return c.index == index; });
-    if (found == m_callbacks.end()) return;
-    const CCSafeObject<Callback> callback = found->callback;
-    m_callbacks.erase(found);
-    callback->setObject(result);
-    if (result || callback->takesObject()) callback->execute();
+void NetManager::executeCallbackFunc(int index, Object* result) { take(index).grant(result); }
+
+void NetManager::refuse(int index, Object* reason) { take(index).fail(reason); }
+
+Outcome NetManager::take(int index) {
+    const auto asked = m_callbacks.extract(index);
+    return asked ? asked.mapped().outcome : Outcome();
+}
+
+void NetManager::grantUnansweredBefore(int index) {
+    std::vector<int> read;
+    for (const auto& [asked, waiting] : m_callbacks)
+        if (asked < index && !waiting.answerId) read.push_back(asked);
+    for (int asked : read) take(asked).grant();
 }
 
 void NetManager::endCallbacks() {
     const int sent = m_nextIndex;
-    while (!m_callbacks.empty() && m_callbacks.front().index < sent) runCallback(m_callbacks.front().index, nullptr);
+    while (!m_callbacks.empty() && m_callbacks.begin()->first < sent) take(m_callbacks.begin()->first).fail();
 }
 
 }

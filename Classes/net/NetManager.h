@@ -2,9 +2,9 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
 #include "Classes/Ext/CCSafeObject.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/net/Socket.h"
 
 namespace engine {
@@ -40,12 +40,15 @@ public:
 
     /// Sends the request under its id of the protocol, at once or never; returns its index.
     int SendMessage(int id, const google::protobuf::Message* request, bool = false);
-    /// Call it just before `SendMessage`. The callback is run exactly once: with what the reply's handler hands over, or
-    /// without an object when the request was dropped, refused, or left unanswered when the link ended. A method that
-    /// takes no object hears only of success.
+    /// Call it just before `SendMessage`. Not granted is a request that was dropped, refused, or left unanswered when the link
+    /// ended. One whose message has no answer is granted when the server has read it.
+    void setOutcome(const Outcome& outcome);
+    /// The same for those who care for success only: the callback gets what the reply's handler hands over.
     void setCallbackFunc(engine::Callback* callback);
-    /// For reply handlers: the request has succeeded. The caller hears a true Boolean when there is nothing to hand over.
+    /// For reply handlers: the request has succeeded.
     void executeCallbackFunc(int index, engine::Object* result);
+    /// For reply handlers: it was refused, and this is what the refusal tells. Who says nothing refuses without a word.
+    void refuse(int index, engine::Object* reason);
 
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
     /// A later handler of the same id takes the place of the earlier.
@@ -60,15 +63,19 @@ public:
 
 private:
     struct CallBackStruct {
-        int index;
-        CCSafeObject<engine::Callback> callback;
+        Outcome outcome;
+        /// The message that ends the request; 0 when it has no answer.
+        int answerId = 0;
     };
 
     void connect();
     void keepAlive();
     void offerReconnect(float seconds);
-    void runCallback(int index, engine::Object* result);
-    /// Ends the callbacks of all requests sent so far.
+    /// Who waits for this request, now no longer kept here.
+    Outcome take(int index);
+    /// For what has no answer of its own.
+    void grantUnansweredBefore(int index);
+    /// Ends all requests sent so far.
     void endCallbacks();
 
     std::string m_host, m_port, m_account;
@@ -82,7 +89,8 @@ private:
     long long m_heartbeatTime = 0;
     int m_nextIndex = 0;
     std::map<int, Handler> m_handlers;
-    std::vector<CallBackStruct> m_callbacks;
+    /// By the index of their request.
+    std::map<int, CallBackStruct> m_callbacks;
 };
 
 }

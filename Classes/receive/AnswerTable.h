@@ -10,7 +10,7 @@ namespace game {
 
 /// What becomes of the answers to one kind of request, by the operation that they answer. Each handler returns what the
 /// answer brings, decoded, or null. It goes to the screens that listen for the notification, if there is one, and to the
-/// one who asked with a callback; without an object a callback hears only that all went well.
+/// one who asked.
 template <class Reply>
 class AnswerTable {
 public:
@@ -33,7 +33,11 @@ public:
         // What a handler changes may end the player's log-in, so the result is held.
         const Ref<Object> result = handler ? handler(reply) : nullptr;
         if (handler && row->second.notification && (isGranted || result)) ReceiveUtil::tell(row->second.notification, result);
-        if (isGranted || result || (handler && row->second.alwaysCallsBack)) NetManager::getInstance()->executeCallbackFunc(index, result);
+        if (isGranted)
+            NetManager::getInstance()->executeCallbackFunc(index, result);
+        else
+            NetManager::getInstance()->refuse(
+                index, result || !handler || !row->second.alwaysCallsBack ? result : Ref<Object>(Boolean::create(true)));
     }
 
 private:

@@ -54,7 +54,9 @@ void Answers::deliver(const std::string& type, const std::string& payload, int i
 
 int Answers::request() {
     game::NetManager* link = game::NetManager::getInstance();
-    link->setCallbackFunc(engine::Callback::create([answer = m_answer](Object* result) { *answer = show(result); }));
+    link->setOutcome(game::Outcome()
+                         .granted([answer = m_answer](Object* result) { *answer = result ? show(result) : "1"; })
+                         .failed([answer = m_answer](Object* reason) { *answer = reason ? show(reason) : "no answer"; }));
     const DceHeartbeat heartbeat;
     return link->SendMessage(game::messageIds::of(heartbeat.GetTypeName()), &heartbeat);
 }

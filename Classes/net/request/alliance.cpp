@@ -41,40 +41,42 @@ DceAllianceOpt withMail(DceAllianceOpt message, const std::string& mailId, const
 
 }
 
-void allianceState() { send(ask(op::alliance::State)); }
+void allianceState(const Outcome& outcome) { send(ask(op::alliance::State), outcome); }
 
-void allianceList(int page, int language) {
+void allianceList(int page, int language, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::List);
     message.set_page(page);
     message.set_searchlang(language);
-    send(message);
+    send(message, outcome);
 }
 
-void searchAlliances(const std::string& text, int language) {
+void searchAlliances(const std::string& text, int language, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::Search);
     message.set_page(0);
     message.set_searchkey(text);
     message.set_searchlang(language);
-    send(message);
+    send(message, outcome);
 }
 
-void allianceMembers(const std::string& allianceId) { send(onAlliance(op::alliance::Members, allianceId)); }
+void allianceMembers(const std::string& allianceId, const Outcome& outcome) {
+    send(onAlliance(op::alliance::Members, allianceId), outcome);
+}
 
-void allianceEvents(Callback* callback) { send(ask(op::alliance::Log), callback); }
+void allianceEvents(const Outcome& outcome) { send(ask(op::alliance::Log), outcome); }
 
-void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, Callback* callback) {
+void leaveAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::Leave, allianceId);
     message.set_taruserid(ownUserId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, Callback* callback) {
+void disbandAlliance(const std::string& allianceId, const std::string& ownUserId, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::Dissolve, allianceId);
     message.set_taruserid(ownUserId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void createAlliance(const std::string& name, const std::string& introduction, int language, int gold) {
+void createAlliance(const std::string& name, const std::string& introduction, int language, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::Found);
     ExAllianceBase* base = message.mutable_base();
     base->set_name(name);
@@ -83,178 +85,184 @@ void createAlliance(const std::string& name, const std::string& introduction, in
     base->set_intro(introduction);
     base->set_language(language);
     message.set_gold(gold);
-    send(message);
+    send(message, outcome);
 }
 
-void checkAllianceName(const std::string& name, Callback* callback) {
+void checkAllianceName(const std::string& name, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::CheckName);
     message.mutable_base()->set_name(name);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void checkAllianceAbbreviation(const std::string& abbreviation, Callback* callback) {
+void checkAllianceAbbreviation(const std::string& abbreviation, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::CheckTag);
     message.mutable_base()->set_abbrname(abbreviation);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void renameAlliance(const std::string& name, int gold, Callback* callback) {
+void renameAlliance(const std::string& name, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_name(name);
     message.set_gold(gold);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceAbbreviation(const std::string& abbreviation, int gold, Callback* callback) {
+void changeAllianceAbbreviation(const std::string& abbreviation, int gold, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_abbrname(abbreviation);
     message.set_gold(gold);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceIntroduction(const std::string& introduction, Callback* callback) {
+void changeAllianceIntroduction(const std::string& introduction, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_intro(introduction);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceAnnouncement(const std::string& announcement) {
+void changeAllianceAnnouncement(const std::string& announcement, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_announce(announcement);
-    send(message);
+    send(message, outcome);
 }
 
-void openAllianceToAll(bool open, Callback* callback) {
+void openAllianceToAll(bool open, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_recruit(open);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceLanguage(int language, Callback* callback) {
+void changeAllianceLanguage(int language, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_language(language);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceRankTitles(const std::array<std::string, 5>& titles, Callback* callback) {
+void changeAllianceRankTitles(const std::array<std::string, 5>& titles, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     for (const std::string& title : titles) message.mutable_base()->add_rankname(title);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changeAllianceFlag(int flag, Callback* callback) {
+void changeAllianceFlag(int flag, const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::ChangeSettings);
     message.mutable_base()->set_icon(flag);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void joinAlliance(const std::string& allianceId, Callback* callback) { send(onAlliance(op::alliance::Join, allianceId), callback); }
+void joinAlliance(const std::string& allianceId, const Outcome& outcome) { send(onAlliance(op::alliance::Join, allianceId), outcome); }
 
-void withdrawApplication(const std::string& allianceId) { send(onAlliance(op::alliance::Withdraw, allianceId)); }
+void withdrawApplication(const std::string& allianceId, const Outcome& outcome) {
+    send(onAlliance(op::alliance::Withdraw, allianceId), outcome);
+}
 
-void applicants(Callback* callback) {
+void applicants(const Outcome& outcome) {
     DceAllianceOpt message = ask(op::alliance::Applicants);
     message.set_page(1);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void acceptApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId) {
-    send(withMail(onUser(op::alliance::AcceptApplicant, userId), mailId, allianceId));
+void acceptApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
+    send(withMail(onUser(op::alliance::AcceptApplicant, userId), mailId, allianceId), outcome);
 }
 
-void refuseApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId) {
-    send(withMail(onUser(op::alliance::RefuseApplicant, userId), mailId, allianceId));
+void refuseApplicant(const std::string& userId, const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
+    send(withMail(onUser(op::alliance::RefuseApplicant, userId), mailId, allianceId), outcome);
 }
 
-void inviteToAlliance(const std::string& userId, Callback* callback) { send(onUser(op::alliance::Invite, userId), callback); }
+void inviteToAlliance(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Invite, userId), outcome); }
 
-void acceptInvitation(const std::string& mailId, const std::string& allianceId) {
-    send(withMail(ask(op::alliance::AcceptInvitation), mailId, allianceId));
+void acceptInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
+    send(withMail(ask(op::alliance::AcceptInvitation), mailId, allianceId), outcome);
 }
 
-void refuseInvitation(const std::string& mailId, const std::string& allianceId) {
-    send(withMail(ask(op::alliance::RefuseInvitation), mailId, allianceId));
+void refuseInvitation(const std::string& mailId, const std::string& allianceId, const Outcome& outcome) {
+    send(withMail(ask(op::alliance::RefuseInvitation), mailId, allianceId), outcome);
 }
 
-void playersToInvite(const std::string& name, int language, int page, Callback* callback) {
+void playersToInvite(const std::string& name, int language, int page, const Outcome& outcome) {
     DceAllianceOpt message = ask(name.empty() ? op::alliance::RecommendLords : op::alliance::SearchLords);
     message.set_searchkey(name);
     message.set_searchlang(language);
     message.set_page(page);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void expelMember(const std::string& userId, Callback* callback) { send(onUser(op::alliance::Expel, userId), callback); }
+void expelMember(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Expel, userId), outcome); }
 
-void changeRank(const std::string& userId, int rank, Callback* callback) {
+void changeRank(const std::string& userId, int rank, const Outcome& outcome) {
     DceAllianceOpt message = onUser(op::alliance::ChangeRank, userId);
     message.set_tarrank(rank);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void passLeadership(const std::string& userId, Callback* callback) { send(onUser(op::alliance::HandOver, userId), callback); }
+void passLeadership(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::HandOver, userId), outcome); }
 
-void replaceLeader(const std::string& userId, Callback* callback) { send(onUser(op::alliance::ReplaceLeader, userId), callback); }
+void replaceLeader(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::ReplaceLeader, userId), outcome); }
 
-void inviteToMove(const std::string& userId, const std::string& allianceId, int tile) {
+void inviteToMove(const std::string& userId, const std::string& allianceId, int tile, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::InviteToMove, allianceId);
     message.set_taruserid(userId);
     message.set_movepos(tile);
-    send(message);
+    send(message, outcome);
 }
 
-void refuseToMove(const std::string& mailId, const std::string& userId, int tile) {
+void refuseToMove(const std::string& mailId, const std::string& userId, int tile, const Outcome& outcome) {
     DceAllianceOpt message = withMail(onUser(op::alliance::RefuseToMove, userId), mailId, "");
     message.set_movepos(tile);
-    send(message);
+    send(message, outcome);
 }
 
-void helpRequests() { send(ask(op::alliance::ListHelp)); }
+void helpRequests(const Outcome& outcome) { send(ask(op::alliance::ListHelp), outcome); }
 
-void help(int helpId, const std::string& userId) {
+void help(int helpId, const std::string& userId, const Outcome& outcome) {
     DceAllianceOpt message = onUser(op::alliance::HelpOne, userId);
     message.set_helpid(helpId);
-    send(message);
+    send(message, outcome);
 }
 
-void helpAll() { send(ask(op::alliance::HelpAll)); }
+void helpAll(const Outcome& outcome) { send(ask(op::alliance::HelpAll), outcome); }
 
-void blockedOnBoard(Callback* callback) { send(ask(op::alliance::ListBlocked), callback); }
+void blockedOnBoard(const Outcome& outcome) { send(ask(op::alliance::ListBlocked), outcome); }
 
-void blockOnBoard(const std::string& userId) { send(onUser(op::alliance::Block, userId)); }
+void blockOnBoard(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Block, userId), outcome); }
 
-void unblockPlayerOnBoard(const std::string& userId) { send(onUser(op::alliance::Unblock, userId)); }
+void unblockPlayerOnBoard(const std::string& userId, const Outcome& outcome) { send(onUser(op::alliance::Unblock, userId), outcome); }
 
-void unblockAllianceOnBoard(const std::string& allianceId) { send(onAlliance(op::alliance::Unblock, allianceId)); }
+void unblockAllianceOnBoard(const std::string& allianceId, const Outcome& outcome) {
+    send(onAlliance(op::alliance::Unblock, allianceId), outcome);
+}
 
-void checkBoard(const std::string& allianceId) { send(onAlliance(op::alliance::MayPost, allianceId)); }
+void checkBoard(const std::string& allianceId, const Outcome& outcome) { send(onAlliance(op::alliance::MayPost, allianceId), outcome); }
 
-void postOnBoard(const std::string& allianceId, const std::string& text, int language, Callback* callback) {
+void postOnBoard(const std::string& allianceId, const std::string& text, int language, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::Post, allianceId);
     message.set_strcontents(text);
     message.set_fromlang(language);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void readBoard(const std::string& allianceId, int language, Callback* callback) {
+void readBoard(const std::string& allianceId, int language, const Outcome& outcome) {
     DceAllianceOpt message = onAlliance(op::alliance::ReadBoard, allianceId);
     message.set_page(1);
     message.set_tolang(language);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void allianceWars() { send(ask(op::alliance::ListWars)); }
+void allianceWars(const Outcome& outcome) { send(ask(op::alliance::ListWars), outcome); }
 
-void dismissRally(const std::string& marchId) { send(onMarch(op::alliance::DismissRally, marchId)); }
+void dismissRally(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::alliance::DismissRally, marchId), outcome); }
 
-void sendRallyMemberHome(const std::string& marchId, Callback* callback) { send(onMarch(op::alliance::SendMemberHome, marchId), callback); }
+void sendRallyMemberHome(const std::string& marchId, const Outcome& outcome) {
+    send(onMarch(op::alliance::SendMemberHome, marchId), outcome);
+}
 
-void warResults(const std::string& allianceId, Callback* callback) { send(onAlliance(op::alliance::ListResults, allianceId), callback); }
+void warResults(const std::string& allianceId, const Outcome& outcome) { send(onAlliance(op::alliance::ListResults, allianceId), outcome); }
 
-void reinforcements(Callback* callback) { send(ask(op::alliance::ListGuards), callback); }
+void reinforcements(const Outcome& outcome) { send(ask(op::alliance::ListGuards), outcome); }
 
-void sendReinforcementHome(const std::string& marchId, Callback* callback) {
-    send(onMarch(op::alliance::SendGuardHome, marchId), callback);
+void sendReinforcementHome(const std::string& marchId, const Outcome& outcome) {
+    send(onMarch(op::alliance::SendGuardHome, marchId), outcome);
 }
 
 }

@@ -22,13 +22,13 @@ DceBaseModify onBuilding(int code, const std::string& buildingId) {
     return message;
 }
 
-void speedUp(int code, int queueId, int gold, const std::string& itemId, Callback* callback) {
+void speedUp(int code, int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
     message.set_queueid(queueId);
     message.set_gold(gold);
     message.set_itemid(text::toInt(itemId));
     message.set_itemcount(1);
-    send(message, callback);
+    send(message, outcome);
 }
 }
 
@@ -48,122 +48,122 @@ DceBaseModify cityOperation(int code) {
     return message;
 }
 
-void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, Callback* callback) {
+void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::BuildAtOnce : op::city::Build);
     message.set_bldtype(buildingType);
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, Callback* callback) {
+void upgradeBuilding(const std::string& buildingId, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::UpgradeAtOnce : op::city::Upgrade);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_gold(gold);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, Callback* callback) {
+void reportBuilt(const std::string& buildingId, int buildingKey, int plot, int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::ReportBuilt);
     message.set_bldid(text::toInt(buildingId));
     message.set_bldtype(buildingKey);
     message.set_pos(plot);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void demolishBuilding(const std::string& buildingId, int plot, int queueId, Callback* callback) {
+void demolishBuilding(const std::string& buildingId, int plot, int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::Demolish);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(plot);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, Callback* callback) {
+void moveBuilding(const std::string& buildingId, int newPlot, int itemId, int gold, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::Move);
     message.set_bldid(text::toInt(buildingId));
     message.set_pos(newPlot);
     message.set_gold(gold);
     message.set_itemid(itemId);
     message.set_itemcount(1);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void allBuildings() { send(sparse(op::city::ListBuildings)); }
+void allBuildings(const Outcome& outcome) { send(sparse(op::city::ListBuildings), outcome); }
 
-void collectOutput(const std::string& buildingId, Callback* callback) { send(onBuilding(op::city::Collect, buildingId), callback); }
+void collectOutput(const std::string& buildingId, const Outcome& outcome) { send(onBuilding(op::city::Collect, buildingId), outcome); }
 
-void boostOutputForGold(const std::string& buildingId, int gold, Callback* callback) {
+void boostOutputForGold(const std::string& buildingId, int gold, const Outcome& outcome) {
     DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_gold(gold);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void boostOutputWithItem(const std::string& buildingId, int itemId, Callback* callback) {
+void boostOutputWithItem(const std::string& buildingId, int itemId, const Outcome& outcome) {
     DceBaseModify message = onBuilding(op::city::Boost, buildingId);
     message.set_itemid(itemId);
     message.set_itemcount(1);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void unlockTile(int tileId, int gold, Callback* callback) {
+void unlockTile(int tileId, int gold, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::OpenLand);
     message.set_posid(tileId);
     message.set_gold(std::max(gold, 0));
-    send(message, callback);
+    send(message, outcome);
 }
 
-void rentQueue(int queueId, Callback* callback) {
+void rentQueue(int queueId, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::RentQueue);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void cancelQueue(int queueId, Callback* callback) {
+void cancelQueue(int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::Cancel);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void speedUpForFree(int queueId, const std::string& itemId, Callback* callback) {
-    speedUp(op::city::SpeedUpForFree, queueId, 0, itemId, callback);
+void speedUpForFree(int queueId, const std::string& itemId, const Outcome& outcome) {
+    speedUp(op::city::SpeedUpForFree, queueId, 0, itemId, outcome);
 }
 
-void speedUpWithItem(int queueId, const std::string& itemId, Callback* callback) {
-    speedUp(op::city::SpeedUpWithItem, queueId, 0, itemId, callback);
+void speedUpWithItem(int queueId, const std::string& itemId, const Outcome& outcome) {
+    speedUp(op::city::SpeedUpWithItem, queueId, 0, itemId, outcome);
 }
 
-void speedUpForGold(int queueId, int gold, const std::string& itemId, Callback* callback) {
-    speedUp(op::city::SpeedUpWithGold, queueId, gold, itemId, callback);
+void speedUpForGold(int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
+    speedUp(op::city::SpeedUpWithGold, queueId, gold, itemId, outcome);
 }
 
-void askAllianceForHelp(int queueId, int queueType, int itemId) {
+void askAllianceForHelp(int queueId, int queueType, int itemId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::AskForHelp);
     message.set_bldid(queueId);
     message.set_bldtype(queueType);
     message.set_itemid(itemId);
     message.set_queueid(queueId);
-    send(message);
+    send(message, outcome);
 }
 
-void wishes(Callback* callback) { send(sparse(op::city::ListWishes), callback); }
+void wishes(const Outcome& outcome) { send(sparse(op::city::ListWishes), outcome); }
 
-void makeWish(int resource, int amount, int gold, Callback* callback) {
+void makeWish(int resource, int amount, int gold, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::Wish);
     message.set_restype(resource);
     message.set_num(amount);
     message.set_gold(gold);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void saveGuideStep(int step) {
+void saveGuideStep(int step, const Outcome& outcome) {
     DceBaseModify message = sparse(op::city::SaveGuideStep);
     message.set_guidestep(step);
-    send(message);
+    send(message, outcome);
 }
 
 }

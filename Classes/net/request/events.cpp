@@ -19,32 +19,32 @@ DceActivityRank onEvent(int code, const std::string& eventId) {
 }
 }
 
-void takeQuestReward(const std::string& questId) {
+void takeQuestReward(const std::string& questId, const Outcome& outcome) {
     DceTaskReward message;
     message.set_taskid(text::toInt(questId));
-    send(message);
+    send(message, outcome);
 }
 
-void events() {
+void events(const Outcome& outcome) {
     DceActivityRank message;
     message.set_type(op::events::List);
-    send(message);
+    send(message, outcome);
 }
 
-void eventDetails(const std::string& eventId) { send(onEvent(op::events::Details, eventId)); }
+void eventDetails(const std::string& eventId, const Outcome& outcome) { send(onEvent(op::events::Details, eventId), outcome); }
 
-void eventHistory(const std::string& eventId) { send(onEvent(op::events::History, eventId)); }
+void eventHistory(const std::string& eventId, const Outcome& outcome) { send(onEvent(op::events::History, eventId), outcome); }
 
-void takeThreeDayReward(int goalId) {
+void takeThreeDayReward(int goalId, const Outcome& outcome) {
     DceActivityThreeDays message;
     message.set_id(goalId);
-    send(message);
+    send(message, outcome);
 }
 
-void ranking(Ranking kind) {
+void ranking(Ranking kind, const Outcome& outcome) {
     DceSimpleRank message;
     message.set_type(static_cast<int>(kind));
-    send(message);
+    send(message, outcome);
 }
 
 }

@@ -2,15 +2,17 @@
 
 #include <string>
 
+#include "Classes/net/Outcome.h"
+
 /// Quests, timed events and leaderboards. Quest and event ids are the texts that the model keeps.
 namespace game::request {
 
-void takeQuestReward(const std::string& questId);
+void takeQuestReward(const std::string& questId, const Outcome& outcome = {});
 
-void events();
-void eventDetails(const std::string& eventId);
-void eventHistory(const std::string& eventId);
-void takeThreeDayReward(int goalId);
+void events(const Outcome& outcome = {});
+void eventDetails(const std::string& eventId, const Outcome& outcome = {});
+void eventHistory(const std::string& eventId, const Outcome& outcome = {});
+void takeThreeDayReward(int goalId, const Outcome& outcome = {});
 
 enum class Ranking {
     AlliancesByPower = 0,
@@ -20,6 +22,6 @@ enum class Ranking {
     PlayersByMainBuilding = 4,
     PlayersByLevel = 5
 };
-void ranking(Ranking kind);
+void ranking(Ranking kind, const Outcome& outcome = {});
 
 }

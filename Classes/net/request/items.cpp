@@ -6,21 +6,21 @@
 
 namespace game::request {
 
-void buyShopEntry(int type, int shopId, int count, engine::Callback* callback) {
+void buyShopEntry(int type, int shopId, int count, const Outcome& outcome) {
     DceBuyItem message;
     message.set_type(type);
     message.set_shopid(shopId);
     message.set_shopcnt(count);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void useItem(int itemId, int count, int itemType, engine::Callback* callback) {
+void useItem(int itemId, int count, int itemType, const Outcome& outcome) {
     DceUseItem message;
     message.set_type(1);
     message.set_itemid(itemId);
     message.set_itemcnt(count);
     message.set_itemtype(itemType);
-    send(message, callback);
+    send(message, outcome);
 }
 
 }

@@ -1,15 +1,13 @@
 #pragma once
 
-namespace engine {
-class Callback;
-}
+#include "Classes/net/Outcome.h"
 
-/// Callbacks hear the outcome: null when the server refused or the link ended before it answered.
+/// The shop and the bag.
 namespace game::request {
 
 /// Buys entries of the shop table for gold.
-void buyShopEntry(int type, int shopId, int count, engine::Callback* callback = nullptr);
+void buyShopEntry(int type, int shopId, int count, const Outcome& outcome = {});
 /// `itemType`: the item's kind in the goods table.
-void useItem(int itemId, int count, int itemType, engine::Callback* callback = nullptr);
+void useItem(int itemId, int count, int itemType, const Outcome& outcome = {});
 
 }

@@ -45,81 +45,82 @@ DceMailOpt letter(int code, const std::string& userId, const std::string& userNa
     return message;
 }
 
-void save(int code, const std::string& mailId) {
+void save(int code, const std::string& mailId, const Outcome& outcome) {
     DceMailOpt message = onMail(code, mailId);
     message.set_page(0);
-    send(message);
+    send(message, outcome);
 }
 }
 
-void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId) {
-    send(letter(op::mail::Write, userId, userName, text, conversationId));
+void sendMail(const std::string& userId, const std::string& userName, const std::string& text, const std::string& conversationId,
+              const Outcome& outcome) {
+    send(letter(op::mail::Write, userId, userName, text, conversationId), outcome);
 }
 
 void sendAllianceMail(const std::string& allianceId, const std::string& userId, const std::string& userName, const std::string& text,
-                      const std::string& conversationId) {
+                      const std::string& conversationId, const Outcome& outcome) {
     DceMailOpt message = letter(op::mail::WriteToAlliance, userId, userName, text, conversationId);
     message.set_allianceid(text::toInt(allianceId));
-    send(message);
+    send(message, outcome);
 }
 
-void mails(MailGroup group, int page) {
+void mails(MailGroup group, int page, const Outcome& outcome) {
     DceMailOpt message = onGroup(op::mail::List, group);
     message.set_page(page);
-    send(message);
+    send(message, outcome);
 }
 
-void readMails(const std::vector<std::string>& mailIds) { send(onMails(op::mail::Read, mailIds)); }
+void readMails(const std::vector<std::string>& mailIds, const Outcome& outcome) { send(onMails(op::mail::Read, mailIds), outcome); }
 
-void allianceConversation(Callback* callback) { send(ask(op::mail::OpenAllianceConversation), callback); }
+void allianceConversation(const Outcome& outcome) { send(ask(op::mail::OpenAllianceConversation), outcome); }
 
-void conversation(const std::string& userId, Callback* callback) {
+void conversation(const std::string& userId, const Outcome& outcome) {
     DceMailOpt message = ask(op::mail::OpenConversation);
     message.set_taruserid(userId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void olderLines(const std::string& mailId, int page) {
+void olderLines(const std::string& mailId, int page, const Outcome& outcome) {
     DceMailOpt message = onMail(op::mail::OpenConversation, mailId);
     message.set_page(page);
     message.set_mailgroup(static_cast<int>(MailGroup::System));
-    send(message);
+    send(message, outcome);
 }
 
-void sharedReport(const std::string& mailId, const std::string& userId, Callback* callback) {
+void sharedReport(const std::string& mailId, const std::string& userId, const Outcome& outcome) {
     DceMailOpt message = onMail(op::mail::ReadShared, mailId);
     message.set_taruserid(userId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void saveMail(const std::string& mailId) { save(op::mail::Save, mailId); }
+void saveMail(const std::string& mailId, const Outcome& outcome) { save(op::mail::Save, mailId, outcome); }
 
-void unsaveMail(const std::string& mailId) { save(op::mail::Unsave, mailId); }
+void unsaveMail(const std::string& mailId, const Outcome& outcome) { save(op::mail::Unsave, mailId, outcome); }
 
-void markRead(const std::string& mailId) { send(onMail(op::mail::MarkRead, mailId)); }
+void markRead(const std::string& mailId, const Outcome& outcome) { send(onMail(op::mail::MarkRead, mailId), outcome); }
 
-void markAllRead(MailGroup group) { send(onGroup(op::mail::MarkGroupRead, group)); }
+void markAllRead(MailGroup group, const Outcome& outcome) { send(onGroup(op::mail::MarkGroupRead, group), outcome); }
 
-void takeMailReward(const std::string& mailId) { send(onMail(op::mail::TakeReward, mailId)); }
+void takeMailReward(const std::string& mailId, const Outcome& outcome) { send(onMail(op::mail::TakeReward, mailId), outcome); }
 
-void deleteMails(const std::vector<std::string>& mailIds, Callback* callback) {
-    if (!mailIds.empty()) send(onMails(op::mail::Delete, mailIds), callback);
+void deleteMails(const std::vector<std::string>& mailIds, const Outcome& outcome) {
+    if (!mailIds.empty()) send(onMails(op::mail::Delete, mailIds), outcome);
 }
 
-void deleteAllMails(MailGroup group) { send(onGroup(op::mail::DeleteGroup, group)); }
+void deleteAllMails(MailGroup group, const Outcome& outcome) { send(onGroup(op::mail::DeleteGroup, group), outcome); }
 
-void supportQuestions() {
+void supportQuestions(const Outcome& outcome) {
     DceGMMail message;
     message.set_type(op::support::List);
-    send(message);
+    send(message, outcome);
 }
 
-void askSupport(const std::string& title, const std::string& text) {
+void askSupport(const std::string& title, const std::string& text, const Outcome& outcome) {
     DceGMMail message;
     message.set_type(op::support::Ask);
     message.set_title(title);
     message.set_content(text);
-    send(message);
+    send(message, outcome);
 }
 
 }

@@ -27,77 +27,79 @@ DcePlayerModify resetTalents(const std::string& generalUuid, int treeId, int gol
 }
 }
 
-void rename(const std::string& name, int gold, engine::Callback* callback) {
+void rename(const std::string& name, int gold, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::Rename);
     message.set_nickname(name);
     message.set_gold(gold);
     message.set_itemid(renameItem);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void checkName(const std::string& name, engine::Callback* callback) {
+void checkName(const std::string& name, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::CheckName);
     message.set_nickname(name);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changePortraitWithItem(int portrait, engine::Callback* callback) {
+void changePortraitWithItem(int portrait, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_itemid(portraitItem);
     message.set_pic(portrait);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void changePortraitForGold(int portrait, int gold) {
+void changePortraitForGold(int portrait, int gold, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(gold);
     message.set_pic(portrait);
-    send(message);
+    send(message, outcome);
 }
 
-void changeToOwnedPortrait(int portrait) {
+void changeToOwnedPortrait(int portrait, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
     message.set_gold(0);
     message.set_itemid(0);
     message.set_pic(portrait);
-    send(message);
+    send(message, outcome);
 }
 
-void collectLevelReward(int collectedLevel) {
+void collectLevelReward(int collectedLevel, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::TakeLevelReward);
     message.set_level(collectedLevel);
-    send(message);
+    send(message, outcome);
 }
 
-void saveTalent(const std::string& generalUuid, int talentId, int level, engine::Callback* callback) {
+void saveTalent(const std::string& generalUuid, int talentId, int level, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::SaveTalent);
     message.set_taruid(generalUuid);
     message.set_talentid(talentId);
     message.set_talentlv(level);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void resetTalentsWithItem(const std::string& generalUuid, int treeId) {
+void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outcome& outcome) {
     DcePlayerModify message = resetTalents(generalUuid, treeId, 0);
     message.set_itemid(talentResetItem);
-    send(message);
+    send(message, outcome);
 }
 
-void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold) { send(resetTalents(generalUuid, treeId, gold)); }
+void resetTalentsForGold(const std::string& generalUuid, int treeId, int gold, const Outcome& outcome) {
+    send(resetTalents(generalUuid, treeId, gold), outcome);
+}
 
-void activeStatuses(engine::Callback* callback) { send(change(op::player::ListStatuses), callback); }
+void activeStatuses(const Outcome& outcome) { send(change(op::player::ListStatuses), outcome); }
 
-void switchNotice(int kind, bool on) {
+void switchNotice(int kind, bool on, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::SwitchNotice);
     message.mutable_pushsetting()->set_id(kind);
     message.mutable_pushsetting()->set_val(on ? 1 : 0);
-    send(message);
+    send(message, outcome);
 }
 
-void profile(const std::string& userId, engine::Callback* callback) {
+void profile(const std::string& userId, const Outcome& outcome) {
     DceGetUserInfo message;
     message.set_userid(userId);
-    send(message, callback);
+    send(message, outcome);
 }
 
 }

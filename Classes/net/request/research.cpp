@@ -7,20 +7,20 @@
 
 namespace game::request {
 
-void researchStates() { send(DceScienceLst()); }
+void researchStates(const Outcome& outcome) { send(DceScienceLst(), outcome); }
 
-void startResearch(int researchId, int gold, Finish finish) {
+void startResearch(int researchId, int gold, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::ResearchAtOnce : op::city::Research);
     message.set_scienceid(researchId);
     message.set_gold(gold);
-    send(message);
+    send(message, outcome);
 }
 
-void reportResearched(int researchId, int queueId, engine::Callback* callback) {
+void reportResearched(int researchId, int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::Researched);
     message.set_scienceid(researchId);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
 }

@@ -2,15 +2,14 @@
 
 #include <google/protobuf/message.h>
 
-#include "Classes/engine.h"
 #include "Classes/net/MessageIds.h"
 #include "Classes/net/NetManager.h"
 
 namespace game::request {
 
-void send(const google::protobuf::Message& message, Callback* callback) {
+void send(const google::protobuf::Message& message, const Outcome& outcome) {
     NetManager* link = NetManager::getInstance();
-    if (callback) link->setCallbackFunc(callback);
+    link->setOutcome(outcome);
     link->SendMessage(messageIds::of(message.GetTypeName()), &message);
 }
 

@@ -7,18 +7,18 @@
 
 namespace game::request {
 
-void version(const std::string& applicationVersion) {
+void version(const std::string& applicationVersion, const Outcome& outcome) {
     DceVersion message;
     message.set_appversion(applicationVersion);
-    send(message);
+    send(message, outcome);
 }
 
-void initialState(int languageMark) {
+void initialState(int languageMark, const Outcome& outcome) {
     DceInit message;
     message.set_language(languageMark);
-    send(message);
+    send(message, outcome);
 }
 
-void logout() { send(DceLogout()); }
+void logout(const Outcome& outcome) { send(DceLogout(), outcome); }
 
 }

@@ -8,7 +8,7 @@
 namespace game::request {
 
 namespace {
-void train(int code, const Training& training, engine::Callback* callback) {
+void train(int code, const Training& training, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
     message.set_bldid(training.buildingKey);
     message.set_bldtype(training.buildingType);
@@ -16,14 +16,14 @@ void train(int code, const Training& training, engine::Callback* callback) {
     message.set_count(training.count);
     message.set_pos(training.plot);
     message.set_gold(training.gold);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void dismiss(int code, int kind, int count) {
+void dismiss(int code, int kind, int count, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
     message.set_armytype(kind);
     message.set_count(count);
-    send(message);
+    send(message, outcome);
 }
 
 DceBaseModify onWounded(int code, const Troops& troops) {
@@ -39,50 +39,50 @@ DceBaseModify onWounded(int code, const Troops& troops) {
 }
 }
 
-void trainSoldiers(const Training& training, Finish finish, engine::Callback* callback) {
-    train(finish == Finish::AtOnce ? op::city::TrainAtOnce : op::city::Train, training, callback);
+void trainSoldiers(const Training& training, Finish finish, const Outcome& outcome) {
+    train(finish == Finish::AtOnce ? op::city::TrainAtOnce : op::city::Train, training, outcome);
 }
 
-void buildTraps(const Training& training, Finish finish, engine::Callback* callback) {
-    train(finish == Finish::AtOnce ? op::city::BuildTrapsAtOnce : op::city::BuildTraps, training, callback);
+void buildTraps(const Training& training, Finish finish, const Outcome& outcome) {
+    train(finish == Finish::AtOnce ? op::city::BuildTrapsAtOnce : op::city::BuildTraps, training, outcome);
 }
 
-void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, engine::Callback* callback) {
+void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::CollectSoldiers);
     message.set_bldid(buildingKey);
     message.set_bldtype(buildingType);
     message.set_armytype(kind);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void collectTraps(int kind, int queueId, engine::Callback* callback) {
+void collectTraps(int kind, int queueId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(op::city::CollectTraps);
     message.set_armytype(kind);
     message.set_queueid(queueId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void dismissSoldiers(int kind, int count) { dismiss(op::city::DismissSoldiers, kind, count); }
+void dismissSoldiers(int kind, int count, const Outcome& outcome) { dismiss(op::city::DismissSoldiers, kind, count, outcome); }
 
-void dismissTraps(int kind, int count) { dismiss(op::city::DismissTraps, kind, count); }
+void dismissTraps(int kind, int count, const Outcome& outcome) { dismiss(op::city::DismissTraps, kind, count, outcome); }
 
-void dismissWounded(int kind, int count) {
+void dismissWounded(int kind, int count, const Outcome& outcome) {
     DceBaseModify message;
     message.set_type(op::city::DismissWounded);
     message.set_armytype(kind);
     message.set_count(count);
-    send(message);
+    send(message, outcome);
 }
 
-void healWounded(const Troops& troops, int gold, Finish finish) {
+void healWounded(const Troops& troops, int gold, Finish finish, const Outcome& outcome) {
     DceBaseModify message = onWounded(finish == Finish::AtOnce ? op::city::HealAtOnce : op::city::Heal, troops);
     message.set_gold(gold);
-    send(message);
+    send(message, outcome);
 }
 
-void collectHealed(const Troops& troops, engine::Callback* callback) { send(onWounded(op::city::CollectHealed, troops), callback); }
+void collectHealed(const Troops& troops, const Outcome& outcome) { send(onWounded(op::city::CollectHealed, troops), outcome); }
 
-void troopsAndResources(engine::Callback* callback) { send(DceSynUserData(), callback); }
+void troopsAndResources(const Outcome& outcome) { send(DceSynUserData(), outcome); }
 
 }

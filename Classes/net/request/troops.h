@@ -3,11 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "Classes/net/Outcome.h"
 #include "Classes/net/request/buildings.h"
-
-namespace engine {
-class Callback;
-}
 
 /// Soldiers, traps and the wounded. A kind is the id of a soldier or trap kind.
 namespace game::request {
@@ -21,20 +18,20 @@ struct Training {
     int count = 0;
     int gold = 0;
 };
-void trainSoldiers(const Training& training, Finish finish, engine::Callback* callback = nullptr);
-void buildTraps(const Training& training, Finish finish, engine::Callback* callback = nullptr);
-void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, engine::Callback* callback = nullptr);
-void collectTraps(int kind, int queueId, engine::Callback* callback = nullptr);
-void dismissSoldiers(int kind, int count);
-void dismissTraps(int kind, int count);
+void trainSoldiers(const Training& training, Finish finish, const Outcome& outcome = {});
+void buildTraps(const Training& training, Finish finish, const Outcome& outcome = {});
+void collectSoldiers(int buildingKey, int buildingType, int kind, int queueId, const Outcome& outcome = {});
+void collectTraps(int kind, int queueId, const Outcome& outcome = {});
+void dismissSoldiers(int kind, int count, const Outcome& outcome = {});
+void dismissTraps(int kind, int count, const Outcome& outcome = {});
 
 /// Kinds with their numbers.
 using Troops = std::vector<std::pair<int, int>>;
-void dismissWounded(int kind, int count);
-void healWounded(const Troops& troops, int gold, Finish finish);
-void collectHealed(const Troops& troops, engine::Callback* callback = nullptr);
+void dismissWounded(int kind, int count, const Outcome& outcome = {});
+void healWounded(const Troops& troops, int gold, Finish finish, const Outcome& outcome = {});
+void collectHealed(const Troops& troops, const Outcome& outcome = {});
 
 /// The player's present soldiers and resources.
-void troopsAndResources(engine::Callback* callback = nullptr);
+void troopsAndResources(const Outcome& outcome = {});
 
 }

@@ -44,33 +44,33 @@ DceWorldOpt favourite(int code, int tile, int kind, const std::string& name) {
 }
 }
 
-void enterWorld() { send(ask(op::world::Enter)); }
+void enterWorld(const Outcome& outcome) { send(ask(op::world::Enter), outcome); }
 
-void leaveWorld() { send(ask(op::world::Leave)); }
+void leaveWorld(const Outcome& outcome) { send(ask(op::world::Leave), outcome); }
 
-void tilesAround(int kingdom, int tile, int time, int tutorialStep) {
+void tilesAround(int kingdom, int tile, int time, int tutorialStep, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::Look, kingdom);
     message.set_gridid(tile);
     message.set_timestamp(time);
     if (tutorialStep) message.set_guide(tutorialStep);
-    send(message);
+    send(message, outcome);
 }
 
-void tileDetails(int kingdom, int tile, Callback* callback) {
+void tileDetails(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::TileDetails, kingdom);
     message.set_gridid(tile);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void allKingdoms() { send(DceRegionLst()); }
+void allKingdoms(const Outcome& outcome) { send(DceRegionLst(), outcome); }
 
-void incomingMarches() {
+void incomingMarches(const Outcome& outcome) {
     DceWorldPush message;
     message.set_type(31);
-    send(message);
+    send(message, outcome);
 }
 
-void startMarch(const March& march, Callback* callback) {
+void startMarch(const March& march, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::StartMarch, march.tile);
     ExMarchUse* use = message.mutable_marchuse();
     use->set_marchtype(march.kind);
@@ -81,102 +81,104 @@ void startMarch(const March& march, Callback* callback) {
         army->set_armyid(kind);
         army->set_count(count);
     }
-    send(message, callback);
+    send(message, outcome);
 }
 
-void scout(int tile) {
+void scout(int tile, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::StartMarch, tile);
     message.mutable_marchuse()->set_marchtype(March::Scout);
-    send(message);
+    send(message, outcome);
 }
 
-void scoutingCost(int tile, Callback* callback) { send(onTile(op::world::ScoutingCost, tile), callback); }
+void scoutingCost(int tile, const Outcome& outcome) { send(onTile(op::world::ScoutingCost, tile), outcome); }
 
-void sendResources(int tile, const std::string& userId, const std::vector<std::int64_t>& amounts, Callback* callback) {
+void sendResources(int tile, const std::string& userId, const std::vector<std::int64_t>& amounts, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::StartMarch, tile);
     message.set_taruserid(userId);
     message.mutable_marchuse()->set_marchtype(March::Transport);
     for (std::int64_t amount : amounts) message.mutable_marchuse()->add_res(amount);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void marchDetails(const std::string& marchId) { send(onMarch(op::world::MarchDetails, marchId)); }
+void marchDetails(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::MarchDetails, marchId), outcome); }
 
-void recallMarch(const std::string& marchId, Callback* callback) { send(onMarch(op::world::Recall, marchId), callback); }
+void recallMarch(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::Recall, marchId), outcome); }
 
-void recallMarchWithItem(const std::string& marchId, int itemId, engine::Callback* callback) {
+void recallMarchWithItem(const std::string& marchId, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onMarch(itemId ? op::world::RecallWithItem : op::world::RecallForGold, marchId);
     if (itemId) message.set_itemid(itemId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void speedUpMarch(const std::string& marchId, int itemId, engine::Callback* callback) {
+void speedUpMarch(const std::string& marchId, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onMarch(op::world::SpeedUp, marchId);
     message.set_itemid(itemId);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void ownMarches() { send(ask(op::world::ListMarches)); }
+void ownMarches(const Outcome& outcome) { send(ask(op::world::ListMarches), outcome); }
 
-void reinforcementRoom(int tile, Callback* callback) { send(onTile(op::world::RoomForGuards, tile), callback); }
+void reinforcementRoom(int tile, const Outcome& outcome) { send(onTile(op::world::RoomForGuards, tile), outcome); }
 
-void sendMarchHome(const std::string& marchId) { send(onMarch(op::world::SendMarchHome, marchId)); }
+void sendMarchHome(const std::string& marchId, const Outcome& outcome) { send(onMarch(op::world::SendMarchHome, marchId), outcome); }
 
-void moveCityWithItem(int tile, int itemId) {
+void moveCityWithItem(int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = onTile(op::world::MoveWithItem, tile);
     message.set_itemid(itemId);
-    send(message);
+    send(message, outcome);
 }
 
-void moveCityForGold(int tile) { send(onTile(op::world::MoveForGold, tile)); }
+void moveCityForGold(int tile, const Outcome& outcome) { send(onTile(op::world::MoveForGold, tile), outcome); }
 
-void moveToKingdomWithItem(int kingdom, int tile, int itemId) {
+void moveToKingdomWithItem(int kingdom, int tile, int itemId, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateWithItem, kingdom);
     message.set_gridid(tile);
     message.set_itemid(itemId);
-    send(message);
+    send(message, outcome);
 }
 
-void moveToKingdomForGold(int kingdom, int tile) {
+void moveToKingdomForGold(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::EmigrateForGold, kingdom);
     message.set_gridid(tile);
-    send(message);
+    send(message, outcome);
 }
 
-void rebuildCity() { send(ask(op::world::Rebuild)); }
+void rebuildCity(const Outcome& outcome) { send(ask(op::world::Rebuild), outcome); }
 
-void restoreDefence(engine::Callback* callback) { send(ask(op::world::Repair), callback); }
+void restoreDefence(const Outcome& outcome) { send(ask(op::world::Repair), outcome); }
 
-void restoreDefenceForGold() { send(ask(op::world::PutOutFire)); }
+void restoreDefenceForGold(const Outcome& outcome) { send(ask(op::world::PutOutFire), outcome); }
 
-void favourites() { send(ask(op::world::ListFavourites)); }
+void favourites(const Outcome& outcome) { send(ask(op::world::ListFavourites), outcome); }
 
-void addFavourite(int tile, int kind, const std::string& name) { send(favourite(op::world::AddFavourite, tile, kind, name)); }
+void addFavourite(int tile, int kind, const std::string& name, const Outcome& outcome) {
+    send(favourite(op::world::AddFavourite, tile, kind, name), outcome);
+}
 
-void changeFavourite(int tile, int kind, const std::string& name, int kingdom) {
+void changeFavourite(int tile, int kind, const std::string& name, int kingdom, const Outcome& outcome) {
     DceWorldOpt message = favourite(op::world::ChangeFavourite, tile, kind, name);
     if (kingdom) message.mutable_fpoint()->set_region(kingdom);
-    send(message);
+    send(message, outcome);
 }
 
-void removeFavourite(int kingdom, int tile) {
+void removeFavourite(int kingdom, int tile, const Outcome& outcome) {
     DceWorldOpt message = inKingdom(op::world::RemoveFavourite, kingdom);
     message.mutable_fpoint()->set_gridid(tile);
-    send(message);
+    send(message, outcome);
 }
 
-void allianceCities() { send(ask(op::world::AllianceCities)); }
+void allianceCities(const Outcome& outcome) { send(ask(op::world::AllianceCities), outcome); }
 
-void throneBattles(Callback* callback) { send(ask(op::world::ThroneBattles), callback); }
+void throneBattles(const Outcome& outcome) { send(ask(op::world::ThroneBattles), outcome); }
 
-void throneMarches() { send(ask(op::world::ThroneGarrison)); }
+void throneMarches(const Outcome& outcome) { send(ask(op::world::ThroneGarrison), outcome); }
 
-void pastKings(int page, Callback* callback) {
+void pastKings(int page, const Outcome& outcome) {
     DceWorldOpt message = ask(op::world::PastKings);
     message.set_page(page);
-    send(message, callback);
+    send(message, outcome);
 }
 
-void officers(int kingdom) { send(inKingdom(op::world::ListOfficers, kingdom)); }
+void officers(int kingdom, const Outcome& outcome) { send(inKingdom(op::world::ListOfficers, kingdom), outcome); }
 
 }

@@ -291,11 +291,12 @@ TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
         NetManager::getInstance()->ReConnect();
         ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
     };
+    const auto news = [] { request::allianceState(); };
     const struct {
         const char *how, *next;
         std::function<void()> findOut;
-    } cases[] = {{"news", "", &request::allianceState},
-                 {"news", lostBanner, &request::allianceState},
+    } cases[] = {{"news", "", news},
+                 {"news", lostBanner, news},
                  {"reconnect", "", reconnect},
                  {"reconnect", lostBanner, reconnect}};
     AllianceManager* manager = AllianceManager::getInstance();

@@ -64,11 +64,10 @@ struct Marches : Answers {
 
     std::vector<Ref<Dictionary>> look(int centre, int kingdom = 1) {
         std::vector<Ref<Dictionary>> tiles;
-        NetManager::getInstance()->setCallbackFunc(Callback::create([&](Object* answer) {
+        request::tilesAround(kingdom, centre, 1, 0, Outcome().granted([&](Object* answer) {
             const Array* points = static_cast<Dictionary*>(answer)->arrayForKey("points");
             for (unsigned i = 0; i < points->count(); ++i) tiles.emplace_back(points->dictAt(i));
         }));
-        request::tilesAround(kingdom, centre, 1);
         settle();
         return tiles;
     }

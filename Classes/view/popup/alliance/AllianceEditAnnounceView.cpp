@@ -14,7 +14,6 @@ namespace game {
 
 namespace {
 constexpr int beforeField = -1001;
-constexpr const char* saved = "MODIFY_ALLIANCE_ANNOUNCE_MSG";
 
 const EnterView<AllianceEditAnnounceView> s_entry(
     "AllianceEditAnnounceView", [] { return AllianceEditAnnounceView::create(lang("230053"), true); }, true);
@@ -58,7 +57,6 @@ void AllianceEditAnnounceView::onEnter() {
 }
 
 void AllianceEditAnnounceView::onExit() {
-    news()->removeObserver(this, saved);
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
     post("msg_alert_alliance_view_close");
     PopupBaseView::onExit();
@@ -73,15 +71,13 @@ void AllianceEditAnnounceView::ccTouchEnded(Touch* touch) {
 
 void AllianceEditAnnounceView::onSaveClick(Object*, ControlEvent) {
     if (m_isUntouched || m_field->getText() == ownAlliance().announce) return closeSelf();
-    m_btnSave->setEnabled(false);
-    news()->addObserver(this, &AllianceEditAnnounceView::onSaved, saved);
-    request::changeAllianceAnnouncement(m_field->getText());
+    request::changeAllianceAnnouncement(m_field->getText(), Outcome(this).disabling(m_btnSave).granted(&AllianceEditAnnounceView::onSaved));
 }
 
 void AllianceEditAnnounceView::onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
 /// The alliance's record has the server's text by now.
-void AllianceEditAnnounceView::onSaved(Object*) {
+void AllianceEditAnnounceView::onSaved() {
     post("msg_change_alliance_announce");
     closeSelf();
     CCCommonUtils::flyHint("", "", lang("230051"));

@@ -24,7 +24,7 @@ private:
     void addField();
     void onSaveClick(Object* sender, ControlEvent event);
     void onCloseClick(Object* sender, ControlEvent event);
-    void onSaved(Object* alliance);
+    void onSaved();
 
     CCSafeObject<InputFieldMultiLine> m_field;
     bool m_isUntouched = true;

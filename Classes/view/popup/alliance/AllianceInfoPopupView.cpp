@@ -45,7 +45,7 @@ bool AllianceInfoPopupView::init(AllianceInfo* alliance) {
     showFacts();
     for (const int badge : {Help, Wars, Members}) showNotifyByTypeAndNum(badge, 0);
     allianceScreens::fetchOwnMails();
-    RankWatch::addTo(this, &request::allianceState);
+    RankWatch::addTo(this, [] { request::allianceState(); });
     return true;
 }
 

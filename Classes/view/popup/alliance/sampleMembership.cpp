@@ -10,25 +10,20 @@
 namespace game::sampleMembership {
 
 namespace {
-/// A request keeps its callback for as long as it is under way.
-Weak<Callback> s_unanswered;
+bool s_isAsking = false;
 }
 
 bool join() {
-    if (s_unanswered) return false;
+    if (s_isAsking) return false;
     if (data()->playerInfo.isInAlliance()) return true;
-    s_unanswered = Callback::create([](Object*) {});
-    request::joinAlliance(allianceId, s_unanswered);
+    request::joinAlliance(allianceId, Outcome().raising(s_isAsking));
     return false;
 }
 
 bool meetAlly() {
     if (!join()) return false;
     if (allysTile()) return true;
-    s_unanswered = Callback::create([](Object*) {});
-    auto* command = new GetAllianceRankCommand(data()->playerInfo.getAllianceId());
-    command->setSuccessCallback(s_unanswered);
-    command->sendAndRelease();
+    (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))->sendAndRelease(Outcome().raising(s_isAsking));
     return false;
 }
 

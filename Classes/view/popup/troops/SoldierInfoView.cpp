@@ -109,7 +109,7 @@ void SoldierInfoView::refreshCounts(Object*) {
 
 void SoldierInfoView::dismiss() {
     if (const int count = m_count->getCount())
-        (m_kind->isArmy ? request::dismissSoldiers : request::dismissTraps)(text::toInt(m_kind->armyId), count);
+        (m_kind->isArmy ? request::dismissSoldiers : request::dismissTraps)(text::toInt(m_kind->armyId), count, {});
     m_count->choose(0);
 }
 

@@ -87,7 +87,7 @@ private:
     void addTitleBoxes();
     void checkTitles();
     void modifyRankClick(Object* sender, ControlEvent event);
-    void modifyRankTitleCallBack(Object* answer);
+    void modifyRankTitleCallBack();
     void modifyTNameClick(Object* sender, ControlEvent event);
 
     int m_section = Introduction;

@@ -43,7 +43,8 @@ void AllianceChangeFunCell::releaseSwitch(const Touch* touch) {
     if (!m_isDragged && isTouchInside(m_touchBtn1, touch)) return;
     if (m_isDragged) setTouchBtnPox(static_cast<int>(touch->getLocation().x - touch->getStartLocation().x));
     setTouchBtnOpen(m_isDragged ? checkTouchBtnIsOpen() : !checkTouchBtnIsOpen());
-    request::openAllianceToAll(checkTouchBtnIsOpen(), Callback::create(this, &AllianceChangeFunCell::attrSuccess));
+    const auto takeBack = [this] { setTouchBtnOpen(m_alliance->recruit == 1); };
+    request::openAllianceToAll(checkTouchBtnIsOpen(), Outcome(this).granted(&AllianceChangeFunCell::attrSuccess).failed(takeBack));
 }
 
 void AllianceChangeFunCell::attrSuccess() { allianceWidgets::hint(lang(m_alliance->recruit == 1 ? "230446" : "230447")); }
@@ -118,12 +119,11 @@ void AllianceChangeFunCell::checkTitles() {
 void AllianceChangeFunCell::modifyRankClick(Object*, ControlEvent) {
     std::array<std::string, titleCount> titles;
     for (std::size_t i = 0; i < m_titleBoxes.size(); ++i) titles[i] = m_titleBoxes[i]->getText();
-    m_ranks.button->setEnabled(false);
-    request::changeAllianceRankTitles(titles, Callback::create(this, &AllianceChangeFunCell::modifyRankTitleCallBack));
+    request::changeAllianceRankTitles(titles,
+                                      Outcome(this).disabling(m_ranks.button).granted(&AllianceChangeFunCell::modifyRankTitleCallBack));
 }
 
-void AllianceChangeFunCell::modifyRankTitleCallBack(Object* answer) {
-    if (!answer) return checkTitles();
+void AllianceChangeFunCell::modifyRankTitleCallBack() {
     allianceWidgets::hint(lang("230437"));
     for (const auto& box : m_titleBoxes) box->setText("");
     showTitles();

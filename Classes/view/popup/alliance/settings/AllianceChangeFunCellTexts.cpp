@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -73,7 +72,8 @@ void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
     m_btnSave->setEnabled(false);
     m_announceTxt->setVisible(true);
     m_announceTxt->setString(m_introBox->getText());
-    request::changeAllianceIntroduction(m_introBox->getText(), Callback::create(this, &AllianceChangeFunCell::saveSuccess));
+    const auto takeBack = [this] { m_announceTxt->setString(m_alliance->intro); };
+    request::changeAllianceIntroduction(m_introBox->getText(), Outcome(this).granted(&AllianceChangeFunCell::saveSuccess).failed(takeBack));
     m_announceNode->removeAllChildren();
     m_introBox = nullptr;
 }
@@ -110,7 +110,7 @@ void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string& text
     nameEditor().verdict->setColor(fault ? warning : BLACK);
     showVerdict(code == 0);
     if (code != 0) return;
-    Callback* checked = Callback::create([this, text](Object* answer) { onChecked(text, answer); }, this);
+    const Outcome checked = Outcome(this).granted([this, text](Object* answer) { onChecked(text, answer); });
     if (isName)
         request::checkAllianceName(text, checked);
     else
@@ -118,7 +118,7 @@ void AllianceChangeFunCell::editBoxTextChanged(EditBox*, const std::string& text
 }
 
 void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
-    if (!answer || !m_nameBox || m_nameBox->getText() != text) return;
+    if (!m_nameBox || m_nameBox->getText() != text) return;
     const auto* result = dynamic_cast<String*>(answer);
     const bool isTaken = result && result->stringValue() == "1";
     showVerdict(!isTaken && text.size() >= (m_section == Name ? shortestName : shortestTag));
@@ -131,12 +131,10 @@ void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
 
 void AllianceChangeFunCell::onNameModifyClick(Object*, ControlEvent) {
     if (!m_nameBox || !allianceScreens::affords(namePrice())) return;
-    GameController::getInstance()->showWaitInterface();
-    request::renameAlliance(m_nameBox->getText(), namePrice(), Callback::create(this, &AllianceChangeFunCell::saveNameSuccess));
+    request::renameAlliance(m_nameBox->getText(), namePrice(), Outcome(this).blocking().granted(&AllianceChangeFunCell::saveNameSuccess));
 }
 
 void AllianceChangeFunCell::saveNameSuccess() {
-    GameController::getInstance()->removeWaitInterface();
     allianceWidgets::hint(lang("230418"));
     clearNameEditor();
 }
@@ -153,12 +151,11 @@ void AllianceChangeFunCell::onModifyAbbrClick(Object*, ControlEvent) {
     if (!m_nameBox || !allianceScreens::affords(tagPrice(*m_alliance))) return;
     const std::string tag = m_nameBox->getText();
     if (tag.empty() || tag == m_alliance->abbr) return;
-    GameController::getInstance()->showWaitInterface();
-    request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance), Callback::create(this, &AllianceChangeFunCell::modifyAbbrSuccess));
+    request::changeAllianceAbbreviation(tag, tagPrice(*m_alliance),
+                                        Outcome(this).blocking().granted(&AllianceChangeFunCell::modifyAbbrSuccess));
 }
 
 void AllianceChangeFunCell::modifyAbbrSuccess() {
-    GameController::getInstance()->removeWaitInterface();
     allianceWidgets::hint(lang("230429"));
     m_alliance->abbrRename = 1;
     showTagPrice();

@@ -8,7 +8,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -83,12 +82,11 @@ void AllianceCheckView::onChangeClick(Object*, ControlEvent) {
     if (m_chosen == ownAlliance().icon) return allianceWidgets::hint(lang("120029"));
     if (m_chosen.empty()) return;
     if (!allianceScreens::affords(allianceScreens::flagPrice())) return UIComponent::getInstance()->setReturnPopType(returnToFlags);
-    GameController::getInstance()->showWaitInterface();
-    request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true), Callback::create(this, &AllianceCheckView::saveSuccess));
+    request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen, true),
+                                Outcome(this).blocking().granted(&AllianceCheckView::saveSuccess));
 }
 
 void AllianceCheckView::saveSuccess() {
-    GameController::getInstance()->removeWaitInterface();
     post("msg_change_alliance_icon");
     closeSelf();
 }

@@ -79,7 +79,7 @@ void ChangeAllianceFlagView::onChangeClick(Object*, ControlEvent) {
     if (m_chosen == ownAlliance().icon)
         allianceWidgets::hint(lang("120029"));
     else if (!m_chosen.empty())
-        request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen), allianceWidgets::onGranted(changed));
+        request::changeAllianceFlag(CCCommonUtils::getIndexByPic(m_chosen), Outcome().granted(changed));
     closeSelf();
 }
 

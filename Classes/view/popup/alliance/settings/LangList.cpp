@@ -58,13 +58,22 @@ bool LangList::init(Node* host) {
         TapArea::addTo(cell->getTapArea(), chosen, steadyFinger, listPriority, false);
         list->addChild(cell);
         m_cells.emplace_back(cell);
+        if (rows[i] == own) m_own = cell;
     }
     return true;
 }
 
-void LangList::choose(const LangListCell* chosen, const std::string& code) {
+void LangList::mark(const LangListCell* chosen) {
     for (const auto& cell : m_cells) cell->setCelect(cell.get() == chosen);
-    request::changeAllianceLanguage(CCCommonUtils::getLanguageMark(code), Callback::create(this, &LangList::changeLangSuccess));
+}
+
+void LangList::choose(LangListCell* chosen, const std::string& code) {
+    mark(chosen);
+    const auto granted = [this, chosen = CCSafeObject<LangListCell>(chosen)] {
+        m_own = chosen;
+        changeLangSuccess();
+    };
+    request::changeAllianceLanguage(CCCommonUtils::getLanguageMark(code), Outcome(this).granted(granted).failed([this] { mark(m_own); }));
 }
 
 void LangList::changeLangSuccess() { allianceWidgets::hint(lang("230432", allianceScreens::languageOf(ownAlliance()))); }

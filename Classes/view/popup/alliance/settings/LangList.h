@@ -37,10 +37,13 @@ public:
 
 private:
     using Node::init;
-    void choose(const LangListCell* chosen, const std::string& code);
+    void mark(const LangListCell* chosen);
+    void choose(LangListCell* chosen, const std::string& code);
     void changeLangSuccess();
 
     std::vector<CCSafeObject<LangListCell>> m_cells;
+    /// The alliance's.
+    CCSafeObject<LangListCell> m_own;
 };
 
 }

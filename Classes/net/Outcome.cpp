@@ -1,0 +1,134 @@
+#include "Classes/net/Outcome.h"
+
+#include "Classes/controller/GameController.h"
+#include "Classes/engine.h"
+#include "Classes/view/popup/WaitInterface.h"
+
+namespace game {
+
+namespace {
+/// How many requests block the window.
+int s_blocking = 0;
+
+std::function<void()> removing(WaitInterface* wait) {
+    return [wait = Ref<WaitInterface>(wait)] {
+        if (wait) wait->remove();
+    };
+}
+
+Outcome::Handler ignoringAnswer(std::function<void()> handler) {
+    return [handler = std::move(handler)](Object*) { handler(); };
+}
+}
+
+struct Outcome::Ends {
+    ~Ends() { release(); }
+
+    void release() {
+        for (const auto& letGo : std::exchange(releases, {})) letGo();
+    }
+    void end(std::vector<Handler> Ends::*which, Object* answer) {
+        const Ref<Object> held = target, heldAnswer = answer;
+        const std::vector<Handler> handlers = std::move(this->*which);
+        granted.clear();
+        failed.clear();
+        release();
+        for (const Handler& handler : handlers) handler(answer);
+        target = nullptr;
+    }
+
+    Ref<Object> target;
+    std::vector<Handler> granted, failed;
+    std::vector<std::function<void()>> releases;
+};
+
+Outcome::Outcome(Object* target) { ends().target = target; }
+
+Outcome::Outcome(Callback* callback) {
+    if (!callback) return;
+    const Ref<Callback> held = callback;
+    granted([held](Object* answer) {
+        held->setObject(answer ? answer : Boolean::create(true));
+        held->execute();
+    });
+    failed([held](Object* answer) {
+        if (!answer && !held->takesObject()) return;
+        held->setObject(answer);
+        held->execute();
+    });
+}
+
+Outcome::Ends& Outcome::ends() {
+    if (!m_ends) m_ends = std::make_shared<Ends>();
+    return *m_ends;
+}
+
+Object* Outcome::target() { return ends().target; }
+
+// The ends
+
+Outcome& Outcome::granted(std::function<void()> handler) { return granted(ignoringAnswer(std::move(handler))); }
+
+Outcome& Outcome::granted(Handler handler) {
+    ends().granted.push_back(std::move(handler));
+    return *this;
+}
+
+Outcome& Outcome::failed(std::function<void()> handler) { return failed(ignoringAnswer(std::move(handler))); }
+
+Outcome& Outcome::failed(Handler handler) {
+    ends().failed.push_back(std::move(handler));
+    return *this;
+}
+
+// What waits
+
+Outcome& Outcome::disabling(Control* control) {
+    // Who is off already is somebody else's to switch on.
+    if (!control || !control->isEnabled()) return *this;
+    control->setEnabled(false);
+    return releasing([control = Ref<Control>(control)] { control->setEnabled(true); });
+}
+
+Outcome& Outcome::wheelOver(Node* area) {
+    const Size size = area->getContentSize();
+    return releasing(removing(WaitInterface::show(area, {size.width / 2, size.height / 2}, size)));
+}
+
+Outcome& Outcome::shading(Node* area, int opacity) {
+    return releasing(removing(GameController::getInstance()->showWaitInterface(area, opacity)));
+}
+
+Outcome& Outcome::blocking() {
+    ++s_blocking;
+    GameController::getInstance()->showWaitInterface();
+    return releasing([] {
+        if (!--s_blocking) GameController::getInstance()->removeWaitInterface();
+    });
+}
+
+Outcome& Outcome::raising(bool& flag) {
+    flag = true;
+    return releasing([&flag] { flag = false; });
+}
+
+Outcome& Outcome::releasing(std::function<void()> release) {
+    ends().releases.push_back(std::move(release));
+    return *this;
+}
+
+// Carrying
+
+void Outcome::release() const {
+    if (m_ends) m_ends->release();
+}
+
+void Outcome::grant(Object* answer) const {
+    if (m_ends) std::shared_ptr<Ends>(m_ends)->end(&Ends::granted, answer);
+}
+
+void Outcome::fail(Object* answer) const {
+    if (m_ends) std::shared_ptr<Ends>(m_ends)->end(&Ends::failed, answer);
+}
+
+}
