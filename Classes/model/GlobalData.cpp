@@ -23,6 +23,7 @@
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "engine/run/Calendar.h"
 
 namespace game {
 
@@ -99,12 +100,9 @@ GlobalData::GlobalData(Groups* groups)
 GlobalData::~GlobalData() { delete m_groups; }
 
 void GlobalData::setWorldTime(int time, int) {
-    const std::time_t now = clock::seconds();
-    std::tm local{};
-    localtime_r(&now, &local);
     serverTime = time;
-    localTimeAtSync = static_cast<int>(now);
-    timeZoneHours = static_cast<int>(local.tm_gmtoff / 3600);
+    localTimeAtSync = static_cast<int>(clock::seconds());
+    timeZoneHours = static_cast<int>(calendar::local(clock::seconds()).tm_gmtoff / 3600);
 }
 
 int GlobalData::getWorldTime() const { return serverTime + static_cast<int>(clock::seconds() - localTimeAtSync); }

@@ -49,8 +49,20 @@ TEST_F(Texts, Times) {
              {Utils::timeLeftToCountDown(360000, "."), "100.00.00"},
              {Utils::timeLeftToCountDown(-3), "00:00:00"},
              {Utils::timeStampToUTCDate(startTime), "2024-01-01  12:00:00"},
-             {Utils::timeStampToMD(startTime), "01-01"}});
+             {Utils::timeStampToMD(startTime), "01-01"},
+             {Utils::timeStampToUTCDate(2214172800 + 3661), "2040-03-01  01:01:01"},
+             {Utils::timeStampToYMD(4107542400), "2100-03-01"}});
     EXPECT_FALSE(day.empty() || hour.empty() || minute.empty() || ofMinutes.empty());
+}
+
+TEST_F(Texts, TimesOfTheDevicesZone) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    compare({{Utils::timeStampToDHM(1719792000), "2024-07-01  02:00"},
+             {Utils::timeStampToDHM(2224713600), "2040-07-01  02:00"},
+             {Utils::timeStampToDHM(2240607600), "2041-01-01  00:00"}});
+    setenv("TZ", "UTC", 1);
+    tzset();
 }
 
 TEST_F(Texts, Pieces) {

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "engine/run/Calendar.h"
 
 // Numbers, times and texts.
 
@@ -10,15 +11,9 @@ namespace game {
 
 namespace {
 
-std::string formatTime(std::int64_t seconds, const char* form, bool utc) {
-    std::time_t time = static_cast<std::time_t>(seconds);
-    std::tm parts{};
-    if (utc)
-        gmtime_r(&time, &parts);
-    else
-        localtime_r(&time, &parts);
+std::string formatTime(const std::tm& date, const char* form) {
     char text[100];
-    return std::string(text, std::strftime(text, sizeof text, form, &parts));
+    return std::string(text, std::strftime(text, sizeof text, form, &date));
 }
 
 bool isLetterOrDigit(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
@@ -39,12 +34,12 @@ std::string CCCommonUtils::Uid4CltShow(const std::string& userId) {
     return text::format("%X", static_cast<unsigned>(std::strtoll(userId.c_str(), nullptr, 10) & 0xFFFFFFFF));
 }
 
-std::string CCCommonUtils::timeStampToUTCDate(std::int64_t seconds) { return formatTime(seconds, "%Y-%m-%d  %H:%M:%S", true); }
-std::string CCCommonUtils::timeStampToDate(std::int64_t seconds) { return formatTime(seconds, "%Y-%m-%d  %H:%M:%S", false); }
-std::string CCCommonUtils::timeStampToDHM(std::int64_t seconds) { return formatTime(seconds, "%Y-%m-%d  %H:%M", false); }
-std::string CCCommonUtils::timeStampToYMD(std::int64_t seconds) { return formatTime(seconds, "%Y-%m-%d", false); }
-std::string CCCommonUtils::timeStampToHour(std::int64_t seconds) { return formatTime(seconds, "%H:%M", false); }
-std::string CCCommonUtils::timeStampToMD(std::int64_t seconds) { return formatTime(seconds, "%m-%d", false); }
+std::string CCCommonUtils::timeStampToUTCDate(std::int64_t seconds) { return formatTime(calendar::utc(seconds), "%Y-%m-%d  %H:%M:%S"); }
+std::string CCCommonUtils::timeStampToDate(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%Y-%m-%d  %H:%M:%S"); }
+std::string CCCommonUtils::timeStampToDHM(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%Y-%m-%d  %H:%M"); }
+std::string CCCommonUtils::timeStampToYMD(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%Y-%m-%d"); }
+std::string CCCommonUtils::timeStampToHour(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%H:%M"); }
+std::string CCCommonUtils::timeStampToMD(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%m-%d"); }
 
 std::string CCCommonUtils::changeTimeAddUnit(int seconds) {
     int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/TreatInfo.h"
@@ -13,7 +14,7 @@ namespace game {
 void TreatStartCommand::handleAnswer(Dictionary* params) {
     constexpr int millisecondsPerSecond = 1000;
     TreatResultParser::parseResult(getMsgCmd(), params);
-    ArmyController::getInstance()->setTreatFinishTime(static_cast<int>(params->doubleForKey("finish") / millisecondsPerSecond));
+    ArmyController::getInstance()->setTreatFinishTime(worldSeconds(params->doubleForKey("finish") / millisecondsPerSecond));
     for (auto& [id, wounded] : data()->treatList) wounded.heal = std::exchange(wounded.toHeal, 0);
     takeQueue(params);
     postAll({"armyNumChange", "msg_troops_change", "go.to.healthing"});

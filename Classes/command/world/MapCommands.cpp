@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/answers.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -40,8 +41,8 @@ void WorldDetailCommand::handleAnswer(Dictionary* params) {
         world()->monsterSearchResults->removeAllObjects();
         for (unsigned i = 0; results->dictAt(i); ++i) world()->addMonsetResearchInfo(results->dictAt(i), false);
         world()->hasMonsterSearchResults = true;
-        world()->exploreStart = static_cast<int>(params->longForKey("st") / 1000);
-        world()->exploreEnd = static_cast<int>(params->longForKey("et") / 1000);
+        world()->exploreStart = worldSeconds(params->longForKey("st") / 1000);
+        world()->exploreEnd = worldSeconds(params->longForKey("et") / 1000);
     }
     if (params->has("mmhp") && params->has("mchp")) post("msg.world.defail.view", params);
     CommandBase::handleAnswer(params);

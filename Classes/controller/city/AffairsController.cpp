@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
@@ -89,14 +90,14 @@ void AffairsController::refreshAffairRewardTime(const std::string& uid, std::int
     for (Affairs& panel : m_panels) {
         const auto found = panel.find(uid);
         if (found == panel.end()) continue;
-        found->second->rewardTime = static_cast<int>(time);
+        found->second->rewardTime = worldSeconds(time);
         return;
     }
 }
 
 void AffairsController::changeCDTime(std::int64_t time, int panel) {
     for (auto& [uid, affair] : getAffairListByType(panel))
-        if (affair->rewardTime) affair->rewardTime = static_cast<int>(time);
+        if (affair->rewardTime) affair->rewardTime = worldSeconds(time);
 }
 
 bool AffairsController::canDealAffairs(int panel) {

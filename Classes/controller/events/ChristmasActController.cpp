@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/command/events/SeasonalCommands.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/events/PortActController.h"
@@ -24,7 +25,7 @@ struct ChristmasPush {
 };
 const EnterPush s_push("push.sock.new", &ChristmasPush::handleResponse);
 
-int secondsOf(const Dictionary* data, const char* key) { return std::max(0, static_cast<int>(data->longForKey(key) / 1000)); }
+int secondsOf(const Dictionary* data, const char* key) { return std::max(0, worldSeconds(data->longForKey(key) / 1000)); }
 }
 
 ChristmasActController* ChristmasActController::getInstance() {

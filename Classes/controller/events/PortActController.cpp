@@ -1,7 +1,5 @@
 #include "Classes/controller/events/PortActController.h"
 
-#include <ctime>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
@@ -9,6 +7,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/events/SeasonalCommands.h"
 #include "Classes/controller/SceneController.h"
@@ -19,6 +18,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/Reward.h"
 #include "engine/effect/Particles.h"
+#include "engine/run/Calendar.h"
 
 namespace game {
 
@@ -38,12 +38,6 @@ const EnterInitStep s_logIn(19, [](Dictionary* state) {
     port->cargoText = part(state, "cargo")->stringForKey("rewardInfo");
     port->isSignedIn = part(state, "user")->boolForKey("signIn");
 });
-
-int dayOfMonth(std::time_t time) {
-    std::tm date{};
-    localtime_r(&time, &date);
-    return date.tm_mday;
-}
 
 int amountGained(const Dictionary* item) {
     if (item->has("rewardAdd")) return item->intForKey("rewardAdd");
@@ -65,7 +59,7 @@ Node* prizeOf(const std::string& itemId, int amount, bool sparkling) {
 }
 }
 
-bool isAnotherDayThan(int time) { return now() - time > secondsOfDay || dayOfMonth(time) != dayOfMonth(now()); }
+bool isAnotherDayThan(int time) { return now() - time > secondsOfDay || calendar::local(time).tm_mday != calendar::local(now()).tm_mday; }
 
 PortActController* PortActController::getInstance() {
     if (!s_instance) s_instance = new PortActController;
@@ -180,7 +174,7 @@ void PortActController::endTimeRwd(Dictionary* answer) {
     if (const Dictionary* cargo = answer->dictForKey("cargo")) {
         take(cargo, "rewardInfo", cargoText);
         if (cargo->has("rewardTime")) {
-            cargoTime = static_cast<int>(cargo->longForKey("rewardTime") / 1000);
+            cargoTime = worldSeconds(cargo->longForKey("rewardTime") / 1000);
             addPush();
         }
     }

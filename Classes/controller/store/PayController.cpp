@@ -19,6 +19,7 @@
 #include "Classes/net/NetManager.h"
 #include "engine/device/Json.h"
 #include "engine/device/Shell.h"
+#include "engine/run/Calendar.h"
 #include "engine/run/Clock.h"
 
 namespace game {
@@ -208,9 +209,7 @@ bool PayController::callShell(const char* type, const char* method, const std::v
 }
 
 std::string PayController::makeOrderId(int channel, Text uid) {
-    const auto seconds = static_cast<std::time_t>(engine::clock::seconds());
-    std::tm local{};
-    localtime_r(&seconds, &local);
+    const std::tm local = calendar::local(clock::seconds());
     return text::format("%04d%02d%02d%02d%02d%02d_%04d_%02d_%s", local.tm_year + 1900, local.tm_mon + 1, local.tm_mday, local.tm_hour,
                         local.tm_min, local.tm_sec, channel, 0, uid.c_str());
 }

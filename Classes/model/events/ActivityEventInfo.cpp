@@ -1,6 +1,7 @@
 #include "Classes/model/events/ActivityEventInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 
 namespace game {
@@ -8,7 +9,7 @@ namespace game {
 void ActivityEventInfo::parse(const Dictionary* row) {
     if (!row) return;
     for (const auto& [key, time] : {std::pair{"readyTime", &readyTime}, {"beginTime", &beginTime}, {"endTime", &endTime}})
-        if (row->has(key)) *time = static_cast<int>(data()->changeTime(row->longForKey(key)));
+        if (row->has(key)) *time = worldSeconds(data()->changeTime(row->longForKey(key)));
     for (const auto& [key, text] : {std::pair{"id", &id}, {"events", &events}, {"target", &target}, {"reward", &reward}})
         take(row, key, *text);
     for (const auto& [key, phase] : {std::pair{"curPhase", &curPhase}, {"maxPhase", &maxPhase}})

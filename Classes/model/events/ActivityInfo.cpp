@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -31,8 +32,8 @@ ActivityInfo* ActivityInfo::create() {
 
 void ActivityInfo::parse(const Dictionary* row) {
     if (!row) return;
-    st = static_cast<int>(row->longForKey("st") / 1000);
-    et = static_cast<int>(row->longForKey("et") / 1000);
+    st = worldSeconds(row->longForKey("st") / 1000);
+    et = worldSeconds(row->longForKey("et") / 1000);
     id = row->stringForKey("id");
     t = row->intForKey("t");
     rewardFlag = row->stringForKey("rewardFlag");

@@ -1,6 +1,7 @@
 #include "Classes/model/events/SeasonalRecords.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -32,7 +33,7 @@ DailyRwdInfo::DailyRwdInfo(const Dictionary* row)
       vipReward(copyOf(row->arrayForKey("vipReward"))) {}
 
 void SnowBallActivityInfo::parse(const Dictionary* data) {
-    refreshTime = static_cast<int>(data->longForKey("refreshTime") / 1000);
+    refreshTime = worldSeconds(data->longForKey("refreshTime") / 1000);
     take(data, "ballCount", ballCount);
     take(data, "maxThrowCount", maxThrowCount);
     take(data, "todayThrowCount", todayThrowCount);

@@ -1,6 +1,7 @@
 #include "Classes/model/quests/AffairInfo.h"
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 
 namespace game {
@@ -16,7 +17,7 @@ void AffairInfo::parse(const Dictionary* row) {
     take(row, "color", color);
     take(row, "rewardCd", rewardCd);
     take(row, "option", option);
-    rewardTime = static_cast<int>(data()->changeTime(row->longForKey("rewardTime") / 1000));
+    rewardTime = worldSeconds(data()->changeTime(row->longForKey("rewardTime") / 1000));
 }
 
 }

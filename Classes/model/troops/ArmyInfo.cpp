@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 
 namespace game {
 
@@ -57,7 +58,7 @@ void ArmyInfo::takeCommon(Dictionary* data) {
 
 void ArmyInfo::setFinishiTime(Dictionary* data) {
     if (data->stringForKey("finish").empty()) return;
-    finishTime = static_cast<int>(data->doubleForKey("finish"));
+    finishTime = worldSeconds(data->doubleForKey("finish"));
     train = data->intForKey("train");
 }
 

@@ -175,6 +175,10 @@ TEST_F(TimedEvents, RowsByTypeGoAsTheyEnd) {
     add(2, 2);
     add(3, -1);
     EXPECT_EQ(events()->timedEvents.size(), 2u);
+    constexpr std::int64_t year2100 = 4102444800000;
+    events()->addActivity(rowOf({{"t", 4}, {"et", year2100}}));
+    EXPECT_TRUE(events()->hasActivity(4));
+    events()->timedEvents.erase(4);
     seconds(3);
     EXPECT_EQ(events()->timedEvents.size(), 1u);
     EXPECT_TRUE(events()->hasActivity(1));

@@ -1,12 +1,11 @@
 #include "Classes/scene/cropscene/life/CityAir.h"
 
-#include <ctime>
-
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/scene/cropscene/life/EagleCCB.h"
+#include "engine/run/Calendar.h"
 
 namespace game {
 
@@ -29,12 +28,7 @@ constexpr Point burningSpots[] = {{752, 2030}, {1190, 1965}, {1280, 2200}, {1455
                                   {660, 1515}, {1043, 1705}, {1800, 2070}, {2150, 1335}};
 constexpr Point brokenWall{1376, 1395};
 
-int hourNow() {
-    const std::time_t now = clock::seconds();
-    std::tm local{};
-    localtime_r(&now, &local);
-    return local.tm_hour;
-}
+int hourNow() { return calendar::local(clock::seconds()).tm_hour; }
 
 void addParticles(Node* parent, const char* name, std::initializer_list<int> numbers, Point at = {}) {
     for (int number : numbers) parent->addChild(ParticleController::createParticle(name + std::to_string(number), at));

@@ -14,6 +14,7 @@
 #include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/score/ActivityScoreCells.h"
+#include "engine/run/Calendar.h"
 
 namespace game {
 
@@ -21,9 +22,8 @@ namespace {
 const EnterView<ActivityHistoryView> s_entry(
     "ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, true);
 
-std::string utcDay(std::time_t time) {
-    std::tm day{};
-    gmtime_r(&time, &day);
+std::string utcDay(std::int64_t time) {
+    const std::tm day = calendar::utc(time);
     return text::format("%4d-%2d-%2d", day.tm_year + 1900, day.tm_mon + 1, day.tm_mday);
 }
 }
