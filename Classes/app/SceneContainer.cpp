@@ -25,11 +25,12 @@ SceneContainer* SceneContainer::create() { return initialised(new SceneContainer
 
 bool SceneContainer::init() {
     if (!Scene::init()) return false;
-    for (int level = 0; level < levels; ++level) {
+    constexpr int aboveCovers = 2000;
+    for (int level = 0; level <= aboveAll; ++level) {
         Node* node = Node::create();
         node->setContentSize(getContentSize());
         TouchDispatcher::markView(node);
-        addChild(node, 0, level);
+        addChild(node, level == aboveAll ? aboveCovers : 0, level);
     }
     SceneController::getInstance()->setContainer(this);
     return true;
@@ -47,8 +48,9 @@ void SceneContainer::onExit() {
 
 void SceneContainer::keyBackClicked() {
     // The map's own dialogs lie above all popups, and above the ring that has opened them.
-    if (WorldMapView* world = WorldMapView::instance(); world && world->closeTileDialog()) return;
-    PopupBaseView* popup = PopupViewController::getInstance()->getCurrentPopupView();
+    PopupViewController* popups = PopupViewController::getInstance();
+    if (WorldMapView* world = WorldMapView::instance(); world && !popups->getKeptOnTop() && world->closeTileDialog()) return;
+    PopupBaseView* popup = popups->getCurrentPopupView();
     if (popup)
         backInPopup(popup);
     else

@@ -4,10 +4,11 @@
 
 namespace game {
 
-/// The one scene that runs for the whole life of the game: eleven display levels, and the back key.
+/// The one scene that runs for the whole life of the game: eleven display levels, one for what has to be answered whatever
+/// else is open, and the back key.
 class SceneContainer : public Scene, public KeypadDelegate {
 public:
-    static constexpr int levels = 11;
+    static constexpr int levels = 11, aboveAll = levels;
     static SceneContainer* create();
     bool init() override;
     void onEnter() override;

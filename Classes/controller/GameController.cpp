@@ -191,9 +191,10 @@ WaitInterface* GameController::showWaitInterface(Node* node, int maskOpacity) {
 void GameController::doAppForegroundEvent(Object*) {
     GlobalData* data = GlobalData::shared();
     bool away = data->isInOuterActivity, paying = data->isPaying;
-    const bool keepsPopups = away || data->isPickingPicture || GuideController::share()->isInTutorial();
-    if (!keepsPopups) PopupViewController::getInstance()->removeAllPopupView();
     bool playing = SceneController::getInstance()->getCurrentSceneId() != SCENE_ID_LOADING;
+    // What the loading scene asks is all that leads on from there.
+    const bool keepsPopups = !playing || away || data->isPickingPicture || GuideController::share()->isInTutorial();
+    if (!keepsPopups) PopupViewController::getInstance()->removeAllPopupView();
     if (!away && !paying && playing && data->getWorldTime() - data->backgroundTime > longestAbsence) {
         logOut();
     } else if (!data->playerInfo.uid.empty() && !paying) {

@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/SceneContainer.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
@@ -48,6 +49,7 @@ PopupViewController::PopupViewController() {
         if (!s_instance) return;
         s_instance->m_queue.clear();
         s_instance->m_queueEnabled = true;
+        while (PopupBaseView* dialog = s_instance->getKeptOnTop()) s_instance->removePopupView(dialog);
     });
 }
 
@@ -123,7 +125,7 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
 
 int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
     if (!view || m_busy) return -1;
-    PopupBaseView* covered = getCurrentPopupView();
+    PopupBaseView* covered = currentView();
     if (covered && covered->getInFlag()) {
         m_busy = true;
         m_outgoing = covered;
@@ -148,7 +150,7 @@ void PopupViewController::slidAside() {
 
 int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool fromRight) {
     if (!view || m_busy) return -1;
-    PopupBaseView* current = getCurrentPopupView();
+    PopupBaseView* current = currentView();
     if (!current || !current->getInFlag()) return addPopupInView(view);
     m_busy = true;
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
@@ -195,6 +197,17 @@ void PopupViewController::park(PopupBaseView* view) {
     m_goBack[parkedKey(view->getViewID())] = view;
 }
 
+void PopupViewController::keepOnTop(PopupBaseView* dialog) {
+    Node* level = SceneController::getInstance()->getNodeByLevel(SceneContainer::aboveAll);
+    if (!dialog || !level) return;
+    const Ref<PopupBaseView> held = dialog;
+    m_current.erase(dialog->getViewID());
+    m_currentId = topId();
+    m_onTop.emplace_back(dialog);
+    dialog->removeFromParent(false);
+    level->addChild(dialog);
+}
+
 int PopupViewController::topId() const { return m_current.empty() ? -1 : m_current.rbegin()->first; }
 
 // Closing
@@ -202,8 +215,14 @@ int PopupViewController::topId() const { return m_current.empty() ? -1 : m_curre
 void PopupViewController::forgetParked(int viewId) { m_goBack.erase(parkedKey(viewId)); }
 
 void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneChanged, bool notifyWhenEmpty) {
-    if (!view || m_busy) return;
+    const auto onTop = std::find(m_onTop.begin(), m_onTop.end(), view);
+    if (!view || (m_busy && onTop == m_onTop.end())) return;
     Ref<PopupBaseView> held = view;
+    if (onTop != m_onTop.end()) {
+        m_onTop.erase(onTop);
+        view->removeFromLayer(false);
+        return post("popup_view_out");
+    }
     int id = view->getViewID();
     if (m_current.count(id)) {
         m_current.erase(id);
@@ -222,7 +241,7 @@ void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneCha
     }
 }
 
-void PopupViewController::removeLastPopupView() { removePopupView(getCurrentPopupView(), true, true); }
+void PopupViewController::removeLastPopupView() { removePopupView(currentView(), true, true); }
 
 int PopupViewController::goBackPopupView(PopupBaseView*) {
     if (m_busy) return -1;
@@ -231,7 +250,7 @@ int PopupViewController::goBackPopupView(PopupBaseView*) {
         return -1;
     }
     Ref<PopupBaseView> restored = m_goBack.begin()->second;
-    if (PopupBaseView* current = getCurrentPopupView()) {
+    if (PopupBaseView* current = currentView()) {
         if (current->getOpenAnimation()) {
             goBackWithAnimation(current, restored);
             return -1;

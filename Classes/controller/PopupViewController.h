@@ -28,6 +28,11 @@ public:
     /// Slides a full-screen view in while the present one slides aside.
     int addPopupInViewWithDirection(PopupBaseView* view, bool fromRight);
 
+    /// Lifts an open dialog above every level, mask and cover. No sweep of popups removes it, only the player or a log-out.
+    void keepOnTop(PopupBaseView* dialog);
+    /// The latest of those, or null.
+    PopupBaseView* getKeptOnTop() const { return m_onTop.empty() ? nullptr : m_onTop.back().get(); }
+
     void removePopupView(PopupBaseView* view, bool postSceneChanged = true, bool notifyWhenEmpty = true);
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
@@ -41,7 +46,8 @@ public:
     void setCanPush(bool enabled) { m_queueEnabled = enabled; }
 
     PopupBaseView* getPopupView(int id) const;
-    PopupBaseView* getCurrentPopupView() const { return getPopupView(m_currentId); }
+    /// What the player can answer now: a dialog that is kept on top, or else the latest view.
+    PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
     /// Where the player touched last; popup animations start there.
@@ -52,6 +58,7 @@ private:
     using Views = std::map<int, CCSafeObject<PopupBaseView>>;
     PopupViewController();
     void popupCloseEvent(Object* viewId);
+    PopupBaseView* currentView() const { return getPopupView(m_currentId); }
     int enter(PopupBaseView* view, int level);
     void placeFullScreen(PopupBaseView* view);
     void stackCurrent();
@@ -64,7 +71,7 @@ private:
     void slidBack();
 
     Views m_current, m_goBack;
-    std::vector<CCSafeObject<PopupBaseView>> m_queue;
+    std::vector<CCSafeObject<PopupBaseView>> m_queue, m_onTop;
     CCSafeObject<PopupBaseView> m_outgoing, m_restored;
     CCSafeObject<TouchSprite> m_touches;
     const PopupBaseView* m_closing = nullptr;

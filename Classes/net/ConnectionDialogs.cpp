@@ -6,6 +6,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 
 namespace game {
 
@@ -20,15 +21,20 @@ ConnectionDialogs* ConnectionDialogs::shared() {
 
 void ConnectionDialogs::use(ConnectionDialogs* other) { s_other = other; }
 
-void ConnectionDialogs::offerReconnect(Callback* reconnect) { YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015")); }
+void ConnectionDialogs::offerReconnect(Callback* reconnect) {
+    YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015"))->keepOnTop();
+}
 
 void ConnectionDialogs::endGame(const std::string& textId) {
     YesNoDialog::showVariableTitle(lang(textId), Callback::create(GameController::getInstance(), &GameController::quitGame),
-                                   lang("E100015"), true);
+                                   lang("E100015"), true)
+        ->keepOnTop();
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {
-    return dynamic_cast<YesNoDialog*>(PopupViewController::getInstance()->getCurrentPopupView()) != nullptr;
+    const PopupViewController* popups = PopupViewController::getInstance();
+    // Nobody can answer what lies under the cover of a fallen city.
+    return popups->getKeptOnTop() || (!CityCrashView::isShown() && dynamic_cast<YesNoDialog*>(popups->getCurrentPopupView()));
 }
 
 void ConnectionDialogs::tell(const std::string& text) { CCCommonUtils::flyText(text); }

@@ -300,6 +300,7 @@ void LoadingScene::doLoadingAni(float) {
 // The player's state is there
 
 void LoadingScene::doStepLoading(Object*) {
+    news()->removeObserver(this, "applicationWillEnterForeground");
     GlobalData* data = GlobalData::shared();
     logStep("stepLoading:serverTime:" + CCCommonUtils::timeStampToDate(data->getWorldTime()) + " ");
     data->language = CCDevice::getLanguage();
@@ -323,8 +324,11 @@ void LoadingScene::doForceUpdate() {
     const std::string& address = GlobalData::shared()->updateDownloadUrl;
     if (address.empty() || address == "null")
         GameController::getInstance()->quitGame();
-    else
+    else {
         GameController::getInstance()->updateVersion();
+        // Whoever comes back with the old version is asked again.
+        news()->addObserver(this, &LoadingScene::doStepLoading, "applicationWillEnterForeground");
+    }
 }
 
 void LoadingScene::doOfferUpdate() {

@@ -305,7 +305,7 @@ YesNoDialog* YesNoDialog::gotoPayTips() {
 void YesNoDialog::onEnter() {
     PopupBaseView::onEnter();
     // After the dimmed layer, which claims everything: the latest is asked first.
-    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, true);
+    Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     schedule(&YesNoDialog::everySecond, 1);
     Node* parent = getParent();
     if (parent && !parent->getChildByTag(tagOfFirst) && !parent->getChildByTag(tagOfSecond)) setTag(tagOfSecond);
@@ -318,6 +318,15 @@ void YesNoDialog::onExit() {
 }
 
 // Parts
+
+YesNoDialog* YesNoDialog::keepOnTop() {
+    // Before masks, text fields and the story's pages.
+    m_touchPriority = -2000;
+    for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
+    setModelLayerTouchPriority(m_touchPriority + 1);
+    PopupViewController::getInstance()->keepOnTop(this);
+    return this;
+}
 
 void YesNoDialog::hideNoButton() {
     m_btnCancel->setVisible(false);

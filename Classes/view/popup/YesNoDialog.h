@@ -47,6 +47,8 @@ public:
     void onEnter() override;
     void onExit() override;
 
+    /// Above everything, until the player answers.
+    YesNoDialog* keepOnTop();
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
@@ -108,6 +110,7 @@ private:
     CCSafeObject<Callback> m_yes, m_no, m_close, m_select;
     std::function<void()> m_function;
     std::vector<std::string> m_parts;
+    int m_touchPriority = 1;
     int m_remaining = -1, m_queueId = 0, m_totalTime = 0, m_totalGold = 0;
     bool m_freeUnderFreeTime = true, m_closeOnNo = true, m_disableWhenTouched = false;
     bool m_thenAllianceInfo = false, m_thenCloseAll = false, m_restoresReturnButton = false;

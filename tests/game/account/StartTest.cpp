@@ -122,6 +122,51 @@ TEST_F(Start, LinkLostInTheCityComesBackWhereThePlayerWas) {
     EXPECT_EQ(SceneController::getInstance()->findLayerByLevel(0), city);
 }
 
+TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
+    ASSERT_TRUE(enterCity());
+    const struct {
+        const char* what;
+        std::function<void()> happen;
+    } cases[] = {
+        {"a wait that nobody ends", [] { GameController::getInstance()->showWaitInterface(); }},
+        {"a short switch of apps",
+         [] {
+             Application::getInstance()->applicationDidEnterBackground();
+             engine::clock::advance(5);
+             Application::getInstance()->applicationWillEnterForeground();
+         }},
+        {"a change of scene", [] { SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD); }},
+        {"the cover of a fallen city", [this] { CityCrashView::cover(scene()); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        each.happen();
+        frames(5);
+        servers.game().closeConnections();
+        ASSERT_TRUE(asked("E100005"));
+        each.happen();
+        seconds(3);
+        ASSERT_EQ(question(), lang("E100005"));
+        confirm();
+        EXPECT_TRUE(eventually([] { return NetManager::getInstance()->isConnected(); }));
+        EXPECT_EQ(question(), "");
+    }
+}
+
+TEST_F(Start, TheLoadingSceneStillAsksAfterASwitchOfApps) {
+    servers.web().answerNext("/login", "", 500);
+    launch();
+    ASSERT_TRUE(eventually([this] { return dialog(); }));
+    const std::string asked = question();
+    Application::getInstance()->applicationDidEnterBackground();
+    engine::clock::advance(5);
+    Application::getInstance()->applicationWillEnterForeground();
+    frames(5);
+    ASSERT_EQ(question(), asked);
+    confirm();
+    EXPECT_TRUE(city());
+}
+
 TEST_F(Start, LongAbsenceStartsWithANewLogIn) {
     ASSERT_TRUE(enterCity());
     Application* game = Application::getInstance();

@@ -33,6 +33,11 @@ void CityCrashView::cover(Node* scene) {
     if (Node* view = create()) scene->addChild(view, coverZ, coverTag);
 }
 
+bool CityCrashView::isShown() {
+    const Scene* scene = Director::getInstance()->getRunningScene();
+    return scene && scene->getChildByTag(coverTag);
+}
+
 bool CityCrashView::init() {
     if (!Node::init() || !CCBLoadFile("CityCrashView", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());

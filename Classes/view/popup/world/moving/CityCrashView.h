@@ -12,6 +12,7 @@ public:
     static CityCrashView* create() { return initialised(new CityCrashView); }
     /// Over everything else, unless one is there already.
     static void cover(Node* scene);
+    static bool isShown();
     bool init() override;
     void onEnter() override;
     void onExit() override;
