@@ -1,10 +1,13 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/Settings.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/run/Application.h"
 #include "tests/support/PlayStage.h"
 
