@@ -7,6 +7,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/mail/MailGroups.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -259,6 +260,18 @@ TEST_F(Reports, EachSideShowsItsLostPowerAndItsBonuses) {
     EXPECT_THAT(texts, testing::IsSupersetOf(std::vector<std::string>{power + "-200", power + "-1,440", "+20%", "+5%", "+8%"}));
     EXPECT_THAT(texts, Not(Contains("+12%"))) << "the later value of an effect counts";
     EXPECT_EQ(BattleReportMailPopUpView::generateWarEff(mail->atkWarEffect, true).size(), 2u);
+}
+
+TEST_F(Reports, AHuntsNumbersAddUp) {
+    const Ref<MailInfo> mail = sampleReports::hunt();
+    auto* fight = static_cast<MailMonsterCellInfo*>(mail.get())->monsters->at<MailMonsterInfo>(0);
+    fight->total = 1330;
+    fight->survived = 1322;
+    fight->dead = 0;
+    fight->hurt = 8;
+    popups()->addPopupInView(MailContentView::create(mail));
+    rest();
+    EXPECT_THAT(textsOf(top()), testing::IsSupersetOf({"1,330", "1,322", "8"}));
 }
 
 TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {

@@ -132,7 +132,8 @@ void MailContentCell::initMonsterReport() {
 
 void MailContentCell::initLostCell(const MailMonsterInfo& fight) {
     const std::string power = fight.atkPowerLost ? "-" + CC_CMDITOA(fight.atkPowerLost) : "~";
-    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead), CC_CMDITOA(fight.total)));
+    // The wounded have no line of their own.
+    addRow(MailLostCell::create(power, CC_CMDITOA(fight.survived), CC_CMDITOA(fight.dead + fight.hurt), CC_CMDITOA(fight.total)));
 }
 
 void MailContentCell::initSystemReport() {
