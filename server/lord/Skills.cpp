@@ -1,15 +1,11 @@
-// The lord's skill trees: spending points, getting them back, and using an active skill.
+// The lord's skill trees: spending points and getting them back.
 #include <algorithm>
 
 #include "Classes/net/operations.h"
 #include "DcePlayerModify.pb.h"
 #include "DseInit.pb.h"
 #include "DsePlayerModify.pb.h"
-#include "engine/base/Dictionary.h"
-#include "engine/base/Values.h"
-#include "engine/run/Clock.h"
 #include "server/Answers.h"
-#include "server/Commands.h"
 #include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -66,16 +62,6 @@ int resetSkills(Session& session, const DcePlayerModify& request, DsePlayerModif
     return Granted;
 }
 
-/// Only starts the pause: what a skill does to city and marches is not played here.
-std::string useSkill(Session& session, engine::Dictionary* params) {
-    const int skill = params->intForKey("skillId");
-    const long long now = engine::clock::seconds();
-    auto& ready = (*session.player().of<kept::Skills>().mutable_ready())[skill];
-    if (levelOf(session.player(), skill) < 1 || ready > now) return Command::refusal(NotNow);
-    const long long end = ready = now + tables::row("sk", skill).number("pause");
-    return engine::text::format(R"({"skillId": "%d", "startTime": %lld, "endTime": %lld})", skill, now, end);
-}
-
 void tellSkills(Session& session, DseInit& init) {
     for (const auto& learned : session.player().of<kept::Skills>().levels()) {
         ExTalent& told = *init.add_talent();
@@ -93,7 +79,6 @@ void addEffect(const PlayerState& player, int id, double& sum) {
 
 const Operations<DcePlayerModify, DsePlayerModify> saving({op::player::SaveTalent}, saveSkill);
 const Operations<DcePlayerModify, DsePlayerModify> resetting({op::player::ResetTalents}, resetSkills);
-const Command usingSkill("skill.use", useSkill);
 const OnLogIn telling(tellSkills);
 const OnEffect adding(addEffect);
 }

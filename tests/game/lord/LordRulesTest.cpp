@@ -23,13 +23,13 @@ protected:
 
 TEST_F(LordRules, AnyOneConditionUnlocksASkill) {
     ASSERT_TRUE(logIn());
-    learn(rowOf({{"600200", 2}, {"600400", 2}}));
-    const Ref<GeneralSkillInfo> recall = GeneralInfo::lord()->findSkill("602700");
-    EXPECT_TRUE(recall->isLocked());
-    learn(rowOf({{"600400", 3}}));
-    EXPECT_FALSE(recall->isLocked());
-    EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy("600200")) << "a new state replaces the old one";
-    EXPECT_FLOAT_EQ(GeneralManager::getInstance()->getValueByEffect(22), 6);
+    learn(rowOf({{"601100", 4}, {"601300", 4}}));
+    const Ref<GeneralSkillInfo> last = GeneralInfo::lord()->findSkill("601400");
+    EXPECT_TRUE(last->isLocked());
+    learn(rowOf({{"601300", 5}}));
+    EXPECT_FALSE(last->isLocked());
+    EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy("601100")) << "a new state replaces the old one";
+    EXPECT_FLOAT_EQ(GeneralManager::getInstance()->getValueByEffect(402), 10);
 }
 
 TEST_F(LordRules, AResearchKeepsItsTypeBeyondTheNinthLevel) { EXPECT_EQ(ScienceItemInfo(rowOf({{"id", 700112}})).type, 700100); }

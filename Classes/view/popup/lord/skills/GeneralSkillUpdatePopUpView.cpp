@@ -28,7 +28,7 @@ Node* sample(const char* skillId) {
 const EnterView<GeneralSkillUpdatePopUpView> s_entry(
     "GeneralSkillUpdatePopUpView", [] { return sample("600100"); }, true);
 const EnterView<GeneralSkillUpdatePopUpView> s_locked(
-    "GeneralSkillUpdatePopUpViewLocked", [] { return sample("602700"); }, true);
+    "GeneralSkillUpdatePopUpViewLocked", [] { return sample("600200"); }, true);
 }
 
 GeneralSkillUpdatePopUpView* GeneralSkillUpdatePopUpView::create(GeneralSkillInfo* skill, GeneralInfo* general) {
