@@ -29,6 +29,7 @@ ExRankData playerRow(const std::string& uid, const std::string& name, int pic, s
 std::int64_t scoreOf(PlayerState& player, int kind) {
     switch (kind) {
         case PlayersByPower: return player.power();
+        case PlayersByKills: return player.of<ExUserArea>().armykill();
         case PlayersByCastle: return City(player).levelOf(castle);
         case PlayersByLevel: return player.level;
         default: return 0;

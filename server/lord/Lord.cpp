@@ -137,6 +137,7 @@ int tellProfile(Session& session, const DceGetUserInfo& request, DseGetUserInfo&
     reply.set_level(player.level);
     reply.set_exp(player.exp);
     reply.set_region(PlayerState::region);
+    *reply.mutable_lord() = player.of<ExUserArea>();
     reply.mutable_lord()->set_totalpower(int(player.power()));
     return Granted;
 }

@@ -200,6 +200,7 @@ void endHealing(PlayerState& player, ExQueue& queue, Reply& reply) {
     for (auto& [kind, each] : player.army) {
         if (each.cure() == 0) continue;
         each.set_free(each.free() + each.cure());
+        player.of<ExUserArea>().set_armycure(player.of<ExUserArea>().armycure() + each.cure());
         each.set_cure(0);
         *reply.add_curearmy() = each;
     }

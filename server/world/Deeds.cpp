@@ -1,0 +1,37 @@
+// What a player has done in war, for his profile and the rankings.
+#include "server/Session.h"
+#include "server/world/Reports.h"
+
+namespace server {
+
+namespace {
+/// The player's own soldiers on this side, or null.
+const ExFightUser* soldiersOf(const std::string& uid, const Side& side) {
+    if (side.user.uid() == uid) return &side.user;
+    for (const Side& helper : side.helpers)
+        if (const ExFightUser* soldiers = soldiersOf(uid, helper)) return soldiers;
+    return nullptr;
+}
+
+void count(Session& session, const Side& attacker, const Side& defender, int) {
+    const std::string& uid = session.player().uid;
+    const ExFightUser* const attacking = soldiersOf(uid, attacker);
+    const ExFightUser* const own = attacking ? attacking : soldiersOf(uid, defender);
+    if (!own) return;
+    ExUserArea& deeds = session.player().of<ExUserArea>();
+    for (const auto* kinds : {&own->army(), &own->trap()})
+        for (const ExFightArmy& kind : *kinds) deeds.set_armykill(deeds.armykill() + kind.killcnt());
+    for (const ExFightArmy& kind : own->army()) deeds.set_armydead(deeds.armydead() + kind.deadcnt());
+    if ((attacking ? attacker : defender).result.win()) {
+        deeds.set_battleswin(deeds.battleswin() + 1);
+        attacking ? deeds.set_attackswin(deeds.attackswin() + 1) : deeds.set_defenseswin(deeds.defenseswin() + 1);
+    } else {
+        deeds.set_battleslose(deeds.battleslose() + 1);
+        if (attacking) deeds.set_attackslose(deeds.attackslose() + 1);
+    }
+}
+
+const OnBattle counting(count);
+}
+
+}
