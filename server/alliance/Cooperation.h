@@ -25,6 +25,8 @@ const Row& buildingRow(Session& session, int type);
 ExWorldMarch marchOf(Session& session, const ExLiteUser& lord, const ExWorldPoint& target, int type, int seconds);
 ExWorldMarch4Aln briefly(const ExWorldMarch& march);
 int headCount(const Soldiers& soldiers);
+/// The allies' soldiers in the player's city; in Supplies.cpp.
+const google::protobuf::RepeatedPtrField<ExWorldMarch>& guards(Session& session);
 /// How many soldiers of others this neighbour's city takes.
 int roomForGuards(const ExLiteUser& lord);
 

@@ -145,8 +145,7 @@ void sendGuards(Session& session) {
 }
 
 void enlistGuards(Session& session, Side& defenders) {
-    sendGuards(session);
-    for (const ExWorldMarch& guard : cooperation(session).guards()) defenders.enlist(guard);
+    for (const ExWorldMarch& guard : guards(session)) defenders.enlist(guard);
 }
 
 void countGuards(Session& session, const Side&, const Side& defenders, int) {
@@ -158,8 +157,7 @@ void countGuards(Session& session, const Side&, const Side& defenders, int) {
 
 int listGuards(Session& session, const DceAllianceOpt&, DseAllianceOpt& reply) {
     if (!own(session)) return InNone;
-    sendGuards(session);
-    for (const ExWorldMarch& guard : cooperation(session).guards()) {
+    for (const ExWorldMarch& guard : guards(session)) {
         ExAlnReinforceInfo& entry = *reply.add_reinforceinfo();
         *entry.mutable_user() = guard.user();
         *entry.mutable_march() = briefly(guard);
@@ -183,6 +181,11 @@ const Operations<DceAllianceOpt, DseAllianceOpt> listing({op::alliance::ListGuar
 const OnDefence defending(enlistGuards);
 const OnBattle counting(countGuards);
 const OnTick withdrawing(withdrawFromStrangers);
+}
+
+const google::protobuf::RepeatedPtrField<ExWorldMarch>& guards(Session& session) {
+    sendGuards(session);
+    return cooperation(session).guards();
 }
 
 }

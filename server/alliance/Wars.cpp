@@ -45,12 +45,25 @@ int soldiersOf(const ExWorldMarch& rally) {
     return count;
 }
 
-/// With the player's march, if he has joined.
+/// Whether these are the player's soldiers in this ally's rally: on their way to it, waiting there, or marching with it.
+bool isIn(const ExWorldMarch& member, const ExWorldMarch& rally) {
+    return member.matchgroup() == OwnMarch && member.teamid() == rally.id() && member.id() != rally.id() &&
+           member.marchstate() != Homebound;
+}
+
+/// With the player's march, if he has joined; who has hurried it has hurried the rally.
 ExWorldMarch withPlayer(Session& session, ExWorldMarch war) {
-    for (const kept::March& march : session.player().of<kept::Marches>().march())
-        if (march.wire().marchtype() == JoinRally && march.wire().teamid() == war.id() && march.wire().marchstate() != Homebound)
-            *war.add_submarch() = march.wire();
+    for (const kept::March& march : session.player().of<kept::Marches>().march()) {
+        if (!isIn(march.wire(), war)) continue;
+        *war.add_submarch() = march.wire();
+        if (march.wire().marchtype() == Rally) war.set_finishtm(march.wire().finishtm());
+    }
     return war;
+}
+
+/// The rally of an ally as the map shows it, and the player's part of it, are told of as the ally's war.
+bool isAllysRally(const ExWorldMarch& march) {
+    return march.marchtype() == Rally && (march.matchgroup() == AllysMarch || (march.teamid() && march.teamid() != march.id()));
 }
 
 std::vector<ExWorldMarch> warsOf(Session& session) {
@@ -58,7 +71,7 @@ std::vector<ExWorldMarch> warsOf(Session& session) {
     if (!cooperation(session).alliance()) return wars;
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         const ExWorldMarch& wire = march.wire();
-        const bool isHostile = wire.marchtype() == Attack || wire.marchtype() == Rally;
+        const bool isHostile = wire.marchtype() == Attack || (wire.marchtype() == Rally && !isAllysRally(wire));
         if (isGathering(wire) || (isHostile && wire.marchstate() == Outbound)) wars.push_back(wire);
     }
     for (const ExWorldMarch& war : cooperation(session).wars()) wars.push_back(withPlayer(session, war));
@@ -73,6 +86,13 @@ void describeDefence(Session& session, const ExWorldMarch& war, ExAlnFightInfo& 
     if (const kept::Alliance* alliance = allianceOf(session.realm(), target.user().userid())) describe(*alliance, *fight.mutable_defaln());
     fight.set_targetcitylevel(std::max(1, target.user().citylv()));
     fight.mutable_teaminfo()->set_reinforcemax(roomForGuards(target.user()));
+    if (target.user().userid() == session.player().uid) {
+        fight.mutable_teaminfo()->set_reinforcemax(int(buildingRow(session, embassy).number("para3")));
+        for (const ExWorldMarch& guard : guards(session)) {
+            *fight.add_defuser() = guard.user();
+            *fight.add_defmarch() = briefly(guard);
+        }
+    }
     for (const kept::March& march : session.player().of<kept::Marches>().march()) {
         if (march.wire().marchtype() != Reinforce || march.wire().targridid() != war.targridid()) continue;
         *fight.add_defuser() = march.wire().user();
@@ -136,13 +156,14 @@ Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& requ
     return Granted;
 }
 
-void strike(Session& session, kept::March& march, int time) { MarchKind::find(Attack)->arrive(session, march, time); }
-
 /// One after the other; who has been sent home does not come again.
 void letAllyJoin(Session& session, kept::March& march) {
+    constexpr int moreMembers = 506;
     ExWorldMarch& rally = *march.mutable_wire();
     const int asked = march.allies_asked();
-    if (!isGathering(rally) || asked >= mostJoiners || worldTime() < rally.teamcreatetm() + (asked + 1) * secondsBetweenJoins) return;
+    if (!isGathering(rally) || asked >= mostJoiners + session.player().effect(moreMembers) ||
+        worldTime() < rally.teamcreatetm() + (asked + 1) * secondsBetweenJoins)
+        return;
     march.set_allies_asked(asked + 1);
     const std::vector<ExLiteUser> lords = allies(session);
     if (size_t(asked) >= lords.size()) return;
@@ -238,11 +259,46 @@ std::vector<kept::March*> marchesIn(Session& session, const ExWorldMarch& war) {
     std::vector<kept::March*> marches;
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
         const ExWorldMarch& wire = march.wire();
-        const bool hasJoined = wire.marchtype() == JoinRally && wire.teamid() == war.id();
-        const bool isGuard = wire.marchtype() == Reinforce && wire.targridid() == war.targridid();
-        if (wire.marchstate() == AtTarget && (hasJoined || isGuard)) marches.push_back(&march);
+        const bool hasJoined = isIn(wire, war) && (wire.marchtype() == Rally || wire.marchstate() == AtTarget);
+        const bool isGuard = wire.marchtype() == Reinforce && wire.targridid() == war.targridid() && wire.marchstate() == AtTarget;
+        if (hasJoined || isGuard) marches.push_back(&march);
     }
     return marches;
+}
+
+/// From the rally's start on, its members share its way.
+void walkWith(const ExWorldMarch& rally, kept::March& member) {
+    ExWorldMarch& wire = *member.mutable_wire();
+    wire.set_marchtype(Rally);
+    wire.set_marchstate(Outbound);
+    wire.set_targridid(rally.targridid());
+    wire.set_tartype(rally.tartype());
+    *wire.mutable_tarpt() = rally.tarpt();
+    wire.set_starttm(rally.starttm());
+    wire.set_finishtm(rally.finishtm());
+    wire.set_marchneedtm(rally.finishtm() - rally.starttm());
+    wire.clear_blandsecs();
+    member.set_due(rally.finishtm());
+}
+
+/// The player sees the rally on the map, and his part of it counts down to its arrival.
+void setOff(Session& session, ExWorldMarch rally) {
+    for (kept::March* member : marchesIn(session, rally)) {
+        if (member->wire().marchtype() != JoinRally) continue;
+        // A client takes the start of a leg that it is told of for the present time.
+        rally.set_starttm(worldTime());
+        walkWith(rally, *member);
+        kept::March onMap;
+        *onMap.mutable_wire() = withPlayer(session, rally);
+        onMap.mutable_wire()->set_matchgroup(AllysMarch);
+        onMap.mutable_wire()->set_marchneedtm(rally.finishtm() - rally.starttm());
+        onMap.set_due(rally.finishtm());
+        DseWorldPush news = newsOf(onMap, MarchChanged);
+        *news.add_march() = member->wire();
+        session.pushAfter(news);
+        *session.player().of<kept::Marches>().add_march() = onMap;
+        return;
+    }
 }
 
 /// Among neighbours only half a garrison is at home.
@@ -252,34 +308,66 @@ Side defendersOf(const ExWorldPoint& city) {
     return {city.user(), city.gridid(), garrison};
 }
 
-void fightOut(Session& session, const ExWorldMarch& war) {
+void bringHome(Session& session, kept::March& march, const ExWorldMarch& war, Side& attacker, int time) {
+    // It may have set off while the player was away.
+    if (march.wire().marchtype() == JoinRally) walkWith(war, march);
+    const bool hasWon = attacker.result.win();
+    if (hasWon && march.wire().matchgroup() == OwnMarch) plunder(session, march, Land(session).at(war.targridid()), attacker, time);
+    turnHome(session.player(), march, time);
+    tellFight(session, march, hasWon);
+}
+
+void fightOut(Session& session, const ExWorldMarch& war, int time) {
     Side attacker(war.user(), war.fromgridid(), war.army()), defender = defendersOf(war.tarpt());
     Side& allied = isMember(session, war.user()) ? attacker : defender;
     const std::vector<kept::March*> marches = marchesIn(session, war);
     for (const kept::March* march : marches) allied.enlist(march->wire());
-    fight(attacker, defender);
-    if (marches.empty()) return recordBattle(session, attacker, defender, war.finishtm());
+    fight(session.realm(), attacker, defender);
+    if (kept::March* onMap = findMarch(session.player(), war.id())) {
+        applyLosses(session.player(), *onMap, attacker);
+        onMap->mutable_wire()->clear_submarch();
+        bringHome(session, *onMap, war, attacker, time);
+    }
+    if (marches.empty()) return recordBattle(session, attacker, defender, time);
     for (size_t i = 0; i < marches.size(); ++i) {
         kept::March& march = *marches[i];
         applyLosses(session.player(), march, allied.helpers[i]);
-        if (march.wire().marchtype() == JoinRally) turnHome(session.player(), march, worldTime());
-        tell(session, march, MarchChanged);
+        if (march.wire().marchtype() == Reinforce)
+            tell(session, march, MarchChanged);
+        else
+            bringHome(session, march, war, attacker, time);
     }
     tellTroops(session);
-    reportBattle(session, attacker, defender, war.finishtm());
+    reportBattle(session, attacker, defender, time);
 }
 
 void endWars(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
     const auto isOver = [time = worldTime()](const ExWorldMarch& war) { return war.finishtm() <= time; };
     for (const ExWorldMarch& war : wars)
-        if (isOver(war)) fightOut(session, war);
+        if (isOver(war)) fightOut(session, war, war.finishtm());
     wars.erase(std::remove_if(wars.begin(), wars.end(), isOver), wars.end());
+}
+
+/// With an ally's rally, the whole of it arrives; without one any more, the soldiers turn back.
+void strike(Session& session, kept::March& march, int time) {
+    if (!isAllysRally(march.wire())) return MarchKind::find(Attack)->arrive(session, march, time);
+    auto& wars = *cooperation(session).mutable_wars();
+    const auto war = std::find_if(wars.begin(), wars.end(), [&](const ExWorldMarch& each) { return each.id() == march.wire().teamid(); });
+    if (war != wars.end()) {
+        fightOut(session, *war, time);
+        wars.erase(war);
+        return;
+    }
+    turnHome(session.player(), march, time);
+    tell(session, march, MarchRecalled);
 }
 
 void act(Session& session) {
     if (!session.isReady() || !cooperation(session).alliance()) return;
     endWars(session);
+    for (const ExWorldMarch& war : cooperation(session).wars())
+        if (war.marchtype() == Rally && war.starttm() <= worldTime()) setOff(session, war);
     beginWar(session);
     for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) letAllyJoin(session, march);
 }

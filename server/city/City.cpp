@@ -1,6 +1,7 @@
 #include "City.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
@@ -15,6 +16,7 @@ namespace server {
 
 namespace {
 constexpr int castle = 400000, depot = 404000;
+constexpr int foodCode = 1;
 constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
 /// How far a client's clock and prices may differ from the server's.
@@ -465,10 +467,29 @@ void City::feedSoldiers() {
     const auto eaten = std::int64_t(aDay * double(m_now - m_player.fedUntil) / day);
     if (eaten < 1) return;
     m_player.fedUntil += std::int64_t(double(eaten) * day / aDay);
-    std::int64_t kept = 0;
-    if (const int level = levelOf(depot)) kept = tables::row("building", depot + level).number("para4");
-    std::int64_t& food = m_player.resources[1];
+    const std::int64_t kept = safeAmount(foodCode);
+    std::int64_t& food = m_player.resources[foodCode];
     if (food > kept) food = std::max(kept, food - eaten);
+}
+
+std::int64_t City::safeAmount(int resource) const {
+    constexpr int more = 221, percentMore = 222;
+    // By resource code: wood, food, iron, stone.
+    static constexpr const char* names[] = {"para1", "para4", "para3", "para2"};
+    const int level = levelOf(depot);
+    if (!level || resource >= int(std::size(names))) return 0;
+    const double room = tables::row("building", depot + level).real(names[resource]);
+    return std::int64_t(m_player.effect(more) + room * (1 + m_player.effect(percentMore) / 100));
+}
+
+int City::freeBeds() const {
+    constexpr int hospital = 411000, more = 320, percentMore = 321;
+    double beds = 0;
+    for (const auto& [id, each] : m_player.buildings)
+        if (each.type() == hospital) beds += rowOf(each).real("para1");
+    beds = std::ceil((beds + m_player.effect(more)) * (100 + m_player.effect(percentMore)) / 100);
+    for (const auto& [id, each] : m_player.army) beds -= each.hurt() + each.cure();
+    return std::max(0, int(beds));
 }
 
 // Land

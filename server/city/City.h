@@ -51,6 +51,10 @@ public:
     /// An idle queue of this kind that stays usable for so long.
     bool isFree(const ExQueue& queue, int type, std::int64_t seconds) const;
     std::int64_t output(const ExBuilding& building) const;
+    /// How much of a resource the depot keeps from raiders and soldiers.
+    std::int64_t safeAmount(int resource) const;
+    /// For how many more wounded the hospitals have room.
+    int freeBeds() const;
     std::int64_t jobSeconds(const Row& row) const;
 
     /// Takes gold when the player has it and has been told no less.

@@ -9,6 +9,7 @@
 #include "server/city/City.h"
 #include "server/city/CityOperations.h"
 #include "server/city/Wishes.pb.h"
+#include "server/store/Vip.h"
 #include "server/worldTime.h"
 
 // The wishing well: some wishes a day are free, each further one costs more than the last.
@@ -38,7 +39,9 @@ int levelOfWell(const PlayerState& player) {
 /// Without a well, what its first level would give.
 const Row& rowOfWell(const PlayerState& player) { return tables::row("building", well + std::max(1, levelOfWell(player))); }
 
-int freeADay(const PlayerState& player) { return levelOfWell(player) ? int(rowOfWell(player).number("para2")) : 0; }
+int freeADay(const PlayerState& player) {
+    return levelOfWell(player) ? int(rowOfWell(player).number("para2")) + vipValue(player, "wish") : 0;
+}
 
 int amountOf(const PlayerState& player, int kind) {
     const Row& row = rowOfWell(player);

@@ -97,6 +97,14 @@ int officeOf(Realm& realm, const std::string& uid) {
     return 0;
 }
 
+double effectOf(int office, int effect) {
+    const Row& row = tables::row("office", office);
+    const std::vector<std::string> effects = split(row.text("para1"), ';'), values = split(row.text("para2"), ';');
+    for (size_t i = 0; i < std::min(effects.size(), values.size()); ++i)
+        if (std::atoi(effects[i].c_str()) == effect) return std::atof(values[i].c_str());
+    return 0;
+}
+
 bool isKing(Session& session) { return officeOf(session.realm(), session.player().uid) == kingsOffice; }
 
 ExAllianceLite allianceOf(Realm& realm, const ExLiteUser& lord) {
@@ -278,6 +286,12 @@ void tellOwnOffice(Session& session, DseInit& state) {
 
 const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::ListOfficers}, listOfficers);
 const OnLogIn ownOffice(tellOwnOffice);
+// A player's effects are summed without the realm.
+const OnChange noting([](Session& session) {
+    PlayerState& player = session.player();
+    player.of<kept::Office>().set_id(officeOf(session.realm(), player.uid));
+});
+const OnEffect bonuses([](const PlayerState& player, int id, double& sum) { sum += effectOf(player.of<kept::Office>().id(), id); });
 const Command officers("kingdom.officers", tellOfficers);
 const Command acts("kingdom.king.exec", execute);
 const Command heir("kingdom.king.choose", handOver);
@@ -315,6 +329,11 @@ void crown(Session& session, const ExLiteUser& lord) {
     homeCourt(session.realm()).clear_gifts();
     session.pushNamed("push.kingdom.king", "{\"kingName\": " + Json::quote(lord.nickname()) + ", \"serverId\": " + std::to_string(home) +
                                                ", \"kingdomName\": " + Json::quote(Land::kingdoms()[home - 1]) + "}");
+}
+
+double officeEffect(Realm& realm, const std::string& uid, int effect) {
+    homeCourt(realm);
+    return effectOf(officeOf(realm, uid), effect);
 }
 
 }

@@ -21,4 +21,7 @@ void enthrone(Realm& realm, const std::string& uid);
 /// Makes the lord king of the players' kingdom.
 void crown(Session& session, const ExLiteUser& lord);
 
+/// What the lord's office adds to an effect.
+double officeEffect(Realm& realm, const std::string& uid, int effect);
+
 }

@@ -56,6 +56,8 @@ Refusal startScouting(Session& session, kept::March& march, const DceWorldOpt&, 
 void lookAround(Session& session, kept::March& march, int time) {
     const ExWorldPoint target = Land(session).at(march.wire().targridid());
     const Side defenders = defendersOf(target);
+    ExUserArea& deeds = session.player().of<ExUserArea>();
+    deeds.set_detectcnt(deeds.detectcnt() + 1);
     reportScouting(session, target, checkTarget(session, target) ? nullptr : &defenders, time);
     turnHome(session.player(), march, time);
     tell(session, march, MarchChanged);
@@ -71,22 +73,17 @@ Refusal startAttack(Session& session, kept::March& march, const DceWorldOpt&, Ds
     return holdsThrone(session, march.wire().tarpt()) ? Granted : checkTarget(session, march.wire().tarpt());
 }
 
-/// As much as the soldiers can carry, of each resource alike. A city that still burns has been emptied.
-void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time) {
-    const std::vector<std::int64_t> stores = storesOf(city.city().firetime() > time ? 0 : city.city().citylv());
-    const std::int64_t all = std::accumulate(stores.begin(), stores.end(), std::int64_t(0));
-    const std::int64_t carried = std::min<std::int64_t>(all, loadOf(march.wire().army()));
-    for (const std::int64_t amount : stores) march.add_load(all ? amount * carried / all : 0);
-    *attacker.result.mutable_res() = march.load();
-    Land(session).setOnFire(city.gridid(), time + burningSeconds);
-    march.mutable_wire()->mutable_tarpt()->mutable_city()->set_firetime(time + burningSeconds);
+double loadOfAll(const Side& side) {
+    double load = loadOf(survivorsOf(side));
+    for (const Side& helper : side.helpers) load += loadOfAll(helper);
+    return load;
 }
 
 void storm(Session& session, kept::March& march, const ExWorldPoint& target, int time) {
     PlayerState& player = session.player();
     Side attacker(march.wire().user(), player.gridId, march.wire().army()), defender = defendersOf(target);
     for (const ExWorldMarch& ally : march.wire().submarch()) attacker.enlist(ally);
-    fight(attacker, defender);
+    fight(session.realm(), attacker, defender);
     applyLosses(player, march, attacker);
     const bool hasWon = attacker.result.win(), isThrone = target.pttype() == ThronePoint;
     if (isThrone) recordThroneBattle(session, attacker.user.user(), target.user(), hasWon, time);
@@ -115,6 +112,18 @@ void reachEnemy(Session& session, kept::March& march, int time) {
 const Operations<DceWorldOpt, DseWorldOpt> asking({op::world::ScoutingCost}, tellCost);
 const MarchKind scouting(Scout, startScouting, lookAround);
 const MarchKind attacking(Attack, startAttack, reachEnemy);
+}
+
+void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time) {
+    const std::vector<std::int64_t> stores = storesOf(city.city().firetime() > time ? 0 : city.city().citylv());
+    const auto all = double(std::accumulate(stores.begin(), stores.end(), std::int64_t(0)));
+    const double share = loadOf(march.wire().army()) / std::max(1.0, loadOfAll(attacker));
+    const double carried = std::min(all * share, double(loadOf(session.player(), march.wire().army())));
+    march.clear_load();
+    for (const std::int64_t amount : stores) march.add_load(all > 0 ? std::int64_t(double(amount) * carried / all) : 0);
+    *attacker.result.mutable_res() = march.load();
+    Land(session).setOnFire(city.gridid(), time + burningSeconds);
+    march.mutable_wire()->mutable_tarpt()->mutable_city()->set_firetime(time + burningSeconds);
 }
 
 }

@@ -5,18 +5,35 @@
 #include "DseWorldPush.pb.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/city/City.h"
+#include "server/kingdom/Court.h"
 #include "server/world/Marches.h"
 
 namespace server {
 
 namespace {
+/// Attack, defence and health of all troops, then of each of the four arms.
+constexpr int firstBonus = 10, bonuses = 3, ofOneArm = 4, arms = 4;
+
 int fallenOf(const ExFightArmy& kind) { return kind.totalcnt() - kind.leftcnt(); }
+
+double powerOf(const ExFightArmy& kind) { return tables::row("arms", kind.armyid()).real("power"); }
+
+/// Per cent that the lord's bonuses add to the strength of this kind; they all count alike.
+double bonusOf(const ExFightUser& lord, const ExFightArmy& kind) {
+    const auto arm = int(tables::row("arms", kind.armyid()).number("arm") + 1) / 2;
+    double sum = 0;
+    for (const ExFightEff& bonus : lord.addprop())
+        if (const int group = (bonus.effid() - firstBonus) / ofOneArm; group == 0 || group == arm) sum += bonus.value();
+    return sum;
+}
 
 void creditKills(Side& side, const Side& enemy) {
     const int kills = enemy.result.deadcnt() + enemy.result.woundedcnt();
     side.result.set_killcnt(kills);
     std::vector<ExFightArmy*> kinds;
     for (ExFightArmy& kind : *side.user.mutable_army()) kinds.push_back(&kind);
+    for (ExFightArmy& trap : *side.user.mutable_trap()) kinds.push_back(&trap);
     for (Side& helper : side.helpers)
         for (ExFightArmy& kind : *helper.user.mutable_army()) kinds.push_back(&kind);
     std::int64_t total = 0;
@@ -45,24 +62,47 @@ bool Side::includes(const std::string& uid) const {
     return user.uid() == uid || std::any_of(helpers.begin(), helpers.end(), [&](const Side& helper) { return helper.includes(uid); });
 }
 
+void Side::prepare(Realm& realm) {
+    const auto player = realm.players.find(user.uid());
+    const bool isPlayer = player != realm.players.end();
+    for (int arm = 0; arm <= arms; ++arm)
+        for (int id = firstBonus + ofOneArm * arm, end = id + bonuses; id < end; ++id) {
+            const double value = isPlayer ? player->second.effect(id) : officeEffect(realm, user.uid(), id);
+            if (!value) continue;
+            ExFightEff& bonus = *user.add_addprop();
+            bonus.set_effid(id);
+            bonus.set_value(value);
+        }
+    if (isPlayer) beds = City(player->second).freeBeds();
+    for (Side& helper : helpers) helper.prepare(realm);
+}
+
 double Side::strength() const {
     double sum = 0;
     for (const Side& helper : helpers) sum += helper.strength();
-    for (const ExFightArmy& kind : user.army()) sum += tables::row("arms", kind.armyid()).real("power") * kind.totalcnt();
+    for (const ExFightArmy& kind : user.army()) sum += powerOf(kind) * kind.totalcnt() * (1 + bonusOf(user, kind) / 100);
+    for (const ExFightArmy& trap : user.trap()) sum += powerOf(trap) * trap.totalcnt();
     return sum;
 }
 
 void Side::lose(double share, double woundedShare) {
     double power = 0;
     for (ExFightArmy& kind : *user.mutable_army()) {
-        const int fallen = int(kind.totalcnt() * share), wounded = int(fallen * woundedShare);
+        const int fallen = int(kind.totalcnt() * share), wounded = std::min(int(fallen * woundedShare), beds);
+        beds -= wounded;
         kind.set_leftcnt(kind.totalcnt() - fallen);
         kind.set_woundedcnt(wounded);
         kind.set_deadcnt(fallen - wounded);
         result.set_leftcnt(result.leftcnt() + kind.leftcnt());
         result.set_woundedcnt(result.woundedcnt() + wounded);
         result.set_deadcnt(result.deadcnt() + kind.deadcnt());
-        power += tables::row("arms", kind.armyid()).real("power") * fallen;
+        power += powerOf(kind) * fallen;
+    }
+    for (ExFightArmy& trap : *user.mutable_trap()) {
+        trap.set_deadcnt(int(trap.totalcnt() * share));
+        trap.set_leftcnt(trap.totalcnt() - trap.deadcnt());
+        result.set_trapcost(result.trapcost() + trap.deadcnt());
+        power += powerOf(trap) * trap.deadcnt();
     }
     for (Side& helper : helpers) {
         helper.lose(share, woundedShare);
@@ -74,14 +114,18 @@ void Side::lose(double share, double woundedShare) {
     result.set_powerlost(int(power));
 }
 
-void fight(Side& attacker, Side& defender) {
-    constexpr double losersShare = 0.5, winnersShareAtMost = 0.25, woundedShare = 0.7;
+void fight(Realm& realm, Side& attacker, Side& defender) {
+    // Of one side in a hopeless fight; among equals both share them.
+    constexpr double losses = 0.5, woundedShare = 0.7;
+    attacker.prepare(realm);
+    defender.prepare(realm);
     const bool hasAttackerWon = attacker.strength() > defender.strength();
     Side& winner = hasAttackerWon ? attacker : defender;
     Side& loser = hasAttackerWon ? defender : attacker;
     winner.result.set_win(true);
-    winner.lose(winnersShareAtMost * loser.strength() / std::max(1.0, winner.strength()), woundedShare);
-    loser.lose(losersShare, woundedShare);
+    const double winnersShare = losses / 2 * loser.strength() / std::max(1.0, winner.strength());
+    winner.lose(winnersShare, woundedShare);
+    loser.lose(losses - winnersShare, woundedShare);
     creditKills(winner, loser);
     creditKills(loser, winner);
 }
@@ -112,12 +156,18 @@ void applyLossesAtHome(PlayerState& player, const Side& side) {
         army.set_free(army.free() - fallenOf(kind));
         army.set_hurt(army.hurt() + kind.woundedcnt());
     }
+    for (const ExFightArmy& trap : side.user.trap()) player.traps[trap.armyid()].set_count(trap.leftcnt());
 }
 
 int loadOf(const Soldiers& soldiers) {
     double load = 0;
     for (const ExMarchArmy& kind : soldiers) load += tables::row("arms", kind.armyid()).real("load") * kind.count();
     return int(load);
+}
+
+int loadOf(const PlayerState& player, const Soldiers& soldiers) {
+    constexpr int moreLoad = 223;
+    return int(loadOf(soldiers) * (1 + player.effect(moreLoad) / 100));
 }
 
 Soldiers garrisonOf(int level) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 #include "ExFight.pb.h"
@@ -9,6 +10,7 @@ namespace server {
 
 class Session;
 struct PlayerState;
+struct Realm;
 
 using Soldiers = google::protobuf::RepeatedPtrField<ExMarchArmy>;
 
@@ -18,6 +20,8 @@ struct Side {
     /// Another lord's soldiers, who fight on this side and share its losses.
     void enlist(const ExWorldMarch& march);
     bool includes(const std::string& uid) const;
+    /// Each lord's effects raise his soldiers' strength, and his hospitals have so many beds. The report lists the effects.
+    void prepare(Realm& realm);
     double strength() const;
     /// So large a share of each kind falls, and so large a share of those is only wounded.
     void lose(double share, double woundedShare);
@@ -27,18 +31,21 @@ struct Side {
     ExFightResult4User result;
     /// In the order in which they were enlisted.
     std::vector<Side> helpers;
+    /// Wounded for whom there is none die.
+    int beds = std::numeric_limits<int>::max();
 };
 
 /// The stronger side wins, and loses the less the stronger it is.
-void fight(Side& attacker, Side& defender);
+void fight(Realm& realm, Side& attacker, Side& defender);
 /// Takes the fallen out of the march and, if it is his own, out of the player's army; the wounded go to his hospital.
 void applyLosses(PlayerState& player, kept::March& march, const Side& side);
 /// Those of the side's own lord who still stand.
 Soldiers survivorsOf(const Side& side);
-/// As `applyLosses`, for the soldiers who have defended the city.
+/// As `applyLosses`, for the soldiers and traps that have defended the city.
 void applyLossesAtHome(PlayerState& player, const Side& side);
-/// What these soldiers can carry.
+/// What these soldiers can carry; a player's carry more by his effects.
 int loadOf(const Soldiers& soldiers);
+int loadOf(const PlayerState& player, const Soldiers& soldiers);
 /// The soldiers of a neighbour with a castle of this level.
 Soldiers garrisonOf(int level);
 /// Tells the player how the march has done; it has turned home or stays already.

@@ -1,19 +1,36 @@
 // Marches that stay on open land: to gather on a field, or to camp.
+#include <cmath>
+
+#include "DseWorldPush.pb.h"
+#include "server/Constants.h"
+#include "server/Hooks.h"
 #include "server/Session.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
 #include "server/world/Marches.h"
 #include "server/world/Reports.h"
+#include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 constexpr int wireSpeed = 100000;
 
-/// Resources a second; iron and stone come slowly.
-int speedOn(const ExWPResMine& field) {
-    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4;
-    return (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
+/// Resources a second, as the wire counts them; iron and stone come slowly.
+int speedOn(const PlayerState& player, const ExWPResMine& field) {
+    constexpr int base = 15, forALevel = 5, firstRare = 2, rareDivisor = 4, faster = 211, boosted = 212;
+    const int plain = (base + forALevel * field.level()) / (field.restype() < firstRare ? 1 : rareDivisor);
+    return int(plain * wireSpeed * (1 + player.effect(faster) / 100) * (1 + player.effect(boosted) / 100));
+}
+
+int gatheredBy(const ExWPResMine& field, int time) {
+    const int since = field.lastcacutm() ? field.lastcacutm() : field.startcollecttm();
+    return int(std::min<std::int64_t>(field.maxget(), field.curget() + std::int64_t(field.speed()) * (time - since) / wireSpeed));
+}
+
+/// When the soldiers have all that they can carry or find.
+int endOfGathering(const ExWPResMine& field, int time) {
+    return time + int(std::ceil(double(field.maxget() - gatheredBy(field, time)) * wireSpeed / field.speed()));
 }
 
 bool isFree(const ExWorldPoint& point, PointType type) { return point.pttype() == type && !point.has_user(); }
@@ -31,25 +48,46 @@ void reachField(Session& session, kept::March& march, int time) {
     ExWorldPoint point = Land(session).at(march.wire().targridid());
     if (!isFree(point, FieldPoint)) return findItTaken(session, march, time);
     ExWPResMine& field = *point.mutable_res();
-    const int speed = speedOn(field);
-    field.set_speed(speed * wireSpeed);
-    field.set_maxget(std::min(loadOf(march.wire().army()), field.initvalue() - field.costvalue()));
+    const auto load = int(loadOf(session.player(), march.wire().army()) / constant("resources_weight", field.restype() + 1));
+    field.set_speed(speedOn(session.player(), field));
+    field.set_maxget(std::min(load, field.initvalue() - field.costvalue()));
     field.set_startcollecttm(time);
     fillOwner(session.player(), point);
     *march.mutable_wire()->mutable_tarpt() = point;
-    stay(march, time + (field.maxget() + speed - 1) / speed);
+    stay(march, endOfGathering(field, time));
     tell(session, march, MarchWon);
 }
 
 void leaveField(Session& session, kept::March& march, int time) {
     ExWPResMine& field = *march.mutable_wire()->mutable_tarpt()->mutable_res();
-    const int gathered = int(std::min<std::int64_t>(field.maxget(), std::int64_t(speedOn(field)) * (time - field.startcollecttm())));
+    const int gathered = gatheredBy(field, time);
     Land(session).take(march.wire().targridid(), gathered);
     march.mutable_load()->Resize(int(session.player().resources.size()), 0);
     march.set_load(field.restype(), gathered);
     field.set_costvalue(field.costvalue() + gathered);
     // This is how a client hears that the field is gone.
     if (field.costvalue() >= field.initvalue()) field.set_initvalue(0);
+}
+
+/// What the player uses, learns or loses counts at once for those who are gathering already.
+void changePace(Session& session) {
+    constexpr int speedChanged = 55;
+    for (kept::March& march : *session.player().of<kept::Marches>().mutable_march()) {
+        const ExWorldMarch& wire = march.wire();
+        if (wire.matchgroup() != OwnMarch || wire.marchtype() != Gather || wire.marchstate() != AtTarget) continue;
+        ExWPResMine& field = *march.mutable_wire()->mutable_tarpt()->mutable_res();
+        const int speed = speedOn(session.player(), field);
+        if (speed == field.speed()) continue;
+        field.set_curget(gatheredBy(field, worldTime()));
+        field.set_lastcacutm(worldTime());
+        field.set_speed(speed);
+        march.set_due(endOfGathering(field, worldTime()));
+        DseWorldPush news;
+        news.set_type(speedChanged);
+        news.add_march()->set_id(wire.id());
+        *news.mutable_worldpoint() = wire.tarpt();
+        session.pushAfter(news);
+    }
 }
 
 Refusal startCamping(Session&, kept::March& march, const DceWorldOpt&, DseWorldOpt&) {
@@ -67,6 +105,7 @@ void reachCampsite(Session& session, kept::March& march, int time) {
 }
 
 const MarchKind gathering(Gather, startGathering, reachField, leaveField);
+const OnChange pacing(changePace);
 const MarchKind camping(Occupy, startCamping, reachCampsite);
 }
 

@@ -21,7 +21,7 @@ namespace {
 enum Push { CityMoved = 41, CityDestroyed = 43 };
 constexpr int peace = 340;
 constexpr int randomMove = 200001, chosenMove = 200002, giftMove = 200005;
-constexpr int secondsForStamina = 300;
+constexpr int secondsForStamina = 300, fasterStamina = 402;
 
 // The wall
 
@@ -135,9 +135,10 @@ void recoverStamina(Session& session) {
     kept::Home& home = player.of<kept::Home>();
     const int maximum = int(constant("monster", 1));
     if (!home.stamina_time() || player.energy >= maximum) return home.set_stamina_time(worldTime());
-    const int points = std::max(0, worldTime() - home.stamina_time()) / secondsForStamina;
+    const int interval = int(secondsForStamina / (1 + player.effect(fasterStamina) / 100));
+    const int points = std::max(0, worldTime() - home.stamina_time()) / interval;
     player.energy = std::min(maximum, player.energy + points);
-    home.set_stamina_time(home.stamina_time() + points * secondsForStamina);
+    home.set_stamina_time(home.stamina_time() + points * interval);
 }
 
 void tellHome(Session& session, DseInit& init) {

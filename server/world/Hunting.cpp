@@ -65,6 +65,7 @@ void reachMonster(Session& session, kept::March& march, int time) {
 
     const ExWPMonster& monster = lair.monster();
     Side hunters(march.wire().user(), player.gridId, march.wire().army());
+    hunters.prepare(session.realm());
     const int lives = std::min(monster.lifecnt(), int(hunters.strength() / monster.hp()));
     hunters.lose(woundedAtMost * std::min(1.0, monster.hp() / hunters.strength()), 1);
     hunters.result.set_win(lives > 0);

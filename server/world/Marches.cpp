@@ -91,11 +91,20 @@ MarchType typeFor(int asked, const ExWorldPoint& target) {
     }
 }
 
+/// Of one march.
+int mostSoldiers(PlayerState& player) {
+    constexpr int drillGround = 427000, usualSize = 5, percentMore = 100;
+    const auto trained = tables::row("building", drillGround + City(player).levelOf(drillGround)).number("para1");
+    return int((constant("building_base", usualSize) + double(trained)) * (100 + player.effect(percentMore)) / 100);
+}
+
 Refusal enlist(PlayerState& player, const ExMarchUse& use, ExWorldMarch& wire) {
+    int room = mostSoldiers(player);
     for (const ExMarchArmy& kind : use.army()) {
         if (kind.count() == 0) continue;
         const auto army = player.army.find(kind.armyid());
         if (army == player.army.end() || kind.count() < 0 || kind.count() > army->second.free()) return TooFewSoldiers;
+        if ((room -= kind.count()) < 0) return NotNow;
         army->second.set_free(army->second.free() - kind.count());
         army->second.set_march(army->second.march() + kind.count());
         *wire.add_army() = kind;
@@ -185,10 +194,20 @@ int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     return Granted;
 }
 
+/// On the way out in one rally.
+bool marchTogether(const ExWorldMarch& one, const ExWorldMarch& other) {
+    const auto isOut = [](const ExWorldMarch& march) { return march.marchtype() == Rally && march.marchstate() == Outbound; };
+    return isOut(one) && isOut(other) && one.teamid() == other.teamid();
+}
+
 int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     constexpr int speedUps = 2, ofMarches = 2;
-    kept::March* march = findMarch(session.player(), request.marchid());
-    if (!march || !isOwn(*march) || march->wire().marchstate() == AtTarget) return MarchIsOver;
+    auto& marches = *session.player().of<kept::Marches>().mutable_march();
+    // Who taps an ally's rally means his own soldiers in it.
+    const auto march = std::find_if(marches.begin(), marches.end(), [&](const kept::March& each) {
+        return isOwn(each) && (each.wire().id() == request.marchid() || each.wire().teamid() == request.marchid());
+    });
+    if (march == marches.end() || march->wire().marchstate() == AtTarget) return MarchIsOver;
     if (march->wire().marchstate() == Mustering) return NotNow;
     const Row& item = tables::row("goods", request.itemid());
     if (item.number("type") != speedUps || item.number("type2") != ofMarches) return NoSuchItem;
@@ -196,7 +215,9 @@ int speedUp(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
     // An item that would gain nothing stays in the bag.
     if (end >= march->due()) return MarchIsOver;
     if (const Refusal refusal = City(session.player()).takeItem(request.itemid())) return refusal;
-    shortenLeg(*march, end - march->wire().starttm());
+    for (kept::March& each : marches)
+        if (each.wire().id() == march->wire().id() || marchTogether(each.wire(), march->wire()))
+            shortenLeg(each, end - each.wire().starttm());
     tell(session, *march, MarchSpedUp);
     if (march->wire().marchtype() == JoinRally && march->wire().marchstate() == Outbound) tell(session, *march, JoinerSpedUp);
     return Granted;

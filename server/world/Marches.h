@@ -11,6 +11,7 @@ namespace server {
 
 class Session;
 struct PlayerState;
+struct Side;
 
 enum MarchType { Attack = 0, Scout = 1, Trade = 2, Rally = 3, JoinRally = 4, Hunt = 5, Reinforce = 6, Gather = 7, Occupy = 8 };
 /// `Mustering` is a rally that waits at home for its members; it is due when it sets off.
@@ -58,6 +59,11 @@ DseWorldPush newsOf(const kept::March& march, MarchNews kind);
 void tell(Session& session, const kept::March& march, MarchNews kind);
 /// Soldiers, wounded, resources and the wall.
 void tellTroops(Session& session);
+
+// Spoils, in Attacks.cpp
+/// The march takes its share of what the attackers find in the city, of each resource alike, as far as it can carry that.
+/// A city that still burns has been emptied.
+void plunder(Session& session, kept::March& march, const ExWorldPoint& city, Side& attacker, int time);
 
 // Neighbours who attack, in Raids.cpp
 /// With the next tick.

@@ -81,12 +81,24 @@ Soldiers soldiersAtHome(const PlayerState& player) {
     return soldiers;
 }
 
+void addTraps(const PlayerState& player, ExFightUser& defender) {
+    for (const auto& [id, each] : player.traps) {
+        if (!each.count()) continue;
+        ExFightArmy& trap = *defender.add_trap();
+        trap.set_armyid(id);
+        trap.set_totalcnt(each.count());
+    }
+}
+
+/// A part of what the depot does not keep safe.
 void sack(Session& session, kept::March& raid, Side& raiders, int time) {
     constexpr int tenth = 10, carriedKinds = 3;
     PlayerState& player = session.player();
+    const City city(player);
     const std::int64_t most = loadOf(raid.wire().army()) / carriedKinds;
-    for (std::int64_t& amount : player.resources) {
-        const std::int64_t taken = raiders.result.res_size() < carriedKinds ? std::min(most, amount / tenth) : 0;
+    for (int code = 0; code < carriedKinds; ++code) {
+        std::int64_t& amount = player.resources[size_t(code)];
+        const std::int64_t taken = std::min(most, std::max<std::int64_t>(0, amount - city.safeAmount(code)) / tenth);
         amount -= taken;
         raiders.result.add_res(taken);
     }
@@ -130,8 +142,9 @@ void reachPlayer(Session& session, kept::March& raid, int time) {
     if (isShielded(player) || !player.gridId) return callOff(session, raid, time);
     Side raiders(raid.wire().user(), raid.wire().fromgridid(), raid.wire().army());
     Side defenders(raid.wire().tarpt().user(), player.gridId, soldiersAtHome(player));
+    addTraps(player, defenders.user);
     OnDefence::run(session, defenders);
-    fight(raiders, defenders);
+    fight(session.realm(), raiders, defenders);
     applyLosses(player, raid, raiders);
     applyLossesAtHome(player, defenders);
     if (raiders.result.win()) sack(session, raid, raiders, time);

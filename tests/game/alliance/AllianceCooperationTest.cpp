@@ -244,6 +244,11 @@ TEST_F(AllianceCooperation, GuestsStandAgainstARaidAndFallInIt) {
         server::orderRaid(lord);
     });
     pass(1);
+    const auto& wars = AllianceManager::getInstance()->teams;
+    const auto raid = std::find_if(wars.begin(), wars.end(), [](const auto& war) { return war->targetUid == data()->playerInfo.uid; });
+    ASSERT_NE(raid, wars.end());
+    EXPECT_EQ((*raid)->reinforce.size(), 2u) << "the guests stand in the list of his defence";
+    EXPECT_GT((*raid)->reinfoceCount, 0);
     pass(600);
     EXPECT_EQ(battlesHelpedBy(guest.user().userid()).size(), 1u);
     EXPECT_LT(server::alliances::headCount(kept().guards(0).army()), server::alliances::headCount(guest.army()));
@@ -317,7 +322,31 @@ TEST_F(AllianceCooperation, WhoWaitsInARallyKeepsHisMarchRowAndHisClock) {
 
     pass(departure + 2 - now());
     ASSERT_TRUE(QueueController::find(qid));
-    EXPECT_GT(QueueController::find(qid)->updateTime, now());
+    EXPECT_EQ(QueueController::find(qid)->type, TYPE_MARCH);
+    EXPECT_EQ(QueueController::find(qid)->updateTime, rallyOf(false)->marchTime);
+    const MarchInfo* onMap = world->findMarch(own->second.team);
+    ASSERT_TRUE(onMap) << "the map shows the rally that he marches with";
+    EXPECT_EQ(onMap->dp, own->second.dp);
+    EXPECT_EQ(onMap->et, own->second.et);
+    EXPECT_GT(onMap->getSoldierCount(), own->second.getSoldierCount());
+
+    const int arrival = onMap->et;
+    request::speedUpMarch(onMap->uuid, 200261);
+    pass(0);
+    EXPECT_EQ(onMap->et, arrival - 60);
+    EXPECT_EQ(QueueController::find(qid)->updateTime, arrival - 60);
+    EXPECT_EQ(rallyOf(false)->marchTime, arrival - 60);
+}
+
+TEST_F(AllianceCooperation, WhoLeavesTheAllianceComesBackFromItsRally) {
+    ASSERT_TRUE(rallyOf(false));
+    march(request::March::JoinRally, rallyOf(false)->attackId, rallyOf(false)->teamId);
+    pass(rallyOf(false)->waitTime + 2 - now());
+    ASSERT_EQ(marchesOut(), 1);
+    request::leaveAlliance(data()->playerInfo.getAllianceId(), player().uid);
+    for (int leg = 0; leg < 4; ++leg) pass(400);
+    EXPECT_EQ(marchesOut(), 0);
+    EXPECT_EQ(player().of<kept::Marches>().march_size(), 0);
 }
 
 TEST_F(AllianceCooperation, ALeadersRowCountsDownToTheStartAndThenToTheTarget) {
@@ -358,8 +387,9 @@ TEST_F(AllianceCooperation, TheMarchScreenStartsARally) {
     EXPECT_EQ(rallyOf(true)->waitTime - rallyOf(true)->createTime, 600);
 }
 
-TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportAndLosses) {
+TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportLossesAndSpoils) {
     const int before = soldiers();
+    const std::int64_t wood = player().resources[0];
     ASSERT_TRUE(rallyOf(false));
     open(AllianceWarDetailPopupView::create(rallyOf(false), false));
     press("230111");
@@ -385,6 +415,9 @@ TEST_F(AllianceCooperation, AJoinedRallyFollowsASpeedUpAndBringsItsReportAndLoss
     EXPECT_GT(fallen, 0);
     EXPECT_EQ(soldiers(), before - fallen);
     EXPECT_EQ(marchesOut(), 0);
+    ASSERT_TRUE(report.win());
+    EXPECT_GT(report.atkrst().res(0), 0);
+    EXPECT_EQ(player().resources[0], wood + report.atkrst().res(0)) << "his share of the spoils";
 }
 
 TEST_F(AllianceCooperation, ARallysTargetOpensOnTheMap) {

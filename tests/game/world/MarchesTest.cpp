@@ -5,15 +5,19 @@
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/ArmyController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/request/events.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "DseWorldPush.pb.h"
@@ -135,6 +139,22 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
     EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
 }
 
+TEST_F(Marches, GoodToolsHastenThoseWhoGatherAlready) {
+    constexpr int goodTools = 200427, delay = 20;
+    change([&](server::PlayerState& lord) { lord.items[goodTools] = 1; });
+    send(findWood(), Kind::Gather, atHome);
+    waitUntil(march().et);
+    const double speed = march().spd, end = march().getDigEndTime();
+    waitUntil(march().sdt + delay);
+    ToolController::getInstance()->useTool(goodTools, 1);
+    settle();
+    EXPECT_FLOAT_EQ(march().spd, 1.5 * speed);
+    EXPECT_NEAR(march().getDigEndTime() - world()->getTime(), (end - world()->getTime()) / 1.5, 2);
+    waitUntil(march().getDigEndTime() + 1);
+    waitUntilHome();
+    EXPECT_EQ(lastMail().resourcemail().content(0).count(), 10 * atHome);
+}
+
 TEST_F(Marches, ASpeedUpThatGainsNothingStaysInTheBag) {
     constexpr int ridingCrop = 200261;
     send(openLand(), Kind::Occupy, 10);
@@ -227,9 +247,40 @@ TEST_F(Marches, ANeighbourIsScoutedAndPlunderedAndTheShieldFalls) {
     EXPECT_EQ(army.march(), 0);
 }
 
+TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
+    constexpr int whetstones = 200411, attackOfAll = 10;
+    const auto attack = [this] {
+        send(findCity(3), Kind::ByTarget, atHome);
+        waitUntil(march().et);
+        const ExMail4Battle battle = lastMail().battlemail();
+        waitUntilHome();
+        change([](server::PlayerState& lord) { lord.army[footmen].set_free(atHome); });
+        return battle;
+    };
+    const ExMail4Battle plain = attack();
+    ToolController::getInstance()->useTool(whetstones, 1);
+    settle();
+    const ExMail4Battle boosted = attack();
+    ASSERT_EQ(boosted.atkplayer(0).addprop_size(), 1);
+    EXPECT_EQ(boosted.atkplayer(0).addprop(0).effid(), attackOfAll);
+    EXPECT_EQ(boosted.atkplayer(0).addprop(0).value(), 20);
+    EXPECT_GT(boosted.atkrst().killcnt(), plain.atkrst().killcnt());
+    EXPECT_LT(boosted.atkrst().deadcnt() + boosted.atkrst().woundedcnt(), plain.atkrst().deadcnt() + plain.atkrst().woundedcnt());
+
+    request::ranking(request::Ranking::PlayersByKills);
+    settle();
+    const auto& board = data()->playerRankList;
+    const auto own = std::find_if(board.begin(), board.end(), [](const auto& row) { return row->uid == data()->playerInfo.uid; });
+    ASSERT_NE(own, board.end());
+    EXPECT_EQ((*own)->armyKill, unsigned(plain.atkrst().killcnt() + boosted.atkrst().killcnt()));
+}
+
 TEST_F(Marches, TheThroneIsTakenAndHeld) {
     change([](server::PlayerState& lord) { lord.army[footmen].set_free(5000); });
-    send(WorldController::throneIndex, Kind::ByTarget, 5000);
+    const int most = TroopsController::getMaxSoilder();
+    send(WorldController::throneIndex, Kind::ByTarget, most + 1);
+    ASSERT_TRUE(world()->marches.empty());
+    send(WorldController::throneIndex, Kind::ByTarget, most);
     EXPECT_EQ(march().lineTimes.size(), 2u) << "the black land breaks the way";
     EXPECT_NEAR(march().mt, world()->getMarchTime(march()), 10);
     waitUntil(march().et);
@@ -320,6 +371,55 @@ TEST_F(Marches, ANeighbourAttacks) {
     waitUntilHome();
     seconds(1.1f);
     EXPECT_TRUE(tower->enemies.empty());
+}
+
+TEST_F(Marches, TrapsAndDepotHoldOffARaid) {
+    constexpr int pitfalls = 107900, built = 855;
+    const auto raid = [this] {
+        change([](server::PlayerState& lord) {
+            for (auto& [id, army] : lord.army) army.set_free(10);
+            lord.of<kept::Home>().clear_burns_until();
+            server::orderRaid(lord);
+        });
+        settle();
+        waitUntil(march().et);
+        const ExMail4Battle battle = lastMail().battlemail();
+        waitUntilHome();
+        return battle;
+    };
+    const std::int64_t wood = player().resources[0];
+    ASSERT_TRUE(raid().atkrst().win());
+    EXPECT_EQ(player().resources[0], wood) << "the depot has room for all of it";
+    change([](server::PlayerState& lord) { lord.resources[0] += 1000000; });
+    EXPECT_GT(raid().atkrst().res(0), 0);
+
+    change([&](server::PlayerState& lord) {
+        lord.traps[pitfalls].set_id(pitfalls);
+        lord.traps[pitfalls].set_count(built);
+    });
+    const ExMail4Battle held = raid();
+    EXPECT_TRUE(held.win());
+    ASSERT_EQ(held.defplayer(0).trap_size(), 1);
+    const ExFightArmy& traps = held.defplayer(0).trap(0);
+    EXPECT_GT(traps.killcnt(), 0);
+    EXPECT_GT(traps.deadcnt(), 0);
+    EXPECT_EQ(traps.deadcnt(), held.defrst().trapcost());
+    EXPECT_EQ(traps.leftcnt(), built - traps.deadcnt());
+    EXPECT_EQ(player().traps.at(pitfalls).count(), traps.leftcnt());
+    EXPECT_EQ(data()->fortList.at(std::to_string(pitfalls)).free, traps.leftcnt());
+}
+
+TEST_F(Marches, TheWoundedWithoutABedDie) {
+    const int beds = ArmyController::getInstance()->getMaxNumByType(ArmyController::Hospital);
+    change([&](server::PlayerState& lord) {
+        for (auto& [id, army] : lord.army) army.clear_hurt();
+        lord.army[footmen].set_hurt(beds - 3);
+    });
+    send(findCity(3), Kind::ByTarget, atHome);
+    waitUntil(march().et);
+    EXPECT_EQ(lastMail().battlemail().atkrst().woundedcnt(), 3);
+    EXPECT_GT(lastMail().battlemail().atkrst().deadcnt(), 3);
+    EXPECT_EQ(player().army.at(footmen).hurt(), beds);
 }
 
 TEST_F(Marches, TheCityMovesOnlyToFreeLandAndShakesOffItsAttacker) {
