@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/net/NetResult.h"
 
 namespace game {
@@ -12,7 +11,6 @@ bool AllianceCommand::handleRecieve(Dictionary* reply) {
     const bool isOwn = reply->has("cmd") ? reply->stringForKey("cmd") == getMsgCmd() : has(TakesNameless);
     Dictionary* params = reply->dictForKey("params");
     if (!isOwn || !params) return false;
-    if (has(EndsWait)) GameController::getInstance()->removeWaitInterface();
     if (has(IgnoresErrors) || params->stringForKey("errorCode").empty())
         handleAnswer(params);
     else

@@ -23,8 +23,7 @@ public:
         GivesParams = 1 << 6,
         Silent = 1 << 7,
         // At every answer
-        EndsWait = 1 << 8,
-        TakesNameless = 1 << 9,
+        TakesNameless = 1 << 8,
     };
     bool handleRecieve(Dictionary* reply) override;
 

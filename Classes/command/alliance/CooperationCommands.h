@@ -116,19 +116,19 @@ struct ClearAllianceGiftCommand : AllianceCommand {
 // Shop
 
 struct AllianceShopShowCommand : AllianceCommand {
-    AllianceShopShowCommand() : AllianceCommand("al.shop.show", ShowsCode | Silent | EndsWait) {}
+    AllianceShopShowCommand() : AllianceCommand("al.shop.show", ShowsCode | Silent) {}
     void apply(Dictionary* params) override;
 };
 
 struct AllianceShopLeaderBuyCommand : AllianceCommand {
-    explicit AllianceShopLeaderBuyCommand(const std::string& goodsId) : AllianceCommand("al.shop.buy.al", ShowsText | Silent | EndsWait) {
+    explicit AllianceShopLeaderBuyCommand(const std::string& goodsId) : AllianceCommand("al.shop.buy.al", ShowsText | Silent) {
         putParam("goodsId", goodsId);
     }
     void apply(Dictionary* params) override;
 };
 
 struct AllianceShopUserBuyCommand : AllianceCommand {
-    explicit AllianceShopUserBuyCommand(const std::string& goodsId) : AllianceCommand("al.shop.buy.usr", ShowsText | Silent | EndsWait) {
+    explicit AllianceShopUserBuyCommand(const std::string& goodsId) : AllianceCommand("al.shop.buy.usr", ShowsText | Silent) {
         putParam("goodsId", goodsId);
     }
     void apply(Dictionary* params) override;
@@ -137,17 +137,17 @@ struct AllianceShopUserBuyCommand : AllianceCommand {
 // Rankings of donations
 
 struct AllianceDonateAllCommand : AllianceCommand {
-    AllianceDonateAllCommand() : AllianceCommand("al.donate.rank.all", ShowsCode | Silent | EndsWait) {}
+    AllianceDonateAllCommand() : AllianceCommand("al.donate.rank.all", ShowsCode | Silent) {}
     void apply(Dictionary* params) override;
 };
 
 struct AllianceDonateTodayCommand : AllianceCommand {
-    AllianceDonateTodayCommand() : AllianceCommand("al.donate.rank.today", ShowsCode | Silent | EndsWait) {}
+    AllianceDonateTodayCommand() : AllianceCommand("al.donate.rank.today", ShowsCode | Silent) {}
     void apply(Dictionary* params) override;
 };
 
 struct AllianceDonateWeekCommand : AllianceCommand {
-    AllianceDonateWeekCommand() : AllianceCommand("al.donate.rank.week", ShowsCode | Silent | EndsWait) {}
+    AllianceDonateWeekCommand() : AllianceCommand("al.donate.rank.week", ShowsCode | Silent) {}
     void apply(Dictionary* params) override;
 };
 
@@ -183,11 +183,11 @@ struct AllScienceDonateCDCommand : AllianceCommand {
 // Territory
 
 struct AllianceTerritoryShowCommand : AllianceCommand {
-    AllianceTerritoryShowCommand() : AllianceCommand("territory.check", ShowsCode | FailsWithParams | GivesParams | EndsWait) {}
+    AllianceTerritoryShowCommand() : AllianceCommand("territory.check", ShowsCode | FailsWithParams | GivesParams) {}
 };
 
 struct AllianceTerritoryDetailCommand : AllianceCommand {
-    AllianceTerritoryDetailCommand() : AllianceCommand("territory.detail", ShowsCode | FailsWithParams | GivesParams | EndsWait) {}
+    AllianceTerritoryDetailCommand() : AllianceCommand("territory.detail", ShowsCode | FailsWithParams | GivesParams) {}
 };
 
 struct AllianceSetTerritoryNameCommand : AllianceCommand {

@@ -9,7 +9,7 @@ namespace game {
 // Joining
 
 struct ApplyAllianceCommand : AllianceCommand {
-    explicit ApplyAllianceCommand(const std::string& allianceId) : AllianceCommand("al.apply", ShowsText | EndsWait) {
+    explicit ApplyAllianceCommand(const std::string& allianceId) : AllianceCommand("al.apply", ShowsText) {
         putParam("allianceId", allianceId);
     }
     void apply(Dictionary* params) override;
@@ -37,7 +37,7 @@ struct ChatIsInAllanceCommand : AllianceCommand {
 // Invitations
 
 struct InvitesAllianceCommand : AllianceCommand {
-    explicit InvitesAllianceCommand(const std::string& playerId) : AllianceCommand("al.invite", ShowsText | GivesParams | EndsWait) {
+    explicit InvitesAllianceCommand(const std::string& playerId) : AllianceCommand("al.invite", ShowsText | GivesParams) {
         putParam("playerId", playerId);
     }
 };
@@ -55,9 +55,7 @@ struct UserInviteListCommand : AllianceCommand {
 };
 
 struct AllianceAcceptInviteCommand : AllianceCommand {
-    explicit AllianceAcceptInviteCommand(const std::string& mailId) : AllianceCommand("al.acceptinvite", EndsWait) {
-        putParam("mailId", mailId);
-    }
+    explicit AllianceAcceptInviteCommand(const std::string& mailId) : AllianceCommand("al.acceptinvite", 0) { putParam("mailId", mailId); }
     void apply(Dictionary* params) override;
 };
 

@@ -9,6 +9,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/alliance/RankType.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -87,7 +88,7 @@ public:
     // Help, moving and dialogs, in AllianceManagerActions.cpp
     void callHelp(int queueKey);
     /// Helps every member who has asked.
-    void sendHelpAllToServer();
+    void sendHelpAllToServer(Outcome outcome = {});
     /// Tile −1 is the player's own city.
     void startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile);
     void endInviteTeleport();

@@ -19,6 +19,7 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
+#include "Classes/view/popup/alliance/members/AllianceInfoMembersView.h"
 
 // What other features ask of the alliance: help, invitations to move, and the dialogs that need a building.
 
@@ -40,15 +41,22 @@ void AllianceManager::callHelp(int queueKey) {
     if (!queue) return;
     queue->canHelp = false;
     (new AllianceCallHelpCommand(queue->uuid, queue->type, std::to_string(queue->itemId)))->sendAndRelease();
-    request::askAllianceForHelp(text::toInt(queue->uuid), queue->type, queue->itemId);
-    flyHintById("230210");
+    const auto takeBack = [queueKey, job = queue->itemId] {
+        QueueInfo* asked = QueueController::find(queueKey);
+        if (asked && asked->itemId == job) asked->canHelp = true;
+    };
+    request::askAllianceForHelp(text::toInt(queue->uuid), queue->type, queue->itemId,
+                                Outcome().granted([] { flyHintById("230210"); }).failed(takeBack));
 }
 
-void AllianceManager::sendHelpAllToServer() {
-    request::helpAll();
+void AllianceManager::sendHelpAllToServer(Outcome outcome) {
+    const auto takeBack = [count = ownAlliance().helpCount] {
+        ownAlliance().helpCount += count;
+        post("msg_alliance_help_num_change");
+    };
     ownAlliance().helpCount = 0;
     post("msg_alliance_help_num_change");
-    flyHintById("230211");
+    request::helpAll(outcome.granted([] { flyHintById("230211"); }).failed(takeBack));
 }
 
 void AllianceManager::startInviteTeleport(const std::string& targetUid, const std::string& allianceId, int tile) {
@@ -87,8 +95,8 @@ void AllianceManager::openAllianceMassView(int tile) {
 
 void AllianceManager::openMarketView() {
     if (!requireBuilding(embassy, "230510")) return;
-    if (!GlobalData::shared()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("1301"));
-    allianceScreens::openMembers(ownAlliance().uid);
+    // A player without an alliance is shown there how to join one.
+    allianceScreens::open(AllianceInfoMembersView::create(ownAlliance().uid, false, AllianceInfoMembersView::Browse));
 }
 
 void AllianceManager::onAttackView(int tile, int ownerType) {

@@ -42,7 +42,6 @@ MailInfo* markShared(MailInfo* mail, const std::string& senderUid, int mailId) {
 
 /// Null, and the player is told with this text, when the server has none.
 Dictionary* reportIn(Object* answer, const char* missingText) {
-    GameController::getInstance()->removeWaitInterface();
     auto* report = dynamic_cast<Dictionary*>(answer);
     if (!report) CCCommonUtils::flyHint("", "", lang(missingText));
     return report;
@@ -126,7 +125,7 @@ void ChatController::joinAllianceBtnClick() {
 
 void ChatController::inviteJoinAlliance(const std::string& uid, const std::string& name) {
     m_invitedName = name;
-    request::inviteToAlliance(uid, Callback::create(this, &ChatController::inviteFunc));
+    request::inviteToAlliance(uid, Outcome(this).granted(&ChatController::inviteFunc));
 }
 
 void ChatController::inviteFunc(Object*) {
@@ -136,15 +135,21 @@ void ChatController::inviteFunc(Object*) {
 
 // Shared reports
 
+/// After a refusal the report is said to be gone, after a lost link nothing.
+static void askForReport(const std::string& senderUid, int mailId, const std::function<void(Object*)>& show) {
+    const auto refused = [show](Object* refusal) {
+        if (refusal) show(nullptr);
+    };
+    request::sharedReport(std::to_string(mailId), senderUid, Outcome().blocking().granted(show).failed(refused));
+}
+
 void ChatController::viewBattleReport(const std::string& senderUid, int mailId) {
-    request::sharedReport(std::to_string(mailId), senderUid,
-                          Callback::create([=](Object* answer) { viewBattleReportSuccess(answer, senderUid, mailId); }));
+    askForReport(senderUid, mailId, [=](Object* answer) { viewBattleReportSuccess(answer, senderUid, mailId); });
 }
 
 void ChatController::viewDetectReport(const std::string& senderUid, int mailId) {
     if (UIComponent::exists()) UIComponent::getInstance()->loadBattleReportResource();
-    request::sharedReport(std::to_string(mailId), senderUid,
-                          Callback::create([=](Object* answer) { viewDetectReportSuccess(answer, senderUid, mailId); }));
+    askForReport(senderUid, mailId, [=](Object* answer) { viewDetectReportSuccess(answer, senderUid, mailId); });
 }
 
 void ChatController::viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId) {

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -29,12 +28,6 @@ using Reply = DseAllianceOpt;
 
 PlayerInfo& player() { return GlobalData::shared()->playerInfo; }
 AllianceManager* manager() { return AllianceManager::getInstance(); }
-
-/// The next view waits no longer, whatever the answer.
-Object* endWaiting(const Reply&) {
-    GameController::getInstance()->removeWaitInterface();
-    return nullptr;
-}
 
 Dictionary* rowOfAlliance(const ExAlliance& alliance) {
     Dictionary* row = Dictionary::create();
@@ -163,7 +156,6 @@ Object* left(const Reply& reply) {
 
 /// Open alliances take the player at once, others answer later.
 Object* joinedOrApplied(const Reply& reply) {
-    endWaiting(reply);
     const bool hasJoined = reply.selfaln().aln().id() != 0;
     if (hasJoined)
         manager()->listedAlliances.erase(takeOwn(reply.selfaln())->stringForKey("uid"));
@@ -179,7 +171,6 @@ Object* withdrawn(const Reply& reply) {
 }
 
 Object* invitationAccepted(const Reply& reply) {
-    endWaiting(reply);
     takeOwn(reply.selfaln());
     return nullptr;
 }
@@ -226,21 +217,21 @@ const AnswerTable<Reply>& answers() {
         {op::alliance::CheckTag, {&checked, "CREATE_ALLIANCE_CHECK_TAG", &checked}},
         {op::alliance::Leave, {&left, "msg_alliance_help_num_change"}},
         {op::alliance::Dissolve, {&dissolved, "msg_alliance_help_num_change"}},
-        {op::alliance::ChangeSettings, {&settingsChanged, nullptr, &endWaiting}},
-        {op::alliance::Join, {&joinedOrApplied, nullptr, &endWaiting, true}},
+        {op::alliance::ChangeSettings, {&settingsChanged}},
+        {op::alliance::Join, {&joinedOrApplied}},
         {op::alliance::Withdraw, {&withdrawn, "ALLIANCE_APPLY_REVOKE"}},
         {op::alliance::RefuseApplicant, {&nothing, "msg_invites_data"}},
         {op::alliance::Applicants, {&applicants}},
-        {op::alliance::Invite, {&endWaiting, nullptr, &endWaiting}},
-        {op::alliance::AcceptInvitation, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS", &endWaiting}},
+        {op::alliance::Invite, {&nothing}},
+        {op::alliance::AcceptInvitation, {&invitationAccepted, "ALLIANCE_INVITE_SUCCESS"}},
         {op::alliance::RecommendLords, {&players}},
         {op::alliance::SearchLords, {&players}},
         {op::alliance::ChangeRank, {&rankChanged, "msg_alliance_data_change"}},
         {op::alliance::HandOver, {&leadershipPassed, "msg_alliance_Leader_change"}},
-        {op::alliance::ReplaceLeader, {&leaderReplaced, nullptr, &endWaiting}},
+        {op::alliance::ReplaceLeader, {&leaderReplaced}},
         {op::alliance::InviteToMove, {&invitedToMove, "msg.invite.teleport.send.success"}},
         {op::alliance::ListHelp, {&helpRequests, "msg.get.displayhelp"}},
-        {op::alliance::ListBlocked, {&blockList, nullptr, &nothing, true}},
+        {op::alliance::ListBlocked, {&blockList}},
         {op::alliance::MayPost, {&mayPost, "CHECK_ALLIANCE_MSG"}},
         {op::alliance::ReadBoard, {&board}},
         {op::alliance::ListWars, {&wars, "ALLIANCE_GET_ALLIANCE_WAR"}},

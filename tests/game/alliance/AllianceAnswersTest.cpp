@@ -38,7 +38,7 @@ TEST_F(AllianceAnswers, WhoAskedAndWhoListensGetsThem) {
         {"type: 12 ret: -1", "1", "CREATE_ALLIANCE_CHECK_NAME1"},
         {"type: 21 ret: 0 selfAln { applyAllianceID: [0, 7, 0] }", "1", "ALLIANCE_APPLY_APPLY"},
         {"type: 26 ret: -1", "no answer", ""},
-        {"type: 61 ret: -1", "1", ""},
+        {"type: 61 ret: -1", "no answer", ""},
         {"type: 42 ret: 0 tarRank: 3 tarUserID: 'u'", "{rank=3 playerId=u}", "msg_alliance_data_change{rank=3 playerId=u}"},
         {"type: 66 ret: 0 comment { userID: 'me' name: 'Ann' content: 'Hi' time: 4 }",
          "[{name=Ann icon=g044 message=Hi senderUid=me sendLocalTime=4 time=4 lastUpdateTime=4 allianceId=0 senderPic= "

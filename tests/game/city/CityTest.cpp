@@ -259,9 +259,11 @@ TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
     EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "FunBuildView"));
 }
 
-TEST_F(City, TradeWithoutAnAllianceOpensNoEmptyList) {
+TEST_F(City, TradeWithoutAnAllianceShowsTheWayIntoOne) {
     AllianceManager::getInstance()->openMarketView();
-    EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
+    const Node* list = PopupViewController::getInstance()->getCurrentPopupView();
+    ASSERT_TRUE(ViewTable::isA(list, "AllianceInfoMembersView"));
+    EXPECT_TRUE(findText(list, lang("230503")));
 }
 
 TEST_F(City, ClearedLandShowsItsPlots) {

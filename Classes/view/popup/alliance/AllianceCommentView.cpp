@@ -63,7 +63,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     addInput();
     board().clear();
     m_table = allianceWidgets::addList(this, m_infoList, listPriority);
-    request::readBoard(allianceId, language(), Callback::create(this, &AllianceCommentView::onRead));
+    request::readBoard(allianceId, language(), Outcome(this).granted(&AllianceCommentView::onRead));
     return true;
 }
 
@@ -137,7 +137,7 @@ bool AllianceCommentView::publish(const std::string& text) {
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };
-    request::postOnBoard(m_allianceId, text, language(), allianceWidgets::onGranted(taken, this));
+    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken));
     return true;
 }
 
@@ -149,7 +149,7 @@ void AllianceCommentView::onInputLength(Object* object) {
 // The list
 
 void AllianceCommentView::onRead(Object* object) {
-    if (!object || !isRunning()) return;
+    if (!isRunning()) return;
     board().clear();
     const auto* rows = dynamic_cast<Array*>(object);
     for (long i = 0; rows && rows->dictAt(i); ++i) board().emplace(board().begin(), rows->dictAt(i))->type = ChatInfo::Board;
@@ -157,7 +157,6 @@ void AllianceCommentView::onRead(Object* object) {
 }
 
 void AllianceCommentView::refresh(Object*) {
-    GameController::getInstance()->removeWaitInterface();
     const bool wasAtEnd = m_table->getContentOffset().y >= 0;
     reloadInPlace(m_table);
     if (wasAtEnd && m_table->minContainerOffset().y < 0) m_table->setContentOffset({});

@@ -220,12 +220,12 @@ void AllianceFunBtnCell::sendChatFirst(Object*) {
 void AllianceFunBtnCell::exitAlliance(Object*) {
     const PlayerInfo& player = data()->playerInfo;
     if (!player.isInAlliance()) return;
-    request::leaveAlliance(player.getAllianceId(), player.uid, Callback::create(&leavelSuccess));
+    request::leaveAlliance(player.getAllianceId(), player.uid, Outcome().granted(&leavelSuccess));
 }
 
 void AllianceFunBtnCell::jieXianAlliance(Object*) {
     const PlayerInfo& player = data()->playerInfo;
-    request::disbandAlliance(player.getAllianceId(), player.uid, Callback::create(&leavelSuccess));
+    request::disbandAlliance(player.getAllianceId(), player.uid, Outcome().granted(&leavelSuccess));
 }
 
 /// The alliance's chat has gone with its record.

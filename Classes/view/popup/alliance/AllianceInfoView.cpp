@@ -26,7 +26,6 @@
 namespace game {
 
 namespace {
-constexpr int waitOpacity = 64;
 constexpr std::size_t leastForPaging = 5, mostEvents = 99;
 
 const EnterView<AllianceInfoView> s_entry("AllianceInfoView", [] { return AllianceInfoView::create(allianceScreens::sample()); });
@@ -112,7 +111,6 @@ void AllianceInfoView::onEnter() {
 
 void AllianceInfoView::onExit() {
     news()->removeAllObservers(this);
-    stopWaiting();
     PopupBaseView::onExit();
 }
 
@@ -127,24 +125,17 @@ void AllianceInfoView::onArrowBtnClick(Object*, ControlEvent) { showLog(false); 
 
 void AllianceInfoView::callMore() {
     // The announcement is among the events, but not among the server's.
-    if (m_wait || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
-    m_wait = GameController::getInstance()->showWaitInterface(m_EditNode, waitOpacity);
-    request::allianceEvents(Callback::create(this, &AllianceInfoView::getCallData));
+    if (m_isAsking || (m_total >= 0 && static_cast<int>(m_events.size()) > m_total)) return;
+    request::allianceEvents(Outcome(this).raising(m_isAsking).shading(m_EditNode).granted(&AllianceInfoView::getCallData));
 }
 
 void AllianceInfoView::getCallData(Object* object) {
-    stopWaiting();
     const auto* log = dynamic_cast<Dictionary*>(object);
-    if (!log || log->has("errorCode")) return;
+    if (!log) return;
     m_total = log->intForKey("eventNum");
     const Array* rows = log->arrayForKey("event");
     for (long i = 0; rows && rows->dictAt(i); ++i) AllianceManager::getInstance()->addEvent(rows->dictAt(i));
     listEvents();
-}
-
-void AllianceInfoView::stopWaiting() {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
 }
 
 void AllianceInfoView::listEvents() {

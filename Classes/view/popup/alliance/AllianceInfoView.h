@@ -9,7 +9,6 @@ class AllianceEventInfo;
 class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
-class WaitInterface;
 
 /// A second design of the alliance's home: its features under the newest event, or in their place the whole log.
 class AllianceInfoView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
@@ -34,7 +33,6 @@ private:
 
     void callMore();
     void getCallData(Object* log);
-    void stopWaiting();
     void listEvents();
     const AllianceEventInfo* newerThan(long index) const { return index > 0 ? m_events[index - 1].get() : nullptr; }
 
@@ -47,7 +45,7 @@ private:
     int m_total = -1;                                       // until the server has told it
     CCSafeObject<TableView> m_log;
     CCSafeObject<PullToLoad> m_pull;
-    CCSafeObject<WaitInterface> m_wait;
+    bool m_isAsking = false;
 
     // From the layout
     CCSafeObject<Node> m_allianceIcon, m_EditNode, m_announceNode, m_funList, m_eventNode, m_btnArrow, m_bottomNode;

@@ -43,8 +43,7 @@ bool AllianceUnlockView::init() {
     setButtonTitle(m_tab2, lang("230371"));
     showTab(AllianceShieldInfo::BlockedPlayer);
     RankWatch::closeBelow(this, RANK_OFFICER);
-    GameController::getInstance()->showWaitInterface();
-    request::blockedOnBoard(Callback::create(this, &AllianceUnlockView::onList));
+    request::blockedOnBoard(Outcome(this).blocking().granted(&AllianceUnlockView::onList));
     return true;
 }
 
@@ -83,7 +82,7 @@ void AllianceUnlockView::showTab(int type) {
 }
 
 void AllianceUnlockView::onList(Object* object) {
-    GameController::getInstance()->removeWaitInterface();
+    m_isListed = true;
     const auto* answer = dynamic_cast<Dictionary*>(object);
     const Array* list = answer ? answer->arrayForKey("list") : nullptr;
     for (long i = 0; list && list->dictAt(i); ++i) m_all.emplace_back(AllianceShieldInfo::create(list->dictAt(i)));
@@ -102,7 +101,7 @@ void AllianceUnlockView::getShowData() {
     m_shown.clear();
     std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(m_shown), [this](const auto& each) { return each->type == m_type; });
     m_table->reloadData();
-    m_tip->setString(m_shown.empty() ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? "230260" : "115268") : "");
+    m_tip->setString(m_isListed && m_shown.empty() ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? "230260" : "115268") : "");
 }
 
 TableViewCell* AllianceUnlockView::tableCellAtIndex(TableView* table, long index) {
@@ -146,11 +145,12 @@ void AllianceUnlockCell::setCellData(AllianceShieldInfo* entry) {
 }
 
 void AllianceUnlockCell::onUnBlockClick(Object*, ControlEvent) {
+    const Outcome lifted =
+        Outcome(this).disabling(m_unBlockBtn).granted([uuid = m_entry->uuid] { post("refreshDataList", String::create(uuid)); });
     if (m_entry->type == AllianceShieldInfo::BlockedAlliance)
-        request::unblockAllianceOnBoard(m_entry->uuid);
+        request::unblockAllianceOnBoard(m_entry->uuid, lifted);
     else
-        request::unblockPlayerOnBoard(m_entry->uuid);
-    post("refreshDataList", String::create(m_entry->uuid));
+        request::unblockPlayerOnBoard(m_entry->uuid, lifted);
 }
 
 }

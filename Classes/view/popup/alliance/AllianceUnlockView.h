@@ -32,6 +32,7 @@ private:
     void getShowData();
 
     int m_type = AllianceShieldInfo::BlockedPlayer;
+    bool m_isListed = false;
     std::vector<CCSafeObject<AllianceShieldInfo>> m_all, m_shown;
     CCSafeObject<TableView> m_table;
 

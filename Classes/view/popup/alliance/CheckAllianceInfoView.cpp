@@ -25,7 +25,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 11, listPriority = 3, waitOpacity = 64;
+constexpr int hudLook = 11, listPriority = 3;
 
 const EnterView<CheckAllianceInfoView> s_entry("CheckAllianceInfoView",
                                                [] { return CheckAllianceInfoView::create(allianceScreens::sample()); });
@@ -103,12 +103,6 @@ void CheckAllianceInfoView::onEnter() {
     chooseButton();
 }
 
-void CheckAllianceInfoView::onExit() {
-    news()->removeAllObservers(this);
-    stopWaiting();
-    PopupBaseView::onExit();
-}
-
 void CheckAllianceInfoView::initFun() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
@@ -124,15 +118,13 @@ bool CheckAllianceInfoView::isOfOwnKingdom() const {
     return m_alliance->serverId == -1 || m_alliance->serverId == data()->playerInfo.serverId;
 }
 
-void CheckAllianceInfoView::chooseButton(Object*) {
+void CheckAllianceInfoView::chooseButton() {
     const PlayerInfo& player = data()->playerInfo;
     const bool mayAsk = !player.isInAlliance() && isOfOwnKingdom();
     const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
     m_rovkeBtn->setVisible(mayAsk && hasApplied);
     m_joinAlliance->setVisible(mayAsk && !hasApplied && isOpen && player.isInSelfServer());
     m_applyBtn->setVisible(mayAsk && !hasApplied && !isOpen);
-    m_joinAlliance->setEnabled(true);
-    m_applyBtn->setEnabled(true);
 }
 
 // Joining
@@ -144,26 +136,29 @@ void CheckAllianceInfoView::joinAlliacne(Object* sender, ControlEvent event) {
 
 /// The server decides whether it is a joining or an application.
 void CheckAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
-    news()->addObserver(this, &CheckAllianceInfoView::onJoined, "ALLIANCE_APPLY_JOIN");
-    news()->addObserver(this, &CheckAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_APPLY");
-    m_joinAlliance->setEnabled(false);
-    m_applyBtn->setEnabled(false);
-    request::joinAlliance(m_alliance->uid, Callback::create(this, &CheckAllianceInfoView::chooseButton));
+    request::joinAlliance(m_alliance->uid,
+                          Outcome(this).disabling(m_joinAlliance).disabling(m_applyBtn).granted(&CheckAllianceInfoView::onAnswered));
 }
 
 void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
-    news()->addObserver(this, &CheckAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_REVOKE");
-    request::withdrawApplication(m_alliance->uid);
+    request::withdrawApplication(m_alliance->uid,
+                                 Outcome(this).disabling(m_rovkeBtn).granted(&CheckAllianceInfoView::onApplicationChanged));
 }
 
-void CheckAllianceInfoView::onJoined(Object*) {
+void CheckAllianceInfoView::onAnswered() {
+    // Who has left the page is not led anywhere.
+    if (!isRunning()) return;
+    data()->playerInfo.isInAlliance() ? onJoined() : onApplicationChanged();
+}
+
+void CheckAllianceInfoView::onJoined() {
     allianceScreens::openHome();
     const MailController* mail = MailController::getInstance();
     if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
 }
 
-void CheckAllianceInfoView::onApplicationChanged(Object*) {
+void CheckAllianceInfoView::onApplicationChanged() {
     m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
     AllianceManager::getInstance()->browserNeedsReload = true;
     chooseButton();
@@ -182,23 +177,14 @@ void CheckAllianceInfoView::onMemberClick(Object*, ControlEvent) {
 
 void CheckAllianceInfoView::onCommentClick(Object*, ControlEvent) {
     if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
-    news()->addObserver(this, &CheckAllianceInfoView::onBoardChecked, "CHECK_ALLIANCE_MSG");
-    stopWaiting();
-    m_wait = GameController::getInstance()->showWaitInterface(m_btnComment, waitOpacity);
-    request::checkBoard(m_alliance->uid);
+    request::checkBoard(m_alliance->uid, Outcome(this).shading(m_btnComment).granted(&CheckAllianceInfoView::onBoardChecked));
 }
 
 void CheckAllianceInfoView::onBoardChecked(Object* object) {
-    news()->removeObserver(this, "CHECK_ALLIANCE_MSG");
-    stopWaiting();
+    if (!isRunning()) return;
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
     allianceScreens::openBoard(m_alliance->uid);
-}
-
-void CheckAllianceInfoView::stopWaiting() {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
 }
 
 }

@@ -7,7 +7,6 @@ namespace game {
 
 class AllianceInfo;
 class CCLabelZD;
-class WaitInterface;
 
 /// An alliance as everybody may see it, with the buttons to join it, apply, or withdraw.
 class CheckAllianceInfoView : public PopupBaseView, public LayoutOwner {
@@ -15,7 +14,6 @@ public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
-    void onExit() override;
 
 private:
     using PopupBaseView::init;
@@ -24,7 +22,7 @@ private:
     void showIntroduction();
     void initFun();
     bool isOfOwnKingdom() const;
-    void chooseButton(Object* object = nullptr);
+    void chooseButton();
 
     void joinAlliacne(Object* sender, ControlEvent event);
     void applyAlliacne(Object* sender, ControlEvent event);
@@ -33,13 +31,12 @@ private:
     void onMemberClick(Object* sender, ControlEvent event);
     void onCommentClick(Object* sender, ControlEvent event);
 
-    void onJoined(Object* object);
-    void onApplicationChanged(Object* object);
+    void onAnswered();
+    void onJoined();
+    void onApplicationChanged();
     void onBoardChecked(Object* answer);
-    void stopWaiting();
 
     CCSafeObject<AllianceInfo> m_alliance;
-    CCSafeObject<WaitInterface> m_wait;
 
     // From the layout
     CCSafeObject<Node> m_allianceIcon, m_funList, m_bottomNode, m_sideBar9Spr;

@@ -125,19 +125,6 @@ void CreateAllianceView::setTexts() {
     m_allianceBtnTitle->setString(isFree ? lang("220231") : "");
 }
 
-void CreateAllianceView::onEnter() {
-    PopupBaseView::onEnter();
-    news()->addObserver(this, &CreateAllianceView::onNameChecked, "CREATE_ALLIANCE_CHECK_NAME");
-    news()->addObserver(this, &CreateAllianceView::onCreated, "CREATE_ALLIANCE_SUCCESS");
-    news()->addObserver(this, &CreateAllianceView::onRefused, "CREATE_ALLIANCE_FAIL");
-}
-
-void CreateAllianceView::onExit() {
-    news()->removeAllObservers(this);
-    m_openChecks = 0;
-    PopupBaseView::onExit();
-}
-
 // The name
 
 void CreateAllianceView::editBoxTextChanged(EditBox*, const std::string&) { checkName(); }
@@ -151,14 +138,17 @@ void CreateAllianceView::checkName() {
     m_step1ContentLabel->setColor(fault ? badColor : goodColor);
     showAccepted(fault == 0);
     if (fault) return;
-    ++m_openChecks;
-    request::checkAllianceName(name);
+    const auto unchecked = [this, name] {
+        // The same name may be tried again.
+        if (m_checkedName == name) m_checkedName.clear();
+        if (m_nameBox->getText() == name) showAccepted(false);
+    };
+    request::checkAllianceName(name,
+                               Outcome(this).granted([this, name](Object* answer) { onNameChecked(name, answer); }).failed(unchecked));
 }
 
-void CreateAllianceView::onNameChecked(Object* object) {
-    // Only the last answer is about what the box holds.
-    m_openChecks = std::max(0, m_openChecks - 1);
-    if (m_openChecks || CCCommonUtils::checkAliNameForWrongType(m_nameBox->getText())) return;
+void CreateAllianceView::onNameChecked(const std::string& name, Object* object) {
+    if (m_nameBox->getText() != name) return;
     const auto* answer = dynamic_cast<String*>(object);
     const bool isTaken = answer && answer->intValue() == 1;
     showAccepted(!isTaken);
@@ -171,29 +161,22 @@ void CreateAllianceView::showAccepted(bool isAccepted) {
     m_nameOkNode->setVisible(true);
     m_nameOkNode->getChildByTag(tickTag)->setVisible(isAccepted);
     m_nameOkNode->getChildByTag(crossTag)->setVisible(!isAccepted);
-    m_btnCreate->setEnabled(isAccepted && !m_spinner);
+    m_btnCreate->setEnabled(isAccepted && !m_isFounding);
 }
 
 // Founding
 
 void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
-    if (m_nameBox->getText().empty() || m_spinner) return;
-    request::createAlliance(m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice());
-    m_btnCreate->setEnabled(false);
-    const Size window = getContentSize();
-    m_spinner = WaitInterface::show(this, {window.width / 2, window.height / 2}, window);
+    if (m_nameBox->getText().empty() || m_isFounding) return;
+    request::createAlliance(
+        m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice(),
+        Outcome(this).raising(m_isFounding).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
 }
 
 void CreateAllianceView::onCreated(Object* alliance) {
     if (!dynamic_cast<Dictionary*>(alliance)) return PopupViewController::getInstance()->removeAllPopupView();
-    closeSelf();
+    if (isRunning()) closeSelf();
     YesNoDialog::showVariableTitle(lang("230014", ownAlliance().name), Callback::create(&celebrate), lang("E100015"), true);
-}
-
-void CreateAllianceView::onRefused(Object*) {
-    if (m_spinner) m_spinner->remove();
-    m_spinner = nullptr;
-    m_btnCreate->setEnabled(true);
 }
 
 void CreateAllianceView::onCancelClick(Object*, ControlEvent) { closeSelf(); }

@@ -7,7 +7,6 @@ namespace game {
 
 class CCLabelZD;
 class InputFieldMultiLine;
-class WaitInterface;
 
 /// Founds an alliance: checks its name while it is typed, and takes an introduction.
 class CreateAllianceView : public PopupBaseView, public LayoutOwner, public EditBoxDelegate {
@@ -17,8 +16,6 @@ public:
     /// The price, and from when on there is none.
     static std::string priceLine();
     bool init() override;
-    void onEnter() override;
-    void onExit() override;
     void editBoxTextChanged(EditBox* box, const std::string& text) override;
 
 private:
@@ -28,10 +25,9 @@ private:
     void setTexts();
 
     void checkName();
-    void onNameChecked(Object* isTaken);
+    void onNameChecked(const std::string& name, Object* isTaken);
     void showAccepted(bool isAccepted);
     void onCreated(Object* alliance);
-    void onRefused(Object* object);
 
     void ontClickCreate(Object* sender, ControlEvent event);
     void onCancelClick(Object* sender, ControlEvent event);
@@ -39,9 +35,8 @@ private:
 
     CCSafeObject<EditBox> m_nameBox;
     CCSafeObject<InputFieldMultiLine> m_introduction;
-    CCSafeObject<WaitInterface> m_spinner;
     std::string m_checkedName;
-    int m_openChecks = 0;
+    bool m_isFounding = false;
 
     // From the layout
     CCSafeObject<Node> m_nameNode, m_nameOkNode, m_second, m_iconGold;

@@ -111,53 +111,33 @@ void JoinAllianceView::onEnter() {
     UIComponent::getInstance()->showPopupViewByType(hudLook);
     setTitleName(lang("230001"));
     // Also after an answer that came while another view covered this one.
-    if (!m_isLoaded)
+    if (!m_isLoaded && !m_isAsking)
         requestList(0);
     else if (AllianceManager::getInstance()->browserNeedsReload)
         requestList(1);
-}
-
-void JoinAllianceView::onExit() {
-    stopWaiting();
-    PopupBaseView::onExit();
 }
 
 // Asking the server
 
 void JoinAllianceView::requestList(int page) {
     m_isLoaded = false;
-    await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
-    request::allianceList(page, language());
+    request::allianceList(page, language(), waiting().granted(&JoinAllianceView::updateAlliances));
 }
 
 void JoinAllianceView::callMore() {
-    if (!m_hasMore || m_hasSearched) return;
-    await(&JoinAllianceView::getMoreInfo, "JOINALLIANCE_GETMOREALLIANCE");
-    request::allianceList(static_cast<int>(count() / pageSize + 1), language());
+    if (!m_hasMore || m_hasSearched || m_isAsking) return;
+    request::allianceList(static_cast<int>(count() / pageSize + 1), language(), waiting().granted(&JoinAllianceView::getMoreInfo));
 }
 
 void JoinAllianceView::onSearchClick(Object*, ControlEvent) {
     m_hasSearched = true;
     m_emptyTxt->setString("");
-    await(&JoinAllianceView::updateAlliances, "JOINALLIANCE_UPDATEALLIANCE");
-    request::searchAlliances(m_searchBox->getText(), language());
+    request::searchAlliances(m_searchBox->getText(), language(), waiting().granted(&JoinAllianceView::updateAlliances));
 }
 
-void JoinAllianceView::await(void (JoinAllianceView::*handler)(Object*), const char* notification) {
-    stopWaiting();
-    news()->addObserver(this, handler, notification);
-    const Size area = m_allianceList->getContentSize();
-    m_spinner = WaitInterface::show(m_allianceList, {area.width / 2, area.height / 2}, area);
-}
-
-void JoinAllianceView::stopWaiting() {
-    news()->removeAllObservers(this);
-    if (m_spinner) m_spinner->remove();
-    m_spinner = nullptr;
-}
+Outcome JoinAllianceView::waiting() { return Outcome(this).raising(m_isAsking).wheelOver(m_allianceList); }
 
 void JoinAllianceView::updateAlliances(Object* object) {
-    stopWaiting();
     const auto* page = dynamic_cast<Dictionary*>(object);
     if (!page) return;
     m_isLoaded = true;
@@ -169,7 +149,6 @@ void JoinAllianceView::updateAlliances(Object* object) {
 
 void JoinAllianceView::getMoreInfo(Object* object) {
     constexpr float peek = 200, peekSeconds = 0.5f;
-    stopWaiting();
     append(CCCommonUtils::castDict(object));
     reloadInPlace(m_table);
     const float offset = m_table->getContentOffset().y;
@@ -244,11 +223,6 @@ void JoinAlliaceCell::onEnter() {
     TableViewCell::onEnter();
 }
 
-void JoinAlliaceCell::onExit() {
-    news()->removeAllObservers(this);
-    TableViewCell::onExit();
-}
-
 void JoinAlliaceCell::updateAllianceInfo(AllianceInfo* alliance) {
     m_alliance = alliance;
     m_clickNode->setVisible(alliance != nullptr);
@@ -292,35 +266,23 @@ void JoinAlliaceCell::openPage() {
 
 void JoinAlliaceCell::onViewClick(Object*, ControlEvent) { allianceScreens::open(AllianceInfoPopupView::create(m_alliance)); }
 
+// Each answer belongs to the alliance that was asked, whatever the row shows by then.
+
 void JoinAlliaceCell::onApplyClick(Object*, ControlEvent) {
-    news()->addObserver(this, &JoinAlliaceCell::onJoined, "ALLIANCE_APPLY_JOIN");
-    news()->addObserver(this, &JoinAlliaceCell::onApplied, "ALLIANCE_APPLY_APPLY");
-    request::joinAlliance(m_alliance->uid);
+    request::joinAlliance(m_alliance->uid, Outcome(this).granted([this, name = m_alliance->name] {
+        updateAllianceInfo(m_alliance);
+        if (data()->playerInfo.isInAlliance())
+            YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
+        else
+            YesNoDialog::showVariableTitle(lang("230029", name), nullptr, lang("115022"));
+    }));
 }
 
 void JoinAlliaceCell::onRevokeClick(Object*, ControlEvent) {
-    news()->addObserver(this, &JoinAlliaceCell::onRevoked, "ALLIANCE_APPLY_REVOKE");
-    request::withdrawApplication(m_alliance->uid);
-}
-
-void JoinAlliaceCell::onJoined(Object*) {
-    onAnswered();
-    YesNoDialog::showAllianceConfirm(lang("230027", ownAlliance().name), lang("E100015"));
-}
-
-void JoinAlliaceCell::onApplied(Object*) {
-    onAnswered();
-    YesNoDialog::showVariableTitle(lang("230029", m_alliance->name), nullptr, lang("115022"));
-}
-
-void JoinAlliaceCell::onRevoked(Object*) {
-    AllianceManager::getInstance()->eraseAppliedId(m_alliance->uid);
-    onAnswered();
-}
-
-void JoinAlliaceCell::onAnswered() {
-    news()->removeAllObservers(this);
-    updateAllianceInfo(m_alliance);
+    request::withdrawApplication(m_alliance->uid, Outcome(this).granted([this, uid = m_alliance->uid] {
+        AllianceManager::getInstance()->eraseAppliedId(uid);
+        updateAllianceInfo(m_alliance);
+    }));
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -8,7 +9,6 @@ namespace game {
 class AllianceInfo;
 class CCLabelZD;
 class PullToLoad;
-class WaitInterface;
 
 /// A row of the list of alliances; without an alliance, the last row, which offers more.
 class JoinAlliaceCell : public TableViewCell, public LayoutOwner {
@@ -16,7 +16,6 @@ public:
     static JoinAlliaceCell* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
-    void onExit() override;
     void updateAllianceInfo(AllianceInfo* alliance);
     void setPressed(bool isPressed);
     void setMoreText(const std::string& text);
@@ -29,10 +28,6 @@ private:
     void onViewClick(Object* sender, ControlEvent event);
     void onApplyClick(Object* sender, ControlEvent event);
     void onRevokeClick(Object* sender, ControlEvent event);
-    void onJoined(Object*);
-    void onApplied(Object*);
-    void onRevoked(Object*);
-    void onAnswered();
 
     CCSafeObject<AllianceInfo> m_alliance;
     std::string m_shownFlag;
@@ -51,7 +46,6 @@ public:
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     long numberOfCellsInTableView(TableView* table) override;
     Size tableCellSizeForIndex(TableView* table, long index) override;
@@ -67,8 +61,8 @@ private:
 
     void requestList(int page);
     void callMore();
-    void await(void (JoinAllianceView::*handler)(Object*), const char* notification);
-    void stopWaiting();
+    /// For a request that fills the list.
+    Outcome waiting();
     void updateAlliances(Object* page);
     void getMoreInfo(Object* page);
     void append(const Dictionary* page);
@@ -78,11 +72,10 @@ private:
     void createAlliacne(Object* sender, ControlEvent event);
 
     std::vector<CCSafeObject<AllianceInfo>> m_alliances;
-    bool m_hasMore = false, m_hasSearched = false, m_isLoaded = false;
+    bool m_hasMore = false, m_hasSearched = false, m_isLoaded = false, m_isAsking = false;
     CCSafeObject<TableView> m_table;
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<EditBox> m_searchBox;
-    CCSafeObject<WaitInterface> m_spinner;
 
     // From the layout
     CCSafeObject<Node> m_bottomNode, m_allianceList, m_searchNode, m_iconGold;

@@ -12,7 +12,6 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
@@ -64,24 +63,7 @@ Sprite* showPicture(Node* holder, const std::string& picture, float side) {
     return sprite;
 }
 
-WaitInterface* showSpinner(Node* area) {
-    const Size size = area->getContentSize();
-    return WaitInterface::show(area, {size.width / 2, size.height / 2}, size);
-}
-
-void endWait(CCSafeObject<WaitInterface>& wait) {
-    if (wait) wait->remove();
-    wait = nullptr;
-}
-
 void confirm(const std::string& question, Callback* yes) { YesNoDialog::showVariableTitle(question, yes, lang("E100015")); }
-
-Callback* onGranted(std::function<void()> action, Object* target) {
-    const auto answered = [action = std::move(action)](Object* result) {
-        if (result) action();
-    };
-    return Callback::create(answered, target);
-}
 
 void usePowerFont(CCLabelZD* label) {
     if (CCDevice::getLanguage() == "en") label->setFntFile("pve_fnt_title.fnt");

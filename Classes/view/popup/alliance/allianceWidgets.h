@@ -11,7 +11,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// The pieces that the screens of members, settings and search put together in the same way.
 namespace allianceWidgets {
@@ -25,14 +24,9 @@ EditBox* addEditBox(Node* holder, Size size, const std::string& background, int 
 EditBox* addDarkEditBox(Node* holder, Size size, const std::string& background, int maxLength, float fontSize = 24);
 /// In place of the holder's children; with a side, fitted into it.
 Sprite* showPicture(Node* holder, const std::string& picture, float side = 0);
-/// A wheel in the middle of the node, which lets touches pass.
-WaitInterface* showSpinner(Node* area);
-void endWait(CCSafeObject<WaitInterface>& wait);
 
 /// A question with the button "OK".
 void confirm(const std::string& question, Callback* yes);
-/// For a request: runs only when the server has granted it, and keeps the target alive until then.
-Callback* onGranted(std::function<void()> action, Object* target = nullptr);
 /// English players see a power in the figures of the titles.
 void usePowerFont(CCLabelZD* label);
 void hint(const std::string& text);

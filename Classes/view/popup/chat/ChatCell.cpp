@@ -29,7 +29,6 @@ constexpr float textWidth = 410, textSize = 20, headSide = 105, flagScale = 0.3f
 constexpr float tallRow = 130, timeRow = 15;
 /// A text up to this height fits the bubble as it is laid out.
 constexpr int plainText = 50;
-constexpr const char* joined = "ALLIANCE_APPLY_JOIN";
 
 ChatController* chat() { return ChatController::getInstance(); }
 PopupViewController* popups() { return PopupViewController::getInstance(); }
@@ -110,7 +109,6 @@ void ChatCell::onEnter() {
 
 void ChatCell::onExit() {
     Director::getInstance()->getTouchDispatcher()->removeDelegate(this);
-    news()->removeObserver(this, joined);
     TableViewCell::onExit();
 }
 
@@ -235,16 +233,13 @@ void ChatCell::ccTouchEnded(Touch* touch) {
 }
 
 void ChatCell::onButtonTap(const ChatInfo& line) {
-    GameController::getInstance()->showWaitInterface();
     if (line.post == ChatInfo::BattleReport) return chat()->viewBattleReport(line.senderUid, text::toInt(line.reportUid));
     if (line.post == ChatInfo::ScoutReport) return chat()->viewDetectReport(line.senderUid, text::toInt(line.detectReportUid));
-    news()->addObserver(this, &ChatCell::joinSuccess, joined);
-    request::joinAlliance(line.allianceId);
+    request::joinAlliance(line.allianceId, Outcome(this).blocking().granted(&ChatCell::joinSuccess));
 }
 
-void ChatCell::joinSuccess(Object*) {
-    news()->removeObserver(this, joined);
-    m_joinBtn->setVisible(false);
+void ChatCell::joinSuccess() {
+    if (data()->playerInfo.isInAlliance()) m_joinBtn->setVisible(false);
 }
 
 void ChatCell::openActions(Point place) {

@@ -93,8 +93,7 @@ void AllianceHelpView::onEnter() {
     news()->addObserver(this, &AllianceHelpView::removeOneHelp, helped);
     news()->addObserver(this, &AllianceHelpView::addOneHelp, "msg_alliance_new_help");
     news()->addObserver(this, &AllianceHelpView::updateHelpData, "msg_alliance_help_one_num");
-    request::helpRequests();
-    addLoadingAni();
+    request::helpRequests(Outcome().wheelOver(m_infoList));
 }
 
 void AllianceHelpView::onExit() {
@@ -103,7 +102,6 @@ void AllianceHelpView::onExit() {
 }
 
 void AllianceHelpView::dealUpdateDisplayHelp(Object* object) {
-    removeLoadingAni();
     const auto* rows = dynamic_cast<Array*>(object);
     if (!rows || !data()->playerInfo.isInAlliance()) return;
     m_requests.clear();
@@ -140,8 +138,14 @@ void AllianceHelpView::updateHelpData(Object* object) {
 
 void AllianceHelpView::onClickHellpAll(Object*, ControlEvent) {
     if (m_requests.empty()) return;
-    m_requests.resize(m_requests.size() - countOfOthers());
-    AllianceManager::getInstance()->sendHelpAllToServer();
+    const auto firstOfOthers = m_requests.end() - countOfOthers();
+    const std::vector<AllianceHelp> helped(firstOfOthers, m_requests.end());
+    m_requests.erase(firstOfOthers, m_requests.end());
+    AllianceManager::getInstance()->sendHelpAllToServer(Outcome(this).failed([this, helped] {
+        for (const AllianceHelp& request : helped)
+            if (find(request.helpId) == m_requests.end()) add(request);
+        showList();
+    }));
     showList();
 }
 
@@ -199,11 +203,12 @@ void AllianceHelpViewCell::setData(const AllianceHelp& request) {
 }
 
 void AllianceHelpViewCell::onHelpClick(Object*, ControlEvent) {
-    request::help(text::toInt(m_request.helpId), m_request.senderId);
-    m_helpBtn->setEnabled(false);
-    ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
-    post(countChanged);
-    post(helped, String::create(m_request.helpId));
+    const auto granted = [id = m_request.helpId] {
+        ownAlliance().helpCount = std::max(0, ownAlliance().helpCount - 1);
+        post(countChanged);
+        post(helped, String::create(id));
+    };
+    request::help(text::toInt(m_request.helpId), m_request.senderId, Outcome(this).disabling(m_helpBtn).granted(granted));
 }
 
 }

@@ -9,7 +9,6 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 
@@ -38,7 +37,6 @@ void AllianceListPage::bindLayout(LayoutBinder& layout) {
 
 void AllianceListPage::onExit() {
     news()->removeAllObservers(this);
-    removeLoadingAni();
     PopupBaseView::onExit();
 }
 
@@ -61,16 +59,6 @@ bool AllianceListPage::requireAlliance(const std::string& tipId) {
 void AllianceListPage::openJoinAlliance(Object*, ControlEvent) {
     PopupViewController::getInstance()->removeAllPopupView();
     allianceScreens::open(JoinAllianceView::create(11));
-}
-
-void AllianceListPage::addLoadingAni() {
-    const Size area = m_infoList->getContentSize();
-    if (!m_spinner) m_spinner = WaitInterface::show(m_infoList, {area.width / 2, area.height / 2}, area);
-}
-
-void AllianceListPage::removeLoadingAni(Object*) {
-    if (m_spinner) m_spinner->remove();
-    m_spinner = nullptr;
 }
 
 }

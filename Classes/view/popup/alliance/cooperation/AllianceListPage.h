@@ -6,15 +6,12 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// A full-screen page of the alliance around one list, which takes all the room that a tall window adds.
 class AllianceListPage : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
 public:
     void onExit() override;
     TableView* getTable() const { return m_table; }
-    void addLoadingAni();
-    void removeLoadingAni(Object* = nullptr);
 
 protected:
     /// Looks of the main HUD.
@@ -38,7 +35,6 @@ protected:
     }
 
     CCSafeObject<TableView> m_table;
-    CCSafeObject<WaitInterface> m_spinner;
 
     // From the layout
     CCSafeObject<Node> m_infoList, m_bottomNode, m_noAllianeNode;

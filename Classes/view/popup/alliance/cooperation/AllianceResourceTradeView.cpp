@@ -188,14 +188,13 @@ void AllianceResourceTradeView::onBtnTradeClick(Object*, ControlEvent) {
         return world->showMarchAlert(WorldController::getMaxMarchCount());
     std::vector<std::int64_t> amounts(m_rows.size());
     for (const auto& row : m_rows) amounts[row->getType()] = row->getAmount();
-    m_isSending = true;
+    request::sendResources(
+        m_partner.tile, m_partner.uid, amounts,
+        Outcome(this).raising(m_isSending).granted(&AllianceResourceTradeView::tradeSuccess).failed([this] { updateTradeData(false); }));
     updateTradeData(false);
-    request::sendResources(m_partner.tile, m_partner.uid, amounts, Callback::create(this, &AllianceResourceTradeView::tradeSuccess));
 }
 
-void AllianceResourceTradeView::tradeSuccess(Object* answer) {
-    m_isSending = false;
-    if (!answer) return updateTradeData(false);
+void AllianceResourceTradeView::tradeSuccess() {
     post("city_resources_update");
     flyHintById("230514");
     if (!isRunning()) return;

@@ -76,7 +76,7 @@ private:
     void updateChangeStatus(float);
     void onBtnTradeClick(Object* sender, ControlEvent event);
     void onDetailClick(Object* sender, ControlEvent event);
-    void tradeSuccess(Object* answer);
+    void tradeSuccess();
     int arriving(const AllianceResourceCell& row) const;
 
     TradePartner m_partner;

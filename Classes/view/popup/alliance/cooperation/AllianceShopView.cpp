@@ -38,10 +38,7 @@ constexpr int paidWithPoints = 6, paidWithHonour = 7;
 
 int priceOf(int itemId) { return static_cast<int>(toolInfo(itemId).priceAll); }
 
-void sendAndWait(CommandBase* command) {
-    GameController::getInstance()->showWaitInterface();
-    command->sendAndRelease();
-}
+void sendAndWait(CommandBase* command) { command->sendAndRelease(Outcome().blocking()); }
 
 const EnterView<AllianceShopView> s_entry("AllianceShopView", [] { return AllianceShopView::create(0, 1); });
 const ViewPrecondition s_asMember("AllianceShopView", sampleMembership::join);

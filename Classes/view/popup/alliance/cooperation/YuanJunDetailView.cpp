@@ -58,7 +58,7 @@ void YuanJunDetailView::onEnter() {
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
 }
 
-void YuanJunDetailView::askForList() { request::reinforcements(Callback::create(this, &YuanJunDetailView::getServerData)); }
+void YuanJunDetailView::askForList() { request::reinforcements(Outcome(this).granted(&YuanJunDetailView::getServerData)); }
 
 void YuanJunDetailView::getServerData(Object* answer) {
     const Array* rows = CCCommonUtils::castDict(answer)->arrayForKey("list");
@@ -75,14 +75,15 @@ void YuanJunDetailView::removeOneCell(Object* object) {
     const auto march =
         std::find_if(m_marches.begin(), m_marches.end(), [&](const auto& each) { return uuid && each->uuid == uuid->getCString(); });
     if (march == m_marches.end()) return;
-    request::sendReinforcementHome((*march)->uuid, Callback::create(this, &YuanJunDetailView::onSentHome));
+    const auto takeBack = [this, march = *march] {
+        m_marches.push_back(march);
+        showList();
+        // The soldiers may have gone by themselves meanwhile.
+        askForList();
+    };
+    request::sendReinforcementHome((*march)->uuid, Outcome(this).failed(takeBack));
     m_marches.erase(march);
     showList();
-}
-
-/// After a refusal the soldiers may still be there.
-void YuanJunDetailView::onSentHome(Object* answer) {
-    if (!answer && isRunning()) askForList();
 }
 
 void YuanJunDetailView::showList() {

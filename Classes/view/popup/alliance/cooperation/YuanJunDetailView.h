@@ -24,7 +24,6 @@ private:
     void askForList();
     void getServerData(Object* answer);
     void removeOneCell(Object* uuid);
-    void onSentHome(Object* answer);
     void showList();
 
     std::vector<Ref<YuanJunInfo>> m_marches;

@@ -40,7 +40,7 @@ bool YuanJunTipView::init(int tile) {
     m_numNode->setVisible(false);
     m_sendBtn->setEnabled(false);
     // The answer names no tile, so only its callback tells it from that for an earlier dialog.
-    if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(tile, Callback::create(this, &YuanJunTipView::getData));
+    if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(tile, Outcome(this).granted(&YuanJunTipView::getData));
     return true;
 }
 

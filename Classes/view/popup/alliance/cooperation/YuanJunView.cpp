@@ -24,9 +24,7 @@ namespace {
 Node* sample() {
     YuanJunView* view = YuanJunView::create();
     if (!view) return nullptr;
-    auto* command = new GetAllianceRankCommand(data()->playerInfo.getAllianceId());
-    command->setSuccessCallback(Callback::create(view, &YuanJunView::updateInfo));
-    command->sendAndRelease();
+    (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))->sendAndRelease(Outcome(view).granted(&YuanJunView::updateInfo));
     return view;
 }
 
@@ -61,7 +59,6 @@ void YuanJunView::onEnter() {
 }
 
 void YuanJunView::updateInfo() {
-    removeLoadingAni();
     m_members.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
         for (const auto& [uid, member] : AllianceManager::getInstance()->members)

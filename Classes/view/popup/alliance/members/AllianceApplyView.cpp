@@ -60,7 +60,7 @@ void AllianceApplyView::onExit() {
     PopupBaseView::onExit();
 }
 
-void AllianceApplyView::load(Object*) { request::applicants(Callback::create(this, &AllianceApplyView::refresh)); }
+void AllianceApplyView::load(Object*) { request::applicants(Outcome(this).granted(&AllianceApplyView::refresh)); }
 
 void AllianceApplyView::refresh(Object*) {
     m_applicants = allianceScreens::applicants();
@@ -98,14 +98,17 @@ void AllianceApplyCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onMailClick", this, &AllianceApplyCell::onMailClick);
 }
 
-void AllianceApplyCell::onManageBtnClick(Object*, ControlEvent) {
-    m_manageBtn->setEnabled(false);
-    request::acceptApplicant(m_uid);
+void AllianceApplyCell::answer(Answer send) {
+    const std::vector<Button*> buttons{m_manageBtn, m_mail};
+    // Then the row only waits for the list that lacks him.
+    const auto answered = [buttons] {
+        for (Button* button : buttons) button->setEnabled(false);
+    };
+    send(m_uid, "", "", Outcome(this).disabling(m_manageBtn).disabling(m_mail).granted(answered));
 }
 
-void AllianceApplyCell::onMailClick(Object*, ControlEvent) {
-    m_mail->setEnabled(false);
-    request::refuseApplicant(m_uid);
-}
+void AllianceApplyCell::onManageBtnClick(Object*, ControlEvent) { answer(request::acceptApplicant); }
+
+void AllianceApplyCell::onMailClick(Object*, ControlEvent) { answer(request::refuseApplicant); }
 
 }

@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -51,6 +52,8 @@ public:
 private:
     using TableViewCell::init;
     void bindLayout(LayoutBinder& layout) override;
+    using Answer = void (*)(const std::string& userId, const std::string& mailId, const std::string& allianceId, const Outcome& outcome);
+    void answer(Answer send);
     void onManageBtnClick(Object* sender, ControlEvent event);
     void onMailClick(Object* sender, ControlEvent event);
 

@@ -132,7 +132,6 @@ void AllianceInfoMembersView::onEnter() {
 void AllianceInfoMembersView::onExit() {
     if (isOwnAlliance()) saveFoldFlags(m_foldFlags);
     news()->removeAllObservers(this);
-    allianceWidgets::endWait(m_spinner);
     PopupBaseView::onExit();
 }
 
@@ -165,9 +164,8 @@ void AllianceInfoMembersView::onLeaderTap() {
 void AllianceInfoMembersView::load(Object*) {
     if (!hasMembersToShow()) return;
     news()->addObserver(this, &AllianceInfoMembersView::onMembers, "GET_ALLIANCE_MEMBERS");
-    if (!m_spinner) m_spinner = allianceWidgets::showSpinner(m_listContainer);
-    request::allianceMembers(m_allianceId);
-    if (seesApplicants()) request::applicants(Callback::create(this, &AllianceInfoMembersView::onApplicants));
+    request::allianceMembers(m_allianceId, Outcome().wheelOver(m_listContainer));
+    if (seesApplicants()) request::applicants(Outcome(this).granted(&AllianceInfoMembersView::onApplicants));
 }
 
 bool AllianceInfoMembersView::compareMember2(const AllianceInfoMember& a, const AllianceInfoMember& b) {
@@ -175,7 +173,6 @@ bool AllianceInfoMembersView::compareMember2(const AllianceInfoMember& a, const 
 }
 
 void AllianceInfoMembersView::onMembers(Object* object) {
-    allianceWidgets::endWait(m_spinner);
     m_members.clear();
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (!answer || answer->has("errorcode")) {
@@ -196,7 +193,7 @@ void AllianceInfoMembersView::onMembers(Object* object) {
     refresh();
 }
 
-void AllianceInfoMembersView::onApplicants(Object*) {
+void AllianceInfoMembersView::onApplicants() {
     m_applyList = allianceScreens::applicants();
     refresh();
 }

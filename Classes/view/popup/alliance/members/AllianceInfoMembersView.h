@@ -11,7 +11,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// An alliance's members in foldable groups by rank, under their leader; officers also see who has applied.
 class AllianceInfoMembersView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
@@ -49,7 +48,7 @@ private:
 
     void load(Object* = nullptr);
     void onMembers(Object* answer);
-    void onApplicants(Object*);
+    void onApplicants();
     void onTitleClick(Object* title);
     void onMemberChanged(Object* change);
     void onLeaderChanged(Object* change);
@@ -70,7 +69,6 @@ private:
     std::array<std::string, 4> m_groupNames;  // of ranks 1 to 4
     std::array<int, 6> m_foldFlags{};         // 1 is open; from the leader down to the applicants
     CCSafeObject<TableView> m_table;
-    CCSafeObject<WaitInterface> m_spinner;
 
     // From the layout
     CCSafeObject<Node> m_listContainer, m_listBg9Spr, m_bottomNode, m_noAllianeNode, m_leaderInfoBgNode, m_leaderInfoNode,

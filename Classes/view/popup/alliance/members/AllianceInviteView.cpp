@@ -32,7 +32,7 @@
 namespace game {
 
 namespace {
-constexpr int hudLook = 5, listPriority = 1, waitOpacity = 64, pageSize = 8;
+constexpr int hudLook = 5, listPriority = 1, pageSize = 8;
 
 int searchLanguage() {
     const bool hasOne = data()->playerInfo.isInAlliance() && !ownAlliance().language.empty();
@@ -92,7 +92,6 @@ void AllianceInviteView::onEnter() {
 }
 
 void AllianceInviteView::onExit() {
-    allianceWidgets::endWait(m_wait);
     news()->removeAllObservers(this);
     // Only when the popups have settled, and not when all of them are swept away.
     if (m_backTo >= 1 && PopupViewController::getInstance()->isClosingAlone(this))
@@ -104,11 +103,8 @@ void AllianceInviteView::onExit() {
 
 void AllianceInviteView::loadFirst() {
     if (!isKingsChoice() && !isGift()) return requestPage(1, false);
-    // A king without an alliance has no members to begin with.
-    if (isKingsChoice() && !data()->playerInfo.isInAlliance()) return requestPage(1, true);
     if (!data()->playerInfo.isInAlliance()) return;
-    news()->addObserver(this, &AllianceInviteView::getAllianceMemberData, "GET_ALLIANCE_MEMBERS");
-    request::allianceMembers(data()->playerInfo.getAllianceId());
+    request::allianceMembers(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceInviteView::getAllianceMemberData));
 }
 
 void AllianceInviteView::onSearchClick(Object*, ControlEvent) {
@@ -123,18 +119,12 @@ void AllianceInviteView::callMore() {
 }
 
 void AllianceInviteView::requestPage(int page, bool inWholeKingdom) {
-    allianceWidgets::endWait(m_wait);
-    m_wait = GameController::getInstance()->showWaitInterface(m_waitNode, waitOpacity);
-    Callback* answered = Callback::create([this, page](Object* answer) { updateData(answer, page); }, this);
+    const Outcome answered = Outcome(this).shading(m_waitNode).granted([this, page](Object* answer) { updateData(answer, page); });
     if (!inWholeKingdom) return request::playersToInvite(m_searchKey, searchLanguage(), page, answered);
-    auto* command = new WorldSearchUserCommand(m_searchKey, page);
-    command->setSuccessCallback(answered);
-    command->sendAndRelease();
+    (new WorldSearchUserCommand(m_searchKey, page))->sendAndRelease(answered);
 }
 
 void AllianceInviteView::updateData(Object* object, int page) {
-    allianceWidgets::endWait(m_wait);
-    if (!object) return;
     if (const auto* result = dynamic_cast<NetResult*>(object)) object = result->getData();
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (page == 1) m_players.clear();
@@ -143,10 +133,8 @@ void AllianceInviteView::updateData(Object* object, int page) {
 }
 
 void AllianceInviteView::getAllianceMemberData(Object* object) {
-    allianceWidgets::endWait(m_wait);
-    news()->removeObserver(this, "GET_ALLIANCE_MEMBERS");
     const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (!answer || answer->has("errorcode")) return;
+    if (!answer) return;
     m_players.clear();
     append(answer->arrayForKey("list"));
 }

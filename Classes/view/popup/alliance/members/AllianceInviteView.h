@@ -11,7 +11,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// Why a player is being picked.
 struct PickPurpose {
@@ -67,7 +66,6 @@ private:
     bool m_isLoaded = false;
     CCSafeObject<EditBox> m_searchBox;
     CCSafeObject<CCMultiColTableView> m_table;
-    CCSafeObject<WaitInterface> m_wait;
 
     // From the layout
     CCSafeObject<Node> m_infoList, m_mainQuestBg, m_searchNode, m_waitNode;

@@ -219,7 +219,7 @@ void AllianceManagerFunView::askToChangeRank(int rank) {
     if (rank == RANK_VETERAN && manager->getIfR3wasOverLimit()) return CCCommonUtils::flyText(lang("230815"));
     if (rank < RANK_RECRUIT || ownAlliance().rank <= std::max(rank, old)) return;
     const auto send = [this, old, rank](Object*) {
-        request::changeRank(m_member.uid, rank, allianceWidgets::onGranted([this, old, rank] { onRankChanged(old, rank); }, this));
+        request::changeRank(m_member.uid, rank, Outcome(this).granted([this, old, rank] { onRankChanged(old, rank); }));
     };
     allianceWidgets::confirm(lang("230319", m_member.name, CC_ITOA(old), CC_ITOA(rank)), Callback::create(send, this));
 }
@@ -238,7 +238,7 @@ void AllianceManagerFunView::showNewRank(int rank) {
 }
 
 void AllianceManagerFunView::kick() {
-    request::expelMember(m_member.uid, Callback::create(this, &AllianceManagerFunView::onKicked));
+    request::expelMember(m_member.uid, Outcome(this).granted(&AllianceManagerFunView::onKicked));
     closeSelf();
 }
 
@@ -249,16 +249,15 @@ void AllianceManagerFunView::onKicked() {
 }
 
 void AllianceManagerFunView::transfer() {
-    request::passLeadership(m_member.uid, allianceWidgets::onGranted([this] { showNewRank(RANK_LEADER); }, this));
+    request::passLeadership(m_member.uid, Outcome(this).granted([this] { showNewRank(RANK_LEADER); }));
 }
 
 void AllianceManagerFunView::answerApplication(bool accepts) {
-    if (accepts)
-        request::acceptApplicant(m_member.uid);
-    else
-        request::refuseApplicant(m_member.uid);
+    const Outcome answered = Outcome().granted([accepts, uid = m_member.uid] {
+        post(accepts ? "msg_alliance_accept_one_player" : "msg_alliance_data_change", String::create(uid));
+    });
+    (accepts ? request::acceptApplicant : request::refuseApplicant)(m_member.uid, "", "", answered);
     closeSelf();
-    post(accepts ? "msg_alliance_accept_one_player" : "msg_alliance_data_change", String::create(m_member.uid));
 }
 
 void AllianceManagerFunView::askToReplaceLeader() {
@@ -272,12 +271,10 @@ void AllianceManagerFunView::askToReplaceLeader() {
 
 void AllianceManagerFunView::replaceLeader() {
     if (!allianceScreens::affords(replacementPrice())) return;
-    GameController::getInstance()->showWaitInterface();
-    request::replaceLeader(m_member.uid, Callback::create(this, &AllianceManagerFunView::onLeaderReplaced));
+    request::replaceLeader(m_member.uid, Outcome(this).blocking().granted(&AllianceManagerFunView::onLeaderReplaced));
 }
 
 void AllianceManagerFunView::onLeaderReplaced(Object* object) {
-    GameController::getInstance()->removeWaitInterface();
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (!answer) return;
     allianceWidgets::hint(lang("230314"));
@@ -302,7 +299,7 @@ void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
     MailController::getInstance()->openMailDialogViewFirst(m_member.name, m_member.uid, "", MailInfo::AllianceConversation);
 }
 
-void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId); }
+void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }
 
 void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
     if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) < 1) return allianceWidgets::hint(lang("220258"));

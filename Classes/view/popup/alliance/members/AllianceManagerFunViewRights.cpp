@@ -85,21 +85,17 @@ std::vector<Kind> AllianceManagerFunView::rankActions() const {
 }
 
 void AllianceManagerFunView::askToHandOverThrone() {
-    const auto send = [uid = m_member.uid](Object*) {
-        GameController::getInstance()->showWaitInterface();
-        (new KingdomKingChooseCommand(uid))->sendAndRelease();
-    };
+    const auto send = [uid = m_member.uid](Object*) { (new KingdomKingChooseCommand(uid))->sendAndRelease(Outcome().blocking()); };
     const auto askAgain = [send, name = m_member.name](Object*) { allianceWidgets::confirm(lang("110018", name), Callback::create(send)); };
     allianceWidgets::confirm(lang("230318", m_member.name), Callback::create(askAgain));
 }
 
 void AllianceManagerFunView::invite() {
-    const auto invited = [this](Object*) {
+    const auto invited = [this] {
         allianceWidgets::hint(lang("230254"));
         m_node[specialSlot]->setVisible(false);
     };
-    GameController::getInstance()->showWaitInterface();
-    request::inviteToAlliance(m_member.uid, Callback::create(invited, this));
+    request::inviteToAlliance(m_member.uid, Outcome(this).blocking().granted(invited));
 }
 
 void AllianceManagerFunView::sendGift() {

@@ -46,10 +46,8 @@ bool AllianceMarketView::init() {
     setButtonTitle(m_btnJoin, lang("230503"));
     m_noAllianeNode->setVisible(!data()->playerInfo.isInAlliance());
     if (m_noAllianeNode->isVisible()) return true;
-    m_spinner = allianceWidgets::showSpinner(m_infoList);
-    auto* command = new GetAllianceRankCommand(data()->playerInfo.getAllianceId());
-    command->setSuccessCallback(Callback::create(this, &AllianceMarketView::updateInfo));
-    command->sendAndRelease();
+    (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))
+        ->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&AllianceMarketView::updateInfo));
     return true;
 }
 
@@ -68,7 +66,6 @@ void AllianceMarketView::onEnter() {
 void AllianceMarketView::openJoinAlliance(Object*, ControlEvent) { allianceScreens::openBrowser(); }
 
 void AllianceMarketView::updateInfo(Object*) {
-    allianceWidgets::endWait(m_spinner);
     m_rows.clear();
     for (int rank = RANK_RECRUIT; rank <= RANK_LEADER; ++rank)
         for (const auto& [uid, member] : AllianceManager::getInstance()->members)

@@ -9,7 +9,6 @@ namespace game {
 
 class CCLabelZD;
 class PlayerInfo;
-class WaitInterface;
 
 /// The other members of the player's alliance, each with a button to send him resources.
 class AllianceMarketView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
@@ -29,7 +28,6 @@ private:
 
     std::vector<CCSafeObject<PlayerInfo>> m_rows;
     CCSafeObject<TableView> m_table;
-    CCSafeObject<WaitInterface> m_spinner;
 
     // From the layout
     CCSafeObject<Node> m_infoList, m_noAllianeNode;

@@ -37,17 +37,13 @@ void invite(const std::string& uid) {
         post("msg_refresh_invite_data");
         post("msg_remove_one_invite_data", String::create(uid));
     };
-    const auto send = [uid, invited](Object*) {
-        GameController::getInstance()->showWaitInterface();
-        request::inviteToAlliance(uid, allianceWidgets::onGranted(invited));
-    };
+    const auto send = [uid, invited](Object*) { request::inviteToAlliance(uid, Outcome().blocking().granted(invited)); };
     allianceWidgets::confirm(lang("230259"), Callback::create(send));
 }
 
 void givePresent(const AllianceInfoMember& player, const PickPurpose& purpose) {
     const auto send = [player, purpose](Object*) {
-        GameController::getInstance()->showWaitInterface();
-        (new KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)))->sendAndRelease();
+        (new KingsGiftPostCommand(player.uid, purpose.giftId, player.name, lang(purpose.giftNameId)))->sendAndRelease(Outcome().blocking());
     };
     allianceWidgets::confirm(lang("110118", player.name, lang(purpose.giftNameId)), Callback::create(send));
 }

@@ -79,11 +79,11 @@ void AllianceDonateRankView::onEnter() {
 void AllianceDonateRankView::ask() {
     m_wasAsked[m_shownTab] = true;
     if (!data()->playerInfo.isInAlliance()) return;
-    GameController::getInstance()->showWaitInterface();
+    const Outcome waiting = Outcome().wheelOver(m_infoList);
     switch (m_shownTab) {
-        case Today: return (new AllianceDonateTodayCommand)->sendAndRelease();
-        case ThisWeek: return (new AllianceDonateWeekCommand)->sendAndRelease();
-        case Ever: return (new AllianceDonateAllCommand)->sendAndRelease();
+        case Today: return (new AllianceDonateTodayCommand)->sendAndRelease(waiting);
+        case ThisWeek: return (new AllianceDonateWeekCommand)->sendAndRelease(waiting);
+        case Ever: return (new AllianceDonateAllCommand)->sendAndRelease(waiting);
     }
 }
 

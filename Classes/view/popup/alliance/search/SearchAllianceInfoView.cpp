@@ -30,8 +30,6 @@
 namespace game {
 
 namespace {
-constexpr int waitOpacity = 64;
-
 const EnterView<SearchAllianceInfoView> s_entry("SearchAllianceInfoView", [] {
     AllianceInfo* alliance = allianceScreens::sample();
     alliance->serverId = data()->playerInfo.serverId;
@@ -122,12 +120,6 @@ void SearchAllianceInfoView::onEnter() {
     chooseButton();
 }
 
-void SearchAllianceInfoView::onExit() {
-    allianceWidgets::endWait(m_wait);
-    news()->removeAllObservers(this);
-    PopupBaseView::onExit();
-}
-
 void SearchAllianceInfoView::showFigures() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));
@@ -140,44 +132,44 @@ void SearchAllianceInfoView::showFigures() {
 
 bool SearchAllianceInfoView::isOfOwnKingdom() const { return m_alliance->serverId == data()->playerInfo.serverId; }
 
-void SearchAllianceInfoView::chooseButton(Object*) {
+void SearchAllianceInfoView::chooseButton() {
     const PlayerInfo& player = data()->playerInfo;
     const bool hasApplied = AllianceManager::getInstance()->isApplied(m_alliance->uid), isOpen = m_alliance->recruit == 1;
     m_bottomNode->setVisible(!player.isInAlliance() && isOfOwnKingdom());
     m_rovkeBtn->setVisible(hasApplied);
     m_joinAlliance->setVisible(!hasApplied && isOpen && player.isInSelfServer());
     m_applyBtn->setVisible(!hasApplied && !isOpen);
-    for (Button* button : {m_rovkeBtn.get(), m_joinAlliance.get(), m_applyBtn.get()}) button->setEnabled(true);
 }
 
 // Joining
 
 /// The server decides whether it is a joining or an application.
 void SearchAllianceInfoView::applyAlliacne(Object*, ControlEvent) {
-    news()->addObserver(this, &SearchAllianceInfoView::onJoined, "ALLIANCE_APPLY_JOIN");
-    news()->addObserver(this, &SearchAllianceInfoView::onApplicationChanged, "ALLIANCE_APPLY_APPLY");
-    m_joinAlliance->setEnabled(false);
-    m_applyBtn->setEnabled(false);
-    request::joinAlliance(m_alliance->uid, Callback::create(this, &SearchAllianceInfoView::chooseButton));
+    request::joinAlliance(m_alliance->uid,
+                          Outcome(this).disabling(m_joinAlliance).disabling(m_applyBtn).granted(&SearchAllianceInfoView::onAnswered));
 }
 
 void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
-    news()->addObserver(this, &SearchAllianceInfoView::onRevoked, "ALLIANCE_APPLY_REVOKE");
-    m_rovkeBtn->setEnabled(false);
-    request::withdrawApplication(m_alliance->uid);
+    request::withdrawApplication(m_alliance->uid, Outcome(this).disabling(m_rovkeBtn).granted(&SearchAllianceInfoView::onRevoked));
 }
 
-void SearchAllianceInfoView::onJoined(Object*) {
+void SearchAllianceInfoView::onAnswered() {
+    // Who has left the page is not led anywhere.
+    if (!isRunning()) return;
+    data()->playerInfo.isInAlliance() ? onJoined() : onApplicationChanged();
+}
+
+void SearchAllianceInfoView::onJoined() {
     if (data()->playerInfo.isInAlliance()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
 }
 
-void SearchAllianceInfoView::onRevoked(Object* object) {
+void SearchAllianceInfoView::onRevoked() {
     AllianceManager::getInstance()->eraseAppliedId(m_alliance->uid);
-    onApplicationChanged(object);
+    onApplicationChanged();
 }
 
-void SearchAllianceInfoView::onApplicationChanged(Object*) {
+void SearchAllianceInfoView::onApplicationChanged() {
     m_alliance->applied = AllianceManager::getInstance()->isApplied(m_alliance->uid);
     AllianceManager::getInstance()->browserNeedsReload = true;
     chooseButton();
@@ -194,15 +186,11 @@ void SearchAllianceInfoView::onMemberClick(Object*, ControlEvent) { allianceScre
 
 void SearchAllianceInfoView::onCommentClick(Object*, ControlEvent) {
     if (m_alliance->isOwn()) return allianceScreens::openBoard(m_alliance->uid);
-    news()->addObserver(this, &SearchAllianceInfoView::onBoardChecked, "CHECK_ALLIANCE_MSG");
-    allianceWidgets::endWait(m_wait);
-    m_wait = GameController::getInstance()->showWaitInterface(m_btnComment, waitOpacity);
-    request::checkBoard(m_alliance->uid);
+    request::checkBoard(m_alliance->uid, Outcome(this).shading(m_btnComment).granted(&SearchAllianceInfoView::onBoardChecked));
 }
 
 void SearchAllianceInfoView::onBoardChecked(Object* object) {
-    news()->removeObserver(this, "CHECK_ALLIANCE_MSG");
-    allianceWidgets::endWait(m_wait);
+    if (!isRunning()) return;
     const auto* answer = dynamic_cast<Dictionary*>(object);
     if (answer && !answer->boolForKey("enable")) return CCCommonUtils::flyText(lang("E100011"));
     allianceScreens::openBoard(m_alliance->uid);

@@ -7,7 +7,6 @@ namespace game {
 
 class AllianceInfo;
 class CCLabelZD;
-class WaitInterface;
 
 /// A found alliance, with the buttons to join it, apply, or withdraw.
 class SearchAllianceInfoView : public PopupBaseView, public LayoutOwner {
@@ -15,7 +14,6 @@ public:
     static SearchAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
-    void onExit() override;
 
     /// A glowing frame.
     static void addBtnPar(Button* button);
@@ -26,7 +24,7 @@ private:
     void showIntroduction();
     void showFigures();
     bool isOfOwnKingdom() const;
-    void chooseButton(Object* = nullptr);
+    void chooseButton();
 
     void applyAlliacne(Object* sender, ControlEvent event);
     void revokeAlliacne(Object* sender, ControlEvent event);
@@ -34,13 +32,13 @@ private:
     void onMemberClick(Object* sender, ControlEvent event);
     void onCommentClick(Object* sender, ControlEvent event);
 
-    void onJoined(Object*);
-    void onRevoked(Object* object);
-    void onApplicationChanged(Object*);
+    void onAnswered();
+    void onJoined();
+    void onRevoked();
+    void onApplicationChanged();
     void onBoardChecked(Object* answer);
 
     CCSafeObject<AllianceInfo> m_alliance;
-    CCSafeObject<WaitInterface> m_wait;
 
     // From the layout
     CCSafeObject<Node> m_allianceIcon, m_viewBg, m_funList, m_bottomNode, m_fireNode1, m_fireNode2;

@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int listPriority = 1, waitOpacity = 64;
+constexpr int listPriority = 1;
 
 const EnterView<SearchView> s_entry("SearchView", [] { return SearchView::create(); });
 }
@@ -58,11 +58,6 @@ void SearchView::onEnter() {
     reloadInPlace(m_table);
 }
 
-void SearchView::onExit() {
-    stopWaiting();
-    PopupBaseView::onExit();
-}
-
 void SearchView::onClickPlayerBtn(Object*, ControlEvent) { showTab(SearchCell::Players); }
 
 void SearchView::onClickAllianceBtn(Object*, ControlEvent) { showTab(SearchCell::Alliances); }
@@ -80,7 +75,7 @@ void SearchView::onClickSearchBtn(Object*, ControlEvent) {
     const std::string text = m_box->getText();
     const bool isTooShort = text.size() < SearchCell::shortestKey;
     Results& results = shown();
-    if (!isTooShort && text == results.key && !results.rows.empty()) return m_table->reloadData();
+    if (!isTooShort && text == results.key) return m_table->reloadData();
     results.rows.clear();
     results.total = 0;
     if (isTooShort) results.key = text;
@@ -97,21 +92,17 @@ void SearchView::loadMore() {
 }
 
 void SearchView::send(const std::string& key, int page) {
-    stopWaiting();
     m_table->setTouchEnabled(false);
-    m_spinner = allianceWidgets::showSpinner(m_listNode);
-    m_wait = GameController::getInstance()->showWaitInterface(m_searchBtn, waitOpacity);
     const bool forPlayers = m_kind == SearchCell::Players;
+    const auto take = forPlayers ? &SearchView::getPlayerData : &SearchView::getAllianceData;
     CommandBase* command =
         forPlayers ? static_cast<CommandBase*>(new SearchPlayerCommand(key, page)) : new SearchAllianceCommand(key, page);
-    command->setCallback(Callback::create(this, forPlayers ? &SearchView::getPlayerData : &SearchView::getAllianceData));
-    command->sendAndRelease();
-}
-
-void SearchView::stopWaiting() {
-    allianceWidgets::endWait(m_spinner);
-    allianceWidgets::endWait(m_wait);
-    m_table->setTouchEnabled(true);
+    command->sendAndRelease(Outcome(this)
+                                .wheelOver(m_listNode)
+                                .shading(m_searchBtn)
+                                .releasing([this] { m_table->setTouchEnabled(true); })
+                                .granted(take)
+                                .failed(take));
 }
 
 void SearchView::getPlayerData(Object* result) {
@@ -123,7 +114,6 @@ void SearchView::getAllianceData(Object* result) {
 }
 
 void SearchView::takePage(Results& results, Object* object, const std::function<Ref<Object>(Dictionary*)>& makeRow) {
-    stopWaiting();
     const auto* result = dynamic_cast<NetResult*>(object);
     const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     if (!answer) return;

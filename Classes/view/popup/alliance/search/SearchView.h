@@ -11,15 +11,12 @@
 
 namespace game {
 
-class WaitInterface;
-
 /// Finds players or alliances by a piece of their name, page by page.
 class SearchView : public PopupBaseView, public LayoutOwner, public CCMultiColTableViewDataSource {
 public:
     static SearchView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
     /// Each takes the result of its command.
     void getPlayerData(Object* result);
@@ -50,13 +47,11 @@ private:
     void loadMore();
     void send(const std::string& key, int page);
     void takePage(Results& results, Object* result, const std::function<Ref<Object>(Dictionary*)>& makeRow);
-    void stopWaiting();
 
     int m_kind = SearchCell::Players;
     Results m_players, m_alliances;
     CCSafeObject<CCMultiColTableView> m_table;
     CCSafeObject<EditBox> m_box;
-    CCSafeObject<WaitInterface> m_spinner, m_wait;
 
     // From the layout
     CCSafeObject<Node> m_editNode, m_listNode;

@@ -139,7 +139,7 @@ void AllianceWarDetailView::onSupportClick(Object*, ControlEvent) {
 
 void AllianceWarDetailView::onGoHomeClick(Object*, ControlEvent) {
     if (const YuanJunInfo* march = playersMarch())
-        request::recallMarch(march->uuid, Callback::create(this, &AllianceWarDetailView::onCalledHome));
+        request::recallMarch(march->uuid, Outcome(this).granted(&AllianceWarDetailView::onCalledHome));
 }
 
 void AllianceWarDetailView::onCalledHome() { post(warScreens::memberSentHome, String::create(data()->playerInfo.uid)); }

@@ -115,16 +115,15 @@ void AllianceWarDetailViewCell::onTap() {
 
 void AllianceWarDetailViewCell::onSpeedupClick(Object*, ControlEvent) { allianceScreens::open(UseCDToolView::create(m_march->uuid, -1)); }
 
-void AllianceWarDetailViewCell::onDismissClick(Object*, ControlEvent) {
-    // After a refusal the march is still there, as the list will tell.
-    request::sendRallyMemberHome(m_march->uuid, Callback::create([](Object* answer) {
-                                     if (!answer) request::allianceWars();
-                                 }));
-    auto& enemies = EnemyInfoController::getInstance()->enemies;
-    if (const auto* seen = EnemyInfoController::getInstance()->find(m_march->uuid))
-        enemies.erase(enemies.begin() + (seen - enemies.data()));
-    WorldController::getInstance()->allianceWarDirty = true;
-    post(warScreens::memberSentHome, String::create(m_march->uid));
+void AllianceWarDetailViewCell::onDismissClick(Object* sender, ControlEvent) {
+    const auto granted = [march = m_march] {
+        auto& enemies = EnemyInfoController::getInstance()->enemies;
+        if (const auto* seen = EnemyInfoController::getInstance()->find(march->uuid))
+            enemies.erase(enemies.begin() + (seen - enemies.data()));
+        WorldController::getInstance()->allianceWarDirty = true;
+        post(warScreens::memberSentHome, String::create(march->uid));
+    };
+    request::sendRallyMemberHome(m_march->uuid, Outcome(this).disabling(dynamic_cast<Control*>(sender)).granted(granted));
 }
 
 // A kind of soldier

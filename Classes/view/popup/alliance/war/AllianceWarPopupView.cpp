@@ -105,12 +105,11 @@ void AllianceWarPopupView::refresh(Object*) {
 
 void AllianceWarPopupView::requestDataInfo(float) {
     if (!data()->playerInfo.isInAlliance()) return;
-    request::allianceWars();
-    addLoadingAni();
+    // Without an answer the page shows what is known.
+    request::allianceWars(Outcome(this).wheelOver(m_infoList).failed(&AllianceWarPopupView::refreshPage));
 }
 
 void AllianceWarPopupView::updateInfo(Object* answer) {
-    removeLoadingAni();
     if (!dynamic_cast<Dictionary*>(answer)) return;
     WorldController::getInstance()->allianceWarDirty = false;
     manager()->teams = warScreens::warsOf(answer);
@@ -125,7 +124,7 @@ void AllianceWarPopupView::refreshPage() {
     m_pageRows.clear();
     for (const auto& war : manager()->teams)
         if (pageOf(*war) == m_page) m_pageRows.push_back(war);
-    m_emptyTxt->setVisible(m_pageRows.empty());
+    m_emptyTxt->setVisible(m_pageRows.empty() && !WorldController::getInstance()->allianceWarDirty);
     refreshNotify();
     if (std::exchange(m_shownPage, m_page) == m_page)
         reloadInPlace(m_table);

@@ -50,7 +50,7 @@ bool AllianceWarResultView::init() {
     if (!load("AllianceWarResultView")) return false;
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
     if (data()->playerInfo.isInAlliance())
-        request::warResults(data()->playerInfo.getAllianceId(), Callback::create(this, &AllianceWarResultView::getServerData));
+        request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceWarResultView::getServerData));
     else
         getServerData(nullptr);
     return true;
@@ -68,7 +68,6 @@ void AllianceWarResultView::onEnter() {
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {
-    removeLoadingAni();
     const auto* rows = dynamic_cast<Array*>(answer);
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (rows->dictAt(i)) m_results.emplace_back().parseInfo(rows->dictAt(i));
@@ -80,11 +79,8 @@ void AllianceWarResultView::callMore() {
     constexpr int fewest = 11, most = 499, pageSize = 20;
     const int count = static_cast<int>(m_results.size());
     if (count < fewest || count > most) return;
-    auto* command = new AllianceFightBulletinCommand(count, count + pageSize);
-    command->setSuccessCallback(Callback::create(this, &AllianceWarResultView::getServerData));
-    command->setFailCallback(Callback::create(this, &AllianceWarResultView::getServerData));
-    addLoadingAni();
-    command->sendAndRelease();
+    (new AllianceFightBulletinCommand(count, count + pageSize))
+        ->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&AllianceWarResultView::getServerData));
 }
 
 TableViewCell* AllianceWarResultView::tableCellAtIndex(TableView*, long index) { return rowWith<AllianceWarResultCell>(m_results[index]); }

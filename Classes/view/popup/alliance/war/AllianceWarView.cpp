@@ -96,15 +96,13 @@ void AllianceWarView::onEnter() {
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
     if (!m_allTeams.empty() && !WorldController::getInstance()->allianceWarDirty) return refresh();
-    WorldController::getInstance()->allianceWarDirty = false;
     news()->addObserver(this, &AllianceWarView::updateInfo, warScreens::listArrived);
-    request::allianceWars();
-    addLoadingAni();
+    request::allianceWars(Outcome().wheelOver(m_infoList));
 }
 
 void AllianceWarView::updateInfo(Object* answer) {
     news()->removeObserver(this, warScreens::listArrived);
-    removeLoadingAni();
+    WorldController::getInstance()->allianceWarDirty = false;
     m_allTeams = warScreens::warsOf(answer);
     if (!m_allTeams.empty() && std::all_of(m_allTeams.begin(), m_allTeams.end(), hasMonsters)) m_tabIndex = MonstersTab;
     refresh();
@@ -118,7 +116,7 @@ void AllianceWarView::refresh(Object*) {
 }
 
 void AllianceWarView::showWars() {
-    constexpr float heightWithTabs = 615, fullHeight = 675;
+    constexpr float heightWithTabs = 615, fullHeight = 710;
     const bool hasTabs = std::any_of(m_allTeams.begin(), m_allTeams.end(), hasMonsters);
     m_tabNode->setVisible(hasTabs);
     selectTab(m_tab, m_tabIndex);

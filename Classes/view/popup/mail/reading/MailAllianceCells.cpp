@@ -124,31 +124,28 @@ void MailAllianceInviteCell::showApplicant() {
 
 void MailAllianceInviteCell::onJoinAllianceBtnClick(Object*, ControlEvent) {
     if (isInvitation() && data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("E100012"));
-    m_mail->deal = 1;
-    m_joinAllianceBtn->setEnabled(false);
-    if (!isInvitation()) {
-        request::acceptApplicant(m_mail->applicantId, m_mail->uid);
-        popups()->goBackPopupView();
-        return;
-    }
-    news()->addObserver(this, &MailAllianceInviteCell::joinSuccess, "ALLIANCE_INVITE_SUCCESS");
-    request::acceptInvitation(m_mail->uid);
-    GameController::getInstance()->showWaitInterface();
-}
-
-void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
-    if (std::exchange(m_mail->deal, 1) != 0) return;
     if (isInvitation())
-        request::refuseInvitation(m_mail->uid);
-    else
-        request::refuseApplicant(m_mail->applicantId, m_mail->uid);
+        return request::acceptInvitation(m_mail->uid, "", answering().blocking().granted(&MailAllianceInviteCell::joinSuccess));
+    request::acceptApplicant(m_mail->applicantId, m_mail->uid, "", answering());
     popups()->goBackPopupView();
 }
 
-void MailAllianceInviteCell::joinSuccess(Object*) {
-    news()->removeAllObservers(this);
-    enterInvitingAlliance();
+void MailAllianceInviteCell::onRefuseAllianceBtnClick(Object*, ControlEvent) {
+    if (m_mail->deal != 0) return;
+    if (isInvitation())
+        request::refuseInvitation(m_mail->uid, "", answering());
+    else
+        request::refuseApplicant(m_mail->applicantId, m_mail->uid, "", answering());
+    popups()->goBackPopupView();
 }
+
+/// Meanwhile the question counts as answered.
+Outcome MailAllianceInviteCell::answering() {
+    m_mail->deal = 1;
+    return Outcome(this).disabling(m_joinAllianceBtn).failed([mail = m_mail] { mail->deal = 0; });
+}
+
+void MailAllianceInviteCell::joinSuccess() { enterInvitingAlliance(); }
 
 // Moving the city
 

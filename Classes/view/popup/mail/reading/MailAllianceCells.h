@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -33,7 +34,8 @@ public:
 
     void onJoinAllianceBtnClick(Object* sender, ControlEvent event);
     void onRefuseAllianceBtnClick(Object* sender, ControlEvent event);
-    void joinSuccess(Object*);
+    Outcome answering();
+    void joinSuccess();
 
 private:
     void bindLayout(LayoutBinder& layout) override;
