@@ -30,6 +30,7 @@
 #include "Classes/scene/cropscene/effects/FlyCell.h"
 #include "Classes/scene/cropscene/life/CityAir.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
@@ -261,7 +262,7 @@ TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
 
 TEST_F(City, TradeWithoutAnAllianceShowsTheWayIntoOne) {
     AllianceManager::getInstance()->openMarketView();
-    const Node* list = PopupViewController::getInstance()->getCurrentPopupView();
+    PopupBaseView* list = PopupViewController::getInstance()->getCurrentPopupView();
     ASSERT_TRUE(ViewTable::isA(list, "AllianceInfoMembersView"));
     EXPECT_TRUE(findText(list, lang("230503")));
 }
