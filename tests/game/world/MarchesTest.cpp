@@ -139,6 +139,16 @@ TEST_F(Marches, RecalledGatherersBringWhatTheyHave) {
     EXPECT_NEAR(static_cast<double>(player().resources[0] - wood), 10 * speed, 3 * speed);
 }
 
+TEST_F(Marches, IronWeighsOnTheFieldAsOnTheMarchsScreen) {
+    constexpr int iron = 2, loadOfOne = 10;
+    const int field =
+        find([](const Dictionary* tile) { return tile->intForKey("t") == ResourceFieldTile && tile->intForKey("t1") == iron; });
+    ASSERT_TRUE(field);
+    send(field, Kind::Gather, atHome);
+    waitUntil(march().et);
+    EXPECT_EQ(march().q, loadOfOne * atHome / CCCommonUtils::getResourceLoadByType(iron));
+}
+
 TEST_F(Marches, GoodToolsHastenThoseWhoGatherAlready) {
     constexpr int goodTools = 200427, delay = 20;
     change([&](server::PlayerState& lord) { lord.items[goodTools] = 1; });
