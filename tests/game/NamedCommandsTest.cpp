@@ -56,6 +56,7 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailGroups.h"
@@ -319,6 +320,21 @@ TEST_F(NamedCommands, AnswersAreToldToTheScreens) {
         answer(command, params);
         EXPECT_EQ(heard.take(), told);
     }
+}
+
+TEST_F(NamedCommands, AQueuesJobIsSpedUpGivenUpAndMadeAnew) {
+    constexpr int qid = 55;
+    QueueInfo& queue = data()->queueList[qid];
+    const auto research = [&](CommandBase* command, int end) {
+        answer(command, rowOf({{"qid", qid}, {"type", int{TYPE_SCIENCE}}, {"uuid", "q"}, {"updateTime", end}, {"remainGold", 70}}));
+        return queue.updateTime;
+    };
+    EXPECT_EQ(research(new QueueOpenCommand("q"), now() + 500), now() + 500);
+    EXPECT_EQ(research(new QueueCCDCommand("q"), now() + 100), now() + 100);
+    EXPECT_EQ(gold(), 70);
+    EXPECT_EQ(research(new QueueFinishCommand("q"), 0), now() + 100) << "only its notice ends";
+    answer(new QueueCancelCommand("q"), rowOf({{"queue", rowOf({{"qid", qid}, {"type", int{TYPE_SCIENCE}}})}}));
+    EXPECT_TRUE(queue.isFree());
 }
 
 TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {

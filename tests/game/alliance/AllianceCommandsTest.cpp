@@ -2,7 +2,12 @@
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/alliance/AllianceManager.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceGiftInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/NetResult.h"
+#include "engine/device/Json.h"
 #include "tests/support/Answers.h"
 
 namespace game {
@@ -118,6 +123,57 @@ TEST_F(AllianceCommands, AnswerByTheirHabits) {
     EXPECT_EQ(outcome(new ClearAllianceGiftCommand("1"), granted), "nothing");
     EXPECT_EQ(outcome(new UserInviteListCommand(1), granted), "success 0");
     EXPECT_EQ(AllianceManager::getInstance()->invitingPages, 2);
+}
+
+TEST_F(AllianceCommands, TakeWhatAnAnswerTellsIntoTheModel) {
+    AllianceManager* manager = AllianceManager::getInstance();
+    const auto answer = [](CommandBase* command, const char* json) {
+        outcome(command, static_cast<Dictionary*>(Json::parse(json).toObject()));
+    };
+    data()->playerInfo.uid = "me";
+    answer(new AllianceApplylistCommand(1), R"({"list": [{"uid": "bo"}, {"uid": "me", "officer": "5"}]})");
+    EXPECT_EQ(manager->applicants.size(), 2u);
+    EXPECT_EQ(data()->playerInfo.officer, "5");
+    answer(new GetAllianceRankCommand("5"), R"({"list": [{"uid": "bo", "name": "Bo"}]})");
+    EXPECT_EQ(manager->members.at("bo")->name, "Bo");
+    answer(new AllianceShowGiftCommand, R"({"gifts": [{"giftId": "g", "name": "Chest", "valid": 1, "timeleft": 90}]})");
+    EXPECT_EQ(manager->gifts.at("g")->name, "Chest");
+    EXPECT_EQ(manager->gifts.at("g")->timeLeft, 90);
+    answer(new OpenAllianceGiftCommand("g"), "{}");
+    EXPECT_EQ(manager->gifts.at("g")->valid, 0);
+
+    for (const char* id : {"5", "6"}) manager->listedAlliances[id] = AllianceInfo::create(rowOf({{"uid", id}}));
+    answer(new ApplyAllianceCommand("5"), R"({"join": false})");
+    EXPECT_TRUE(manager->listedAlliances.at("5")->applied);
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+    answer(new ApplyAllianceCommand("6"), R"({"join": true, "alliance": {"uid": "6", "rank": 1}})");
+    EXPECT_FALSE(manager->listedAlliances.count("6"));
+    EXPECT_EQ(data()->playerInfo.getAllianceId(), "6");
+    answer(new LeaveAllianceCommand, "{}");
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+    answer(new AllianceAcceptInviteCommand("9"), R"({"alliance": {"uid": "7", "rank": 1}})");
+    EXPECT_EQ(data()->playerInfo.getAllianceId(), "7");
+    answer(new DismissAllianceCommand, "{}");
+    EXPECT_FALSE(data()->playerInfo.isInAlliance());
+    EXPECT_TRUE(manager->members.empty() && manager->gifts.empty());
+}
+
+TEST_F(AllianceCommands, TellTheScreensWhoseRankHasChanged) {
+    Heard heard{"msg_alliance_data_change", "msg_alliance_Leader_change", "msg_alliance_invites_data", "msg_invites_data",
+                "city_resources_update"};
+    const std::tuple<CommandBase*, Dictionary*, const char*> cases[] = {
+        {new SetAllianceRankCommand("bo", 3), rowOf({}), "msg_alliance_data_change{rank=3 playerId=bo}"},
+        {new AllianceLeaderTransCommand, rowOf({{"oldLeaderRank", 4}, {"oldLeaderId", "me"}}),
+         "msg_alliance_Leader_change{rank=4 playerId=me}"},
+        {new CancelInviteAllianceCommand("bo"), rowOf({}), "msg_alliance_invites_data"},
+        {new RefuseAllianceApplyCommand("bo", ""), rowOf({}), "msg_invites_data"},
+        {new CreateAllianceCommand, rowOf({{"gold", 70}}), "city_resources_update"},
+        {new ChangeAllianceAttributesCommand, rowOf({{"errorCode", "E100000"}, {"gold", 1}}), ""}};
+    for (const auto& [command, params, told] : cases) {
+        outcome(command, params);
+        EXPECT_EQ(heard.take(), told);
+    }
+    EXPECT_EQ(data()->playerInfo.gold, 70);
 }
 
 }

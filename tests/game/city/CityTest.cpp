@@ -453,9 +453,10 @@ TEST_F(City, APlaceOfAnEventTellsWhatWaitsThere) {
     EXPECT_TRUE(findText(countdown, "00:00:03"));
     EXPECT_FALSE(findShown<TapArea>(countdown));
     seconds(4);
-    EXPECT_TRUE(findShown<TapArea>(countdown)) << "the cargo can be taken";
-    post("msg.new.time.rwd.end");
-    EXPECT_FALSE(findShown<TapArea>(countdown));
+    ASSERT_TRUE(findShown<TapArea>(countdown)) << "the cargo can be taken";
+    port->cargoTime = 0;
+    tap(findShown<TapArea>(countdown));
+    EXPECT_FALSE(findShown<TapArea>(countdown)) << "it has been taken elsewhere";
 
     ToolController::getInstance()->setMerchante_state(0);
     const auto [merchant, tip] = signsOf(SpeBuild::Merchant);
@@ -495,7 +496,7 @@ TEST_F(City, TheWallBurnsWhileItIsDamagedAndItsFlamesOpenTheDefence) {
     for (Node* layer : {back, front}) scene()->addChild(layer);
     wall->setNamePos(30, 40, back, front);
     const std::size_t pieces = back->getChildrenCount() + front->getChildrenCount();
-    EXPECT_GT(pieces, 0u);
+    ASSERT_GT(pieces, 0u);
     const Ref<Touch> gate = adopt(new Touch(0, Point(50, 50))), flames = adopt(new Touch(0, Point(390, 190)));
     seconds(1.1f);
     EXPECT_FALSE(wall->ccTouchBegan(flames));
@@ -503,6 +504,10 @@ TEST_F(City, TheWallBurnsWhileItIsDamagedAndItsFlamesOpenTheDefence) {
     seconds(1.1f);
     EXPECT_TRUE(wall->isBurning());
     EXPECT_TRUE(wall->ccTouchBegan(gate));
+    wall->ccTouchEnded(gate);
+    EXPECT_LT(back->getChildren().front()->getColor().r, 255);
+    seconds(0.2f);
+    EXPECT_EQ(back->getChildren().front()->getColor().r, 255);
     EXPECT_EQ(PopupViewController::getInstance()->getCurrViewCount(), 0);
     EXPECT_TRUE(wall->ccTouchBegan(flames));
     EXPECT_TRUE(ViewTable::isA(PopupViewController::getInstance()->getCurrentPopupView(), "CityDefenseView"));

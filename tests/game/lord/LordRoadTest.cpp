@@ -189,6 +189,26 @@ TEST_F(LordRoad, SkillsAreLearnedKeptAndReset) {
     expectSameAsServer();
 }
 
+TEST_F(LordRoad, AnItemGivesThePointsBackWhileTheTreeIsOpen) {
+    const int points = freePoints();
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.items[itemIds::skillReset] = 1; });
+    ASSERT_TRUE(enterCity());
+    rest();
+    ASSERT_NO_FATAL_FAILURE(openOnslaught());
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(press(top<GeneralSkillUpdatePopUpView>()->getGuidNode()));
+    ASSERT_TRUE(press(UIComponent::getInstance()->m_goldBuyBtn));
+    EXPECT_EQ(question(), lang("130006", std::to_string(CCCommonUtils::getGoldBuyItem(itemIds::skillReset))));
+    const int gold = data()->playerInfo.gold;
+    confirm();
+    // The points fly back one by one.
+    EXPECT_TRUE(eventually([&] { return shows(lang("130000", std::to_string(points))); }));
+    EXPECT_EQ(freePoints(), points);
+    EXPECT_FALSE(GeneralInfo::lord()->checkHaveStudy(onslaught));
+    EXPECT_EQ(toolInfo(itemIds::skillReset).getCNT(), 0);
+    EXPECT_EQ(data()->playerInfo.gold, gold);
+    expectSameAsServer();
+}
+
 TEST_F(LordRoad, ARefusedSkillGivesItsPointBack) {
     ASSERT_NO_FATAL_FAILURE(openOnslaught());
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.level = 0; });

@@ -2,6 +2,7 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
 #include "Classes/command/mail/ChatRoomCommands.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
@@ -187,6 +188,17 @@ TEST_F(Mailbox, ARefusedGiftLeavesNoLetter) {
     EXPECT_EQ(heard.take(), "mail_send_gift_success0 mail_send_gift_success1");
     ASSERT_TRUE(box->find("5"));
     EXPECT_EQ(box->find("5")->title, "For you");
+}
+
+TEST_F(Mailbox, AFailedTranslationBlocksNoLaterOne) {
+    Settings::set("web", servers.web().address());
+    MailInfo* mail = add("'uid':'1','type':0,'chats':[{'contents':'Eins'},{'contents':'Zwei'},{'contents':'a&b=c'}]");
+    const auto translation = [mail](int number) { return mail->dialogs->at<MailDialogInfo>(number)->translationMsg; };
+    servers.web().answerNext("/translate_a/single", "", 500);
+    servers.web().answerNext("/translate_a/single", "[[");
+    for (int number = 0; number < 3; ++number) box->addLocalTranslate(mail->dialogs->at<MailDialogInfo>(number));
+    ASSERT_TRUE(eventually([&] { return !translation(2).empty(); }));
+    EXPECT_EQ(translation(0) + translation(1) + translation(2), "(en) a&b=c");
 }
 
 }

@@ -17,9 +17,11 @@
 #include "Classes/view/popup/quests/AchievementDetailPopUpView.h"
 #include "Classes/view/popup/quests/AchievementNewPopUpView.h"
 #include "Classes/view/popup/quests/LoginRewardView.h"
+#include "engine/base/endsWith.h"
 #include "engine/device/Shell.h"
 #include "server/Tables.h"
 #include "server/quests/Quests.h"
+#include "tests/support/Answers.h"
 #include "tests/support/PopupStage.h"
 #include "tests/support/Tables.h"
 
@@ -192,6 +194,38 @@ TEST_F(QuestRoad, ASeriesShowsItsLowestUnclaimedStep) {
     controller->updateAchievement(rowOf({{"id", 2500203}}), false);
     controller->updateAchievement(rowOf({{"id", 2500202}}), false);
     EXPECT_EQ(controller->achievements["2"].description, "Command 5.0K soldiers");
+}
+
+TEST_F(QuestRoad, TheStoresGameServiceHearsOfClaimedStepsOnceTheyAreKnown) {
+    std::string told;
+    Shell::setWatcher([&told](const std::string& type, const std::string& method, const std::vector<ShellValue>& arguments) {
+        if (endsWith(type, "MyGooglePlusUtil")) told += method + "(" + show(Shell::box(arguments.at(0))) + ")";
+    });
+    data()->publishChannel = "21102";
+    AchievementController* controller = AchievementController::getInstance();
+    controller->purgeData();
+    post("onResponsed3rdPlatform", String::create(R"({"msgId": "another"})"));
+    post("onResponsed3rdPlatform", String::create(R"({"msgId": "login_sucess_google"})"));
+    EXPECT_EQ(told, "");
+    Array* list = Array::create();
+    for (const auto& [id, state] : {std::pair(2500101, 2), {2500102, 1}, {2500201, 0}})
+        list->addObject(rowOf({{"id", id}, {"state", state}}));
+    controller->takeList(list);
+    EXPECT_EQ(told, "submitScore(5)unlockAchievements(achievement_1_1)");
+    Shell::setWatcher(nullptr);
+    EXPECT_EQ(controller->getRewardAchieve(), 1);
+    EXPECT_FLOAT_EQ(controller->getAchieveProgress(), 2.0f / 6) << "one claimed, one complete";
+}
+
+TEST_F(QuestRoad, AnotherLordsMedalsAreListedWithThoseHeLacks) {
+    AchievementController* controller = AchievementController::getInstance();
+    Array* medals = Array::create();
+    for (const char* id : {"2509002", "7"}) medals->addObject(rowOf({{"id", id}, {"level", 2}}));
+    controller->getOtherMedalInfo(medals);
+    EXPECT_EQ(controller->getOtherMedalInfo()->count(), 2u);
+    EXPECT_FALSE(controller->otherMedals["2509001"].isObtained);
+    EXPECT_TRUE(controller->otherMedals["2509002"].isObtained);
+    EXPECT_EQ(controller->otherMedals["2509002"].level, 2);
 }
 
 TEST_F(QuestRoad, DailyTasksAreOrderedAndABoxOpensOnce) {

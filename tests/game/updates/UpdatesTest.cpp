@@ -14,6 +14,7 @@
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/ResourceInfo.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
@@ -295,6 +296,41 @@ TEST_F(Updates, BindingsAnswerAndRefuse) {
         EXPECT_FALSE(run(script)) << script;
         EXPECT_THAT(takeErrors(), testing::ElementsAre(HasSubstr(message)));
     }
+}
+
+TEST_F(Updates, ScriptsReachTheGamesNamesPicturesAndScreens) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(run(R"(
+        local game = LuaController:getInstance()
+        assert(game:getResourceNameByType(0) == game:getLang("220066"))
+        assert(game:getLang1("111116", "a horse"):find("a horse"))
+        assert(game:getStringLength("äöü") == 3 and game:getLanguage() == "en")
+        assert(game:getGoodsInfo(200301):stringForKey("itemId") == "200301")
+        assert(not game:getGoodsInfo(7))
+
+        place = Node:create()
+        LuaController:getChatNoticeContainer():addChild(place)
+        for _, id in ipairs({"0", "200301"}) do
+            local name = Node:createLabel("", 20)
+            place:addChild(name)
+            game:addIconByType(place, id, name, 0, 60)
+        end
+        place:addChild(game:createGoodsIcon("200301", 50))
+        assert(game:createParticleForLua("particle/unlock"))
+
+        local reward, list = Dictionary:create(), Array:create()
+        reward:setString("0", "type")
+        reward:setString("777", "total")
+        list:addObject(reward)
+        game:retReward(list)
+        game:showTipsView("Seven days of feasting", 1))"));
+    EXPECT_EQ(textsOf(LuaController::getChatNoticeContainer()), lang("220066") + "|" + CCCommonUtils::getNameById("200301") + "|");
+    EXPECT_EQ(data()->resourceInfo.wood, 777);
+    frames(3);
+    PopupViewController* popups = PopupViewController::getInstance();
+    EXPECT_THAT(textsOf(popups->getCurrentPopupView()), HasSubstr("Seven days of feasting"));
+    EXPECT_TRUE(run("LuaController:removeAllPopup()"));
+    EXPECT_EQ(popups->getCurrViewCount(), 0);
 }
 
 TEST_F(Updates, ChoiceOfTheReceiverLeadsBackToTheStore) {
