@@ -1,5 +1,6 @@
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/CCXMLParser.h"
+#include "Classes/model/quests/GuideInfo.h"
 #include "engine/device/Files.h"
 #include "tests/support/ErrorLines.h"
 
@@ -65,6 +66,23 @@ TEST_F(Tables, InOneTextRowsBelongToTheGroupOpenedLast) {
     EXPECT_EQ(all->getGroupByKey("goods")->keys(), std::vector<std::string>{"1"});
     EXPECT_EQ(all->getObjectByKey("1")->stringForKey("name"), "new");
     EXPECT_EQ(all->getObjectByKey("0")->count() + all->getGroupByKey("vip")->count(), 0u);
+}
+
+TEST_F(Tables, StepsAndStoriesOfTheTutorialAreReadAsRecords) {
+    put(shipped + "guide.xml", R"(<Group x="guide"><row id="1" area="UI_x" arrow="2" enforce="1"/><row id="2" open="1"/></Group>)");
+    put(shipped + "plot.xml", R"(<Group x="plot"><row id="3" name="7|8" figure="a|b" cover="1"/></Group>)");
+    tables->loadXMLWithPathPriority(later, shipped);
+    GuideInfo first, second;
+    first.parse(tables->getObjectByKey("1"));
+    second.parse(tables->getObjectByKey("2"));
+    EXPECT_EQ(first.area + second.open, "UI_x1");
+    EXPECT_EQ(first.arrow, 2);
+    EXPECT_TRUE(first.enforce && !second.enforce);
+    PlotInfo story;
+    story.parse(tables->getObjectByKey("3"));
+    EXPECT_EQ(story.name, (std::vector<std::string>{"7", "8"}));
+    EXPECT_EQ(story.figure.back(), "b");
+    EXPECT_EQ(story.cover, 1);
 }
 
 }

@@ -11,6 +11,7 @@
 #include "Classes/scene/world/ground/WorldGroundItem.h"
 #include "Classes/scene/world/ground/WorldMapGenerater.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
+#include "Classes/view/popup/world/tiles/BaseTileInfo.h"
 #include "engine/render/Renderer.h"
 #include "tests/support/GameStage.h"
 
@@ -151,6 +152,29 @@ TEST_F(MapParts, CloudsFollowTheMapAtTheirOwnPace) {
         frames();
         EXPECT_EQ(cloud->getPosition(), place);
     }
+}
+
+TEST_F(MapParts, ATilesDialogGrowsWithItsButtonsAndClosesByATapBeside) {
+    const Ref<BaseTileInfo> dialog = adopt(new BaseTileInfo(WorldCityInfo()));
+    ASSERT_TRUE(dialog->init(true));
+    scene()->addChild(dialog);
+    const float height = dialog->getBgHeight();
+    dialog->setButtonCount(2);
+    EXPECT_EQ(dialog->getBgHeight(), height);
+    dialog->setButtonCount(3, true);
+    EXPECT_EQ(dialog->getBgHeight(), height + 84);
+    const Button *left = dialog->getButton(1), *right = dialog->getButton(2), *wide = dialog->getButton(3);
+    EXPECT_EQ(right->getPosition() - left->getPosition(), Point(256, 0));
+    EXPECT_EQ(wide->getPosition() - left->getPosition(), Point(128, 84));
+    EXPECT_EQ(wide->getContentSize().width, 500);
+
+    dialog->setButtonState(wide, ButtonInformation);
+    dialog->setButtonState(4, ButtonInformation);
+    EXPECT_EQ(dialog->getButtonState(3), ButtonInformation);
+    EXPECT_EQ(dialog->getButtonState(1), ButtonNone);
+    frames();
+    tap(Point(5, 5));
+    EXPECT_FALSE(dialog->getParent());
 }
 
 }
