@@ -70,7 +70,7 @@ void DynamicResourceController::loadNameTypeResource(Text name, bool unload) {
     const std::string sheet = pathOf(name + ".plist");
     if (!Files::shared()->isFileExist(sheet)) return;
     if (!unload) {
-        FrameCache::shared()->addSheet(sheet);
+        if (!m_damaged.count(name) && !FrameCache::shared()->addSheet(sheet)) m_damaged.insert(name);
     } else if (FrameCache::shared()->isSheetLoaded(sheet)) {
         log::debug("DynamicResource_texutre_remove:[%s]", pathOf("_alpha_" + name + ".pkm").c_str());
         FrameCache::shared()->releaseSheet(sheet);
@@ -106,6 +106,7 @@ void DynamicResourceController::startDownload(const DynamicResource& pack) {
         const bool isVersioned = pack.kind == DynamicResource::Versioned;
         if (event == Event::Downloaded && isVersioned) defaults()->setStringForKey(downloadedKey(pack.name), pack.version);
         if (m_download->isRunning()) return;
+        if (event == Event::Installed) m_damaged.erase(pack.name);
         if (event != Event::Installed) return after(finishDelay, &DynamicResourceController::finishAndtryNext);
         if (isVersioned) return after(recordDelay, &DynamicResourceController::recordInstalled);
         after(finishDelay, &DynamicResourceController::tellFinished);

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 
 #include "Classes/engine.h"
@@ -51,6 +52,7 @@ private:
     std::map<std::string, DynamicResource> m_announced;
     std::deque<DynamicResource> m_queue;  // the first is being fetched
     Ref<ArchiveDownload> m_download;
+    std::set<std::string> m_damaged;  // packs that each missing picture would read again, until they are fetched anew
 };
 
 }

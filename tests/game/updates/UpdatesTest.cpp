@@ -136,6 +136,21 @@ TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
     EXPECT_TRUE(eventually([] { return DynamicResourceController::getInstance()->checkGoodsResource(); }));
 }
 
+TEST_F(Updates, ADamagedPackIsReadOnceAndShowsAgainWhenFetchedAnew) {
+    const auto isInstalled = [] { return DynamicResourceController::getInstance()->checkGoodsResource(); };
+    const auto hasPicture = [] {
+        CCLoadSprite::createSprite("item_harvest_basket.png", true, CCLoadSpriteType_GOODS);
+        return CCLoadSprite::getSF("item_harvest_basket.png") != nullptr;
+    };
+    ASSERT_TRUE(eventually(isInstalled));
+    seconds(3);
+    Files::shared()->write(pathOf("dresource/_alpha_goods_alpha.pkm"), "PKM 10");
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(hasPicture());
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(HasSubstr("_alpha_goods_alpha.pkm is damaged")));
+    Files::shared()->removeFile(pathOf("dresource/_alpha_goods_alpha.pkm"));
+    EXPECT_TRUE(eventually(hasPicture));
+}
+
 TEST_F(Updates, VersionZeroFetchesNothing) {
     DynamicResourceController::purgeData();
     Dictionary* logIn = server::downloads::packs();
