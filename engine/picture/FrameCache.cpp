@@ -43,7 +43,7 @@ struct Entry {
 };
 
 struct Sheet {
-    std::string textureFile;
+    std::string plist, textureFile;
     std::unordered_map<std::string, Entry> entries;
     Ref<Texture> texture;
     bool released = false;
@@ -116,6 +116,7 @@ Sheet* FrameCache::State::read(const std::string& plist) {
         return nullptr;
     }
     Sheet& sheet = sheets[plist];
+    sheet.plist = plist;
     sheet.textureFile = textureFileOf(*list, plist);
     for (const std::string& name : frames->keys())
         if (const Dictionary* description = frames->dictForKey(name)) sheet.entries[name] = entryOf(*description);
@@ -232,7 +233,10 @@ SpriteFrame* FrameCache::frameByName(const std::string& name) {
     if (entry.frame) return entry.frame;
     // its sheet was released, and its texture dropped, while a screen still wants it
     if (!sheet.texture) sheet.texture = TextureCache::shared()->addImage(sheet.textureFile);
-    if (!sheet.texture) return nullptr;
+    if (!sheet.texture) {
+        m_state->forget(std::string(sheet.plist));
+        return nullptr;
+    }
     entry.frame = SpriteFrame::create(sheet.texture, entry.rect, entry.rotated, entry.offset, entry.originalSize);
     entry.frame->setName(name);
     return entry.frame;

@@ -98,6 +98,20 @@ TEST_F(PictureCacheTest, AReleasedSheetStaysWhileItIsUsedAndComesBackWhenAskedFo
     EXPECT_TRUE(TextureCache::shared()->textureForKey("one.png"));
 }
 
+TEST_F(PictureCacheTest, AReleasedSheetThatCannotComeBackIsForgotten) {
+    writeSheet("one");
+    ASSERT_TRUE(cache().addSheet("one.plist"));
+    frames();
+    cache().releaseSheet("one.plist");
+    cache().removeUnused();
+    write("one.png", "damaged");
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(cache().frameByName("wood.png"));
+    EXPECT_EQ(takeErrors().size(), 1u);
+    writePicture("one.png");
+    EXPECT_TRUE(cache().addSheet("one.plist"));
+    EXPECT_TRUE(cache().frameByName("wood.png"));
+}
+
 TEST_F(PictureCacheTest, TheSheetThatIsStillLoadedServesASharedName) {
     writeSheet("one");
     writeSheet("two");

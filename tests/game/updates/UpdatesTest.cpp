@@ -137,16 +137,22 @@ TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
 }
 
 TEST_F(Updates, ADamagedPackIsReadOnceAndShowsAgainWhenFetchedAnew) {
-    const auto isInstalled = [] { return DynamicResourceController::getInstance()->checkGoodsResource(); };
+    // The pack of the device before has the same pictures.
+    FrameCache::shared()->removeAll();
+    CCLoadSprite::loadCommonResource();
     const auto hasPicture = [] {
         CCLoadSprite::createSprite("item_harvest_basket.png", true, CCLoadSpriteType_GOODS);
         return CCLoadSprite::getSF("item_harvest_basket.png") != nullptr;
     };
-    ASSERT_TRUE(eventually(isInstalled));
+    ASSERT_TRUE(eventually(hasPicture));
     seconds(3);
+    CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS);
+    frames();
+    FrameCache::shared()->removeUnused();
     Files::shared()->write(pathOf("dresource/_alpha_goods_alpha.pkm"), "PKM 10");
-    for (int i = 0; i < 3; ++i) EXPECT_FALSE(hasPicture());
-    EXPECT_THAT(takeErrors(), testing::ElementsAre(HasSubstr("_alpha_goods_alpha.pkm is damaged")));
+    for (int i = 0; i < 5; ++i) EXPECT_FALSE(hasPicture());
+    const auto damaged = HasSubstr("_alpha_goods_alpha.pkm is damaged");
+    EXPECT_THAT(takeErrors(), testing::ElementsAre(damaged, damaged)) << "the sheet that was known, and the pack itself";
     Files::shared()->removeFile(pathOf("dresource/_alpha_goods_alpha.pkm"));
     EXPECT_TRUE(eventually(hasPicture));
 }
