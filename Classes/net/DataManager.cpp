@@ -27,6 +27,12 @@ std::vector<Entry>& entered() {
     return entries;
 }
 
+/// Answers that can refuse say so by their result code.
+bool isGranted(const google::protobuf::Message& reply) {
+    const auto* result = reply.GetDescriptor()->FindFieldByName("ret");
+    return !result || reply.GetReflection()->GetInt32(reply, result) == 0;
+}
+
 std::map<int, Entry>& table() {
     static std::map<int, Entry> entries;
     for (Entry& entry : entered()) entries[messageIds::of(entry.kind().GetTypeName())] = std::move(entry);
@@ -58,7 +64,9 @@ void DataManager::HandleMessage(int id, int index, unsigned length, const std::s
     }
     std::unique_ptr<google::protobuf::Message> reply(found->second.kind().New());
     // Half a reward or half a log-in state is worse than none.
-    if (Parse(*reply, payload, id, index, length)) found->second.handler(*reply, index);
+    if (!Parse(*reply, payload, id, index, length)) return;
+    found->second.handler(*reply, index);
+    NetManager::getInstance()->endAnswered(id, index, isGranted(*reply));
 }
 
 bool DataManager::Parse(google::protobuf::Message& message, const std::string& payload, int id, int index, unsigned length) {

@@ -111,8 +111,8 @@ void NetManager::HandMessage(int id, int index, unsigned length, const std::stri
     // Before the handler, so that the screens which it refreshes have the last word on their buttons.
     if (isAnswer) Outcome(asked->second.outcome).release();
     if (const auto handler = m_handlers.find(id); handler != m_handlers.end()) handler->second(id, index, length, payload);
-    // Handlers need not speak of a refusal; whoever waits shall know.
-    if (isAnswer) take(index).fail();
+    // An answer that nobody could read.
+    endAnswered(id, index, false);
     if (id == messageIds::answerTo(heartbeatId)) grantUnansweredBefore(index);
 }
 
@@ -145,6 +145,12 @@ void NetManager::setCallbackFunc(Callback* callback) {
 void NetManager::executeCallbackFunc(int index, Object* result) { take(index).grant(result); }
 
 void NetManager::refuse(int index, Object* reason) { take(index).fail(reason); }
+
+void NetManager::endAnswered(int id, int index, bool isGranted) {
+    const auto asked = m_callbacks.find(index);
+    if (asked == m_callbacks.end() || asked->second.answerId != id) return;
+    isGranted ? take(index).grant() : take(index).fail();
+}
 
 Outcome NetManager::take(int index) {
     const auto asked = m_callbacks.extract(index);

@@ -47,8 +47,10 @@ public:
     void setCallbackFunc(engine::Callback* callback);
     /// For reply handlers: the request has succeeded.
     void executeCallbackFunc(int index, engine::Object* result);
-    /// For reply handlers: it was refused, and this is what the refusal tells. Who says nothing refuses without a word.
+    /// For reply handlers: it was refused, and this is what the refusal tells.
     void refuse(int index, engine::Object* reason);
+    /// This message has been handled. When it answers a request whose handler has said neither, the request ends now.
+    void endAnswered(int id, int index, bool isGranted);
 
     using Handler = void (*)(int id, int index, unsigned length, const std::string& payload);
     /// A later handler of the same id takes the place of the earlier.

@@ -25,7 +25,7 @@ std::vector<std::string> s_handled;
 EnterReply<DseInit> s_init([](const DseInit& state) { s_handled.push_back("state of " + state.name()); });
 EnterReply<DseGetUserInfo> s_profile([](const DseGetUserInfo& reply, int index) {
     s_handled.push_back("profile of " + reply.name());
-    if (reply.name() == "refused") return;
+    if (reply.name() == "refused") return NetManager::getInstance()->refuse(index, nullptr);
     NetManager::getInstance()->executeCallbackFunc(index, reply.name().empty() ? nullptr : String::create(reply.name()));
 });
 

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/net/NetResult.h"
@@ -14,21 +13,13 @@ namespace {
 std::string errorText(const Dictionary* params) { return lang(params->stringForKey("errorCode")); }
 }
 
-bool KingsOrder::handleRecieve(Dictionary* reply) {
-    if (!reply || reply->stringForKey("cmd") != getMsgCmd() || !reply->dictForKey("params")) return false;
-    GameController::getInstance()->removeWaitInterface();
-    return CommandBase::handleRecieve(reply);
-}
+KingdomExecCommand::KingdomExecCommand() : CommandBase("kingdom.king.exec") {}
 
-KingdomExecCommand::KingdomExecCommand() : KingsOrder("kingdom.king.exec") {}
-
-void KingdomExecCommand::order(Act act, const std::map<std::string, std::string>& params, Callback* done) {
+void KingdomExecCommand::order(Act act, const std::map<std::string, std::string>& params, Outcome done) {
     auto* command = new KingdomExecCommand;
     command->putParam("type", static_cast<int>(act));
     for (const auto& [key, value] : params) command->putParam(key, value);
-    command->setSuccessCallback(done);
-    GameController::getInstance()->showWaitInterface();
-    command->sendAndRelease();
+    command->sendAndRelease(done.blocking());
 }
 
 void KingdomExecCommand::handleError(Dictionary* params) {
@@ -42,11 +33,11 @@ KingdomCheckNameCommand::KingdomCheckNameCommand(const std::string& name) : Comm
 
 KingdomBannerCommand::KingdomBannerCommand() : CommandBase("kingdom.banner") {}
 
-KingdomKingChooseCommand::KingdomKingChooseCommand(const std::string& uid) : KingsOrder("kingdom.king.choose") { putParam("uid", uid); }
+KingdomKingChooseCommand::KingdomKingChooseCommand(const std::string& uid) : CommandBase("kingdom.king.choose") { putParam("uid", uid); }
 
 KingsGiftPostCommand::KingsGiftPostCommand(const std::string& uid, const std::string& giftId, const std::string& receiverName,
                                            const std::string& giftName)
-    : KingsOrder("Send.King.Present"), m_receiverName(receiverName), m_giftName(giftName) {
+    : CommandBase("Send.King.Present"), m_receiverName(receiverName), m_giftName(giftName) {
     putParam("toUserId", uid);
     putParam("presentId", text::toInt(giftId));
 }

@@ -7,21 +7,14 @@
 
 namespace game {
 
-/// An order that the player waits for: either outcome takes the wait indicator away.
-class KingsOrder : public CommandBase {
-public:
-    using CommandBase::CommandBase;
-    bool handleRecieve(Dictionary* reply) override;
-};
-
 /// One of the king's acts; its parameters are the sender's to add.
-class KingdomExecCommand : public KingsOrder {
+class KingdomExecCommand : public CommandBase {
 public:
     enum Act { Appoint = 0, Dismiss = 1, ChangeBanner = 2, Rename = 3, ChangePalace = 5 };
 
     KingdomExecCommand();
     /// Sends the act under the wait indicator.
-    static void order(Act act, const std::map<std::string, std::string>& params, Callback* done);
+    static void order(Act act, const std::map<std::string, std::string>& params, Outcome done);
 
 private:
     void handleError(Dictionary* params) override;
@@ -46,13 +39,13 @@ public:
 };
 
 /// Hands the crown to a member of the alliance.
-class KingdomKingChooseCommand : public KingsOrder {
+class KingdomKingChooseCommand : public CommandBase {
 public:
     explicit KingdomKingChooseCommand(const std::string& uid);
 };
 
 /// Gives one of the king's gift packages to a player.
-class KingsGiftPostCommand : public KingsOrder {
+class KingsGiftPostCommand : public CommandBase {
 public:
     KingsGiftPostCommand(const std::string& uid, const std::string& giftId, const std::string& receiverName, const std::string& giftName);
 

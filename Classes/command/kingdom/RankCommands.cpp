@@ -1,7 +1,6 @@
 #include "Classes/command/kingdom/RankCommands.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/receive/kingdom/SimpleRankReceive.h"
 
 namespace game {
@@ -15,10 +14,7 @@ void RankListCommand::handleAnswer(Dictionary* params) {
         SimpleRankReceive::takePlayers(params, "serverRanking");
 }
 
-void RankListCommand::handleError(Dictionary* params) {
-    GameController::getInstance()->removeWaitInterface();
-    CCCommonUtils::flyText(params->stringForKey("errorCode"));
-}
+void RankListCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(params->stringForKey("errorCode")); }
 
 AllianceRankListCommand::AllianceRankListCommand() : RankListCommand("alliance.rank", Alliances) {}
 

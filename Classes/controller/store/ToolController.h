@@ -6,6 +6,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/store/ToolInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -50,7 +51,7 @@ public:
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();
     /// Both take the item when the server has agreed.
-    void useItemChnageName(int itemId, const std::string& nickName, int gold);
+    void useItemChnageName(int itemId, const std::string& nickName, int gold, Outcome outcome = {});
     void useItemChangePic(int itemId, const std::string& pic);
     /// Whether the item is a shield, which troops on the march would break; tells the player.
     static bool isShieldRefused(const ToolInfo& item);
@@ -129,8 +130,6 @@ private:
     /// Tells the player why an item cannot be used now; false when it can.
     bool isRefused(const ToolInfo& item) const;
     void consume(ToolInfo& item, int number);
-    /// For a request that spends one of the item, if the player holds it.
-    Callback* consumeWhenGranted(int itemId);
     static void reportPurchase(const ToolInfo& item, int count, int total, const std::string& source);
     static void setGold(int gold);
     void openChest(Dictionary* answer);

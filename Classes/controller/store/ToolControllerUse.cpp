@@ -168,20 +168,12 @@ Callback* ToolController::returnWhenRefused(int itemId) {
         this);
 }
 
-Callback* ToolController::consumeWhenGranted(int itemId) {
-    return Callback::create(
-        [this, itemId](Object* answer) {
-            if (answer) useTool(itemId, 1, false);
-        },
-        this);
-}
-
-void ToolController::useItemChnageName(int, const std::string& nickName, int gold) {
-    request::rename(nickName, gold, consumeWhenGranted(itemIds::rename));
+void ToolController::useItemChnageName(int, const std::string& nickName, int gold, Outcome outcome) {
+    request::rename(nickName, gold, outcome.granted([this] { useTool(itemIds::rename, 1, false); }));
 }
 
 void ToolController::useItemChangePic(int, const std::string& pic) {
-    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), consumeWhenGranted(itemIds::portrait));
+    request::changePortraitWithItem(CCCommonUtils::getIndexByPic(pic), Outcome().granted([this] { useTool(itemIds::portrait, 1, false); }));
 }
 
 // What using brought

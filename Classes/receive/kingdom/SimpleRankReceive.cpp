@@ -1,7 +1,6 @@
 #include "Classes/receive/kingdom/SimpleRankReceive.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceRankInfo.h"
@@ -76,14 +75,12 @@ void SimpleRankReceive::handlePlayerBuildingRankList(const Dictionary* answer) {
 void SimpleRankReceive::handlePlayerLevelRankList(const Dictionary* answer) { handlePlayerRankList(answer); }
 
 void SimpleRankReceive::takeAlliances(const Dictionary* board, const std::string& listKey) {
-    GameController::getInstance()->removeWaitInterface();
     take(board, "selfRanking", data()->selfAllianceRank);
     replace(data()->allianceRankList, board->arrayForKey(listKey));
     ReceiveUtil::tell("alliance.rank");
 }
 
 void SimpleRankReceive::takePlayers(const Dictionary* board, const std::string& listKey) {
-    GameController::getInstance()->removeWaitInterface();
     take(board, "selfRanking", data()->selfPlayerRank);
     replace(data()->playerRankList, board->arrayForKey(listKey));
     ReceiveUtil::tell("server.rank");

@@ -143,6 +143,7 @@ TEST_F(Start, NothingHidesOrSweepsAwayTheQuestionAfterALostLink) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
+        settle();
         each.happen();
         frames(5);
         servers.game().closeConnections();

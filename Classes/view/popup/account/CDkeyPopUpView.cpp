@@ -50,9 +50,7 @@ void CDkeyPopUpView::checkCanUse(float) {
 
 void CDkeyPopUpView::onBtnOkClick(Object*, ControlEvent) {
     if (m_editBox->getText().empty()) return;
-    auto* command = new CDkeyRewardCommand(m_editBox->getText());
-    command->setSuccessCallback(Callback::create(this, &CDkeyPopUpView::getRewardCallBack));
-    command->sendAndRelease();
+    (new CDkeyRewardCommand(m_editBox->getText()))->sendAndRelease(Outcome(this).granted(&CDkeyPopUpView::getRewardCallBack));
 }
 
 void CDkeyPopUpView::getRewardCallBack(Object* result) {

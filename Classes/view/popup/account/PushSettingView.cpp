@@ -59,11 +59,19 @@ private:
         if (status == 0 || status == 1) change(1 - status, 1 - status);
     }
     void change(int status, int sound) {
-        setting()->status = status;
-        setting()->sound = sound;
+        const auto takeBack = [this, kind = m_kind, old = setting()->status, oldSound = setting()->sound] { set(kind, old, oldSound); };
+        set(m_kind, status, sound);
+        request::switchNotice(m_kind, status == 1, Outcome(this).failed(takeBack));
+    }
+    /// By its kind, for the row may show another one by the time of an answer.
+    void set(int kind, int status, int sound) {
+        for (const auto& each : data()->pushSettings)
+            if (each->type == kind) {
+                each->status = status;
+                each->sound = sound;
+            }
+        if (kind == queueKind) QueueController::getInstance()->ResetNoticeParam(status, sound);
         refreshView();
-        request::switchNotice(m_kind, status == 1);
-        if (m_kind == queueKind) QueueController::getInstance()->ResetNoticeParam(status, sound);
     }
     void refreshView() {
         const bool isOn = setting()->status == 1;

@@ -69,9 +69,7 @@ bool CountryChooseFlagView::init() {
     grid->reload();
     news()->addObserver(this, &CountryChooseFlagView::onPicClick, selected);
 
-    auto* command = new KingdomBannerCommand;
-    command->setSuccessCallback(Callback::create(this, &CountryChooseFlagView::getFlagSuccess));
-    command->sendAndRelease();
+    (new KingdomBannerCommand)->sendAndRelease(Outcome(this).granted(&CountryChooseFlagView::getFlagSuccess));
     return true;
 }
 
@@ -96,7 +94,7 @@ void CountryChooseFlagView::onChangeClick(Object*, ControlEvent) {
 
 void CountryChooseFlagView::confirmFun() {
     KingdomExecCommand::order(KingdomExecCommand::ChangeBanner, {{"banner", m_selected}},
-                              Callback::create(this, &CountryChooseFlagView::changeSuccess));
+                              Outcome(this).granted(&CountryChooseFlagView::changeSuccess));
 }
 
 void CountryChooseFlagView::changeSuccess(Object*) {

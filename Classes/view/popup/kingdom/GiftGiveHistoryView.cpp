@@ -46,9 +46,7 @@ bool GiftGiveHistoryView::init() {
         [this](auto* cell, int index) { cell->setData(m_lines[index].text, m_lines[index].time); });
     m_list->setHeights([this](long index) { return m_lines[index].height; });
 
-    auto* command = new GetKingsGiftHistoryCommand;
-    command->setSuccessCallback(Callback::create(this, &GiftGiveHistoryView::getDataBack));
-    command->sendAndRelease();
+    (new GetKingsGiftHistoryCommand)->sendAndRelease(Outcome(this).granted(&GiftGiveHistoryView::getDataBack));
     return true;
 }
 

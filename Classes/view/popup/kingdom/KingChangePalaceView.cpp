@@ -90,7 +90,7 @@ void KingChangePalaceView::showPage(int page, bool animated) {
 
 void KingChangePalaceView::onResetPicClick(Object*, ControlEvent) {
     KingdomExecCommand::order(KingdomExecCommand::ChangePalace, {{"palace", palaces[m_page]}},
-                              Callback::create(this, &KingChangePalaceView::callBackSuccess));
+                              Outcome(this).granted(&KingChangePalaceView::callBackSuccess));
 }
 
 void KingChangePalaceView::callBackSuccess(Object*) {

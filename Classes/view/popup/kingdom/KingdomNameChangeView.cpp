@@ -57,9 +57,9 @@ void KingdomNameChangeView::checkName(float) {
     const bool fits = !m_name.empty() && Utf8Utils::strlen(m_name) <= longestName;
     showVerdict(fits);
     if (!fits) return;
-    auto* command = new KingdomCheckNameCommand(m_name);
-    command->setSuccessCallback(Callback::create([this, asked = m_name](Object* result) { checkNameCallBack(asked, result); }, this));
-    command->sendAndRelease();
+    (new KingdomCheckNameCommand(m_name))->sendAndRelease(Outcome(this).granted([this, asked = m_name](Object* result) {
+        checkNameCallBack(asked, result);
+    }));
 }
 
 void KingdomNameChangeView::checkNameCallBack(const std::string& asked, Object* result) {
@@ -82,7 +82,7 @@ void KingdomNameChangeView::confirmFun1() {
 
 void KingdomNameChangeView::confirmFun2() {
     KingdomExecCommand::order(KingdomExecCommand::Rename, {{"name", m_name}},
-                              Callback::create(this, &KingdomNameChangeView::modifyNameSuccess));
+                              Outcome(this).granted(&KingdomNameChangeView::modifyNameSuccess));
 }
 
 void KingdomNameChangeView::modifyNameSuccess(Object*) {

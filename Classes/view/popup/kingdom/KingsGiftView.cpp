@@ -113,11 +113,7 @@ void KingsGiftView::onExit() {
     LayoutPopup::onExit();
 }
 
-void KingsGiftView::getData() {
-    auto* command = new KingsGiftGetInfoCommand;
-    command->setSuccessCallback(Callback::create(this, &KingsGiftView::getDataBack));
-    command->sendAndRelease();
-}
+void KingsGiftView::getData() { (new KingsGiftGetInfoCommand)->sendAndRelease(Outcome(this).granted(&KingsGiftView::getDataBack)); }
 
 void KingsGiftView::getDataBack(Object* result) {
     m_gifts.clear();

@@ -118,7 +118,7 @@ void GeneralsPopupView::create(const std::string& uid) {
     if (uid == data()->playerInfo.uid)
         popups()->addPopupInView(create());
     else
-        request::profile(uid, Callback::create(&GeneralsPopupView::onGetPlayerInfoCallback));
+        request::profile(uid, Outcome().granted(&GeneralsPopupView::onGetPlayerInfoCallback));
 }
 
 void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
@@ -322,7 +322,7 @@ void GeneralsPopupView::onOtherTap(const Touch* touch) {
 
 void GeneralsPopupView::onAllianceClick() {
     if (!m_playerInfo->isInAlliance()) {
-        if (canInvite()) request::inviteToAlliance(m_playerInfo->uid, Callback::create(this, &GeneralsPopupView::inviteFunc));
+        if (canInvite()) request::inviteToAlliance(m_playerInfo->uid, Outcome(this).granted(&GeneralsPopupView::inviteFunc));
     } else if (m_playerInfo->getAllianceId() == data()->playerInfo.getAllianceId()) {
         popups()->addPopupInView(AllianceInfoPopupView::create(m_playerInfo->allianceInfo));
     } else {

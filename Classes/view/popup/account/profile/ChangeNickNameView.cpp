@@ -70,7 +70,6 @@ void ChangeNickNameView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &ChangeNickNameView::chechNameFun, "msg_input_text_event");
     news()->addObserver(this, &ChangeNickNameView::checkResult, "InputFieldMultiLine.close");
-    news()->addObserver(this, &ChangeNickNameView::resetBtnState, "changeNameBack");
     news()->addObserver(this, &ChangeNickNameView::changeViewCloseCallBack, "msg_change_pop_layer_close_other");
     news()->addObserver(this, &ChangeNickNameView::changeViewCloseCallBack, "msg_change_player_NAME");
 }
@@ -119,7 +118,7 @@ void ChangeNickNameView::chechNameFun(Object*) {
     showRoomLeft(typingColor);
     if (name.empty()) return;
     if (const std::string fault = faultAtEnds(name); !fault.empty()) return showVerdict(fault);
-    request::checkName(name, Callback::create(this, &ChangeNickNameView::checkSuccess));
+    request::checkName(name, Outcome(this).granted(&ChangeNickNameView::checkSuccess));
 }
 
 void ChangeNickNameView::checkSuccess(Object* answer) {
@@ -165,14 +164,9 @@ void ChangeNickNameView::onOKCostGold() {
 }
 
 void ChangeNickNameView::rename(int gold) {
-    m_isRenaming = true;
-    m_okBtn->setEnabled(false);
-    ToolController::getInstance()->useItemChnageName(itemIds::rename, m_input->getText(), gold);
-}
-
-void ChangeNickNameView::resetBtnState(Object*) {
-    m_isRenaming = false;
-    m_okBtn->setEnabled(true);
+    ToolController::getInstance()->useItemChnageName(
+        itemIds::rename, m_input->getText(), gold,
+        Outcome(this).raising(m_isRenaming).disabling(m_okBtn).failed(&ChangeNickNameView::checkResult));
 }
 
 }

@@ -33,7 +33,6 @@ private:
     void onOkBtnClick(Object* sender, ControlEvent event);
     void onOKCostGold();
     void rename(int gold);
-    void resetBtnState(Object*);
     void changeViewCloseCallBack(Object*) { closeSelf(); }
     void onClickCloseBtn(Object*, ControlEvent) { closeSelf(); }
     void bindLayout(LayoutBinder& layout) override;

@@ -83,7 +83,7 @@ void PlayerInfoBtnPopUpView::addButton(const std::string& title, void (PlayerInf
 
 void PlayerInfoBtnPopUpView::onMailClick(Object*, ControlEvent) {
     closeSelf();
-    MailController::getInstance()->openMailDialogViewFirst(m_name, m_uid);
+    MailController::getInstance()->openMailDialogViewFirst(m_name, m_uid, "", MailInfo::AllianceConversation);
 }
 
 void PlayerInfoBtnPopUpView::onViewClick(Object*, ControlEvent) {
@@ -117,9 +117,11 @@ void PlayerInfoBtnPopUpView::onKickClick(Object*, ControlEvent) {
 }
 
 void PlayerInfoBtnPopUpView::kickOutFun() {
-    ChatController::getInstance()->sendCountryChat(lang("230635", m_name) + "  (" + lang("230630") + ")", allianceChannel, allianceNotice);
-    request::expelMember(m_uid);
-    post("msg_alliance_data_change", String::create(m_uid));
+    request::expelMember(m_uid, Outcome().granted([uid = m_uid, name = m_name] {
+        ChatController::getInstance()->sendCountryChat(lang("230635", name) + "  (" + lang("230630") + ")", allianceChannel,
+                                                       allianceNotice);
+        post("msg_alliance_data_change", String::create(uid));
+    }));
     closeSelf();
 }
 

@@ -90,11 +90,10 @@ PlayerInfo& ProfilePage::player() const { return m_other ? *m_other : data()->pl
 
 void ProfilePage::askServer() {
     if (isOwn()) {
-        auto* command = new GetPowerInfoCommand;
-        command->setCallback(Callback::create(this, &ProfilePage::updatePlayerInfo));
-        command->sendAndRelease();
+        const auto update = &ProfilePage::updatePlayerInfo;
+        (new GetPowerInfoCommand)->sendAndRelease(Outcome(this).granted(update).failed(update));
     }
-    request::profile(player().uid, Callback::create(this, &ProfilePage::onGetPlayerInfoCallback));
+    request::profile(player().uid, Outcome(this).granted(&ProfilePage::onGetPlayerInfoCallback));
 }
 
 void ProfilePage::onGetPlayerInfoCallback(Object* answer) {

@@ -90,7 +90,7 @@ void RoleInfoView::onAllianceClick(Object*, ControlEvent) {
     if (self.isInAlliance() && alliance->uid == self.allianceInfo->uid)
         PopupViewController::getInstance()->addPopupInView(AllianceInfoPopupView::create(alliance));
     else if (mayInvite && !player().isInAlliance())
-        request::inviteToAlliance(player().uid, Callback::create(this, &RoleInfoView::inviteFunc));
+        request::inviteToAlliance(player().uid, Outcome(this).granted(&RoleInfoView::inviteFunc));
     else
         PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
 }
@@ -102,7 +102,7 @@ void RoleInfoView::inviteFunc() {
 }
 
 void RoleInfoView::onMessageClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(player().name, player().uid);
+    MailController::getInstance()->openMailDialogViewFirst(player().name, player().uid, "", MailInfo::AllianceConversation);
 }
 
 void RoleInfoView::onCommentsClick(Object*, ControlEvent) { YesNoDialog::show(lang("E100001")); }

@@ -55,7 +55,7 @@ void showCourt(Object*) {
 
 void appoint(const AllianceInfoMember& player, const std::string& officeId) {
     const auto send = [uid = player.uid, officeId](Object*) {
-        KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}}, Callback::create(showCourt));
+        KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", uid}, {"posId", officeId}}, Outcome().granted(showCourt));
     };
     allianceWidgets::confirm(lang("110083", player.name, CCCommonUtils::getNameById(officeId)), Callback::create(send));
 }

@@ -64,12 +64,10 @@ void ActivityListCell::onEnter() {
 
 void ActivityListCell::onExit() {
     news()->removeAllObservers(this);
-    stopWaiting();  // off stage the row would miss its answer
     TableViewCell::onExit();
 }
 
 void ActivityListCell::setData(ActivityEventObj* event) {
-    stopWaiting();
     m_event = event;
     m_title_name->setString(event->name);
     m_phases.showPhases(event);
@@ -103,21 +101,13 @@ void ActivityListCell::renewMonthCard() {
 }
 
 void ActivityListCell::open() {
-    constexpr int maskOpacity = 64;
-    if (m_event->panelType != ActivityEventObj::Score || m_wait) return;
+    if (m_event->panelType != ActivityEventObj::Score || m_isAsking) return;
     if (m_event->startTime > now()) return openDialog(ActivityFirstOpenShowView::create(m_event));
-    m_wait = GameController::getInstance()->showWaitInterface(m_totalNode, maskOpacity);
-    request::eventDetails(m_event->id);
-}
-
-void ActivityListCell::stopWaiting() {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
+    request::eventDetails(m_event->id, Outcome(this).raising(m_isAsking).shading(m_totalNode));
 }
 
 void ActivityListCell::onDetails(Object* id) {
     if (textOf(id) != m_event->id) return;
-    stopWaiting();
     SoundController::sharedSound()->playEffects("ui_confirm");
     if (auto* view = ActivityBeginView::create(m_event)) PopupViewController::getInstance()->addPopupInView(view);
 }
@@ -128,7 +118,6 @@ void ActivityListCell::onPaid(Object* offerId) {
 }
 
 void ActivityListCell::onOfferChanged(Object*) {
-    stopWaiting();
     if (data()->monthCards.count(m_event->activityid)) setData(m_event);
 }
 

@@ -6,7 +6,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// One event in the hall: its phases, its state and the time that is left. A tap opens it.
 class ActivityListCell : public TableViewCell, public LayoutOwner {
@@ -24,14 +23,13 @@ private:
     void tick(float);
     void renewMonthCard();
     void open();
-    void stopWaiting();
     void onDetails(Object* id);
     void onPaid(Object* offerId);
     void onOfferChanged(Object*);
 
     Ref<ActivityEventObj> m_event;
     PhaseBar m_phases;
-    CCSafeObject<WaitInterface> m_wait;
+    bool m_isAsking = false;
     CCSafeObject<Node> m_touchNode, m_totalNode;
     CCSafeObject<CCLabelZD> m_title_name, m_time, m_state, m_detailTF;
     CCSafeObject<Sprite> m_actBG;

@@ -42,8 +42,7 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     setButtonTitle(m_actRewardBtn, lang("260015"));
     m_table = addTable(m_infoList, this);
     if (mode == AskServer) {
-        m_wait = GameController::getInstance()->showWaitInterface(m_infoList, -1);
-        request::eventHistory(event->id);
+        request::eventHistory(event->id, Outcome().wheelOver(m_infoList));
     } else {
         loadPages();
     }
@@ -71,16 +70,10 @@ void ActivityHistoryView::onExit() {
     PopupBaseView::onExit();
 }
 
-void ActivityHistoryView::stopWaiting() {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
-}
-
 void ActivityHistoryView::loadPages(Object*) {
     const Array* past = m_event->getRankLstData();
     Array* present = m_event->getRankLst();
     if (past && past->count() == 0 && present && present->count() == 0) return onNoHistory();
-    stopWaiting();
     m_pages.clear();
     for (unsigned i = 0; past && i < past->count(); ++i)
         if (auto* run = dynamic_cast<Array*>(past->objectAtIndex(i))) m_pages.emplace_back(run);
@@ -90,7 +83,6 @@ void ActivityHistoryView::loadPages(Object*) {
 }
 
 void ActivityHistoryView::onNoHistory(Object*) {
-    stopWaiting();
     CCCommonUtils::flyHint("", "", lang("260116"));
     m_leftButton->setEnabled(false);
     m_rightButton->setEnabled(false);

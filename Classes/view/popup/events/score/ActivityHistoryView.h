@@ -9,7 +9,6 @@ namespace game {
 
 class ActivityEventObj;
 class CCLabelZD;
-class WaitInterface;
 
 /// Leafs through the rankings of an event's past runs; the present one is the last page.
 class ActivityHistoryView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
@@ -26,7 +25,6 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     void loadPages(Object* = nullptr);
     void onNoHistory(Object* = nullptr);
-    void stopWaiting();
     void showPage(int index);
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_rows.size()); }
     Size cellSizeForTable(TableView*) override { return {570, 51}; }
@@ -40,7 +38,6 @@ private:
     Ref<ActivityEventObj> m_event;
     std::vector<Ref<Array>> m_pages;
     std::vector<Ref<Dictionary>> m_rows;
-    CCSafeObject<WaitInterface> m_wait;
     CCSafeObject<TableView> m_table;
     CCSafeObject<Node> m_infoList, m_touchNode;
     CCSafeObject<CCLabelZD> m_titleText, m_MyPosition, m_actRankTime, m_emptyText;

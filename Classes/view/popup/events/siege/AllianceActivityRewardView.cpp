@@ -58,11 +58,7 @@ bool AllianceActivityRewardView::init() {
     showRewardByTab(Goals);
     if (events()->allianceRewards->count() > 0) return true;
 
-    m_wait = GameController::getInstance()->showWaitInterface(m_scNode, -1);
-    auto* command = new MonsterSiegeRewardInfoCommand;
-    command->setSuccessCallback(Callback::create(this, &AllianceActivityRewardView::onRewards));
-    command->setFailCallback(Callback::create(this, &AllianceActivityRewardView::stopWaiting));
-    command->sendAndRelease();
+    (new MonsterSiegeRewardInfoCommand)->sendAndRelease(Outcome(this).wheelOver(m_scNode).granted(&AllianceActivityRewardView::onRewards));
     return true;
 }
 
@@ -76,13 +72,7 @@ void AllianceActivityRewardView::bindLayout(LayoutBinder& layout) {
         .selector("onRewardClick", this, &AllianceActivityRewardView::onRewardClick);
 }
 
-void AllianceActivityRewardView::stopWaiting(Object*) {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
-}
-
 void AllianceActivityRewardView::onRewards(Object* result) {
-    stopWaiting();
     const Dictionary* lists =
         CCCommonUtils::castDict(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData())->objectForKey("msReward"));
     if (Array* list = lists->arrayForKey("allianceKill")) events()->allianceRewards = list;

@@ -9,7 +9,6 @@ namespace game {
 
 class CCLabelZD;
 class RewardSheet;
-class WaitInterface;
 
 /// What the monsters' siege brings: for its goals, for the alliance's place, and for the player's.
 class AllianceActivityRewardView : public PopupBaseView, public LayoutOwner {
@@ -21,7 +20,6 @@ private:
     enum Tab { Goals, Alliances, Members };
     void bindLayout(LayoutBinder& layout) override;
     void onRewards(Object* result);
-    void stopWaiting(Object* = nullptr);
     void updateTime(float);
     void showRewardByTab(int tab);
     void writeGoals(RewardSheet& sheet);
@@ -33,7 +31,6 @@ private:
     void onRewardClick(Object*, ControlEvent);
 
     int m_tab = Goals;
-    CCSafeObject<WaitInterface> m_wait;
     CCSafeObject<Node> m_clickArea, m_scNode, m_btnNode;
     CCSafeObject<CCLabelZD> m_titleTxt, m_timeTxt, m_tipTxt;
     std::vector<CCSafeObject<Button>> m_tabs;

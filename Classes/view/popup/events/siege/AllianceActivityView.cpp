@@ -58,8 +58,7 @@ bool AllianceActivityView::init() {
     m_startTip->setString(lang("133004"));
     freshView();
     schedule(&AllianceActivityView::tick, 1);
-    startWaiting();
-    askForState();
+    ask(waiting());
     return true;
 }
 
@@ -79,33 +78,21 @@ void AllianceActivityView::bindLayout(LayoutBinder& layout) {
 
 // The server
 
-void AllianceActivityView::askForState(float) {
+void AllianceActivityView::askForState(float) { ask(Outcome(this)); }
+
+void AllianceActivityView::ask(Outcome outcome) {
     m_askedAt = now();
-    auto* command = new MonsterSiegeActivityInfoCommand;
-    command->setSuccessCallback(Callback::create(this, &AllianceActivityView::onState));
-    command->setFailCallback(Callback::create(this, &AllianceActivityView::stopWaiting));
-    command->sendAndRelease();
+    (new MonsterSiegeActivityInfoCommand)->sendAndRelease(outcome.granted(&AllianceActivityView::onState));
 }
 
-void AllianceActivityView::startWaiting() {
-    constexpr int maskOpacity = 64;
-    stopWaiting();
-    m_wait = GameController::getInstance()->showWaitInterface(m_loadingNode, maskOpacity);
-}
-
-void AllianceActivityView::stopWaiting(Object*) {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
-}
+Outcome AllianceActivityView::waiting() { return Outcome(this).raising(m_isWaiting).shading(m_loadingNode); }
 
 void AllianceActivityView::onState(Object* result) {
-    stopWaiting();
     siege().parse(answerOf(result));
     freshView();
 }
 
 void AllianceActivityView::onStarted(Object* result) {
-    stopWaiting();
     if (!answerOf(result)->has("pointId")) return log::warning("MonsterSiegeStartCommand error");
     if (isRunning()) jumpToTile(answerOf(result)->intForKey("pointId"), true);
 }
@@ -199,18 +186,14 @@ void AllianceActivityView::onRewardClick(Object*, ControlEvent) { openDialog(All
 
 void AllianceActivityView::onBattleClick(Object*, ControlEvent) {
     constexpr int officer = 4;
-    if (m_wait) return;
+    if (m_isWaiting) return;
     if (!data()->playerInfo.isInAlliance()) {
         closeSelf();
         PopupViewController::getInstance()->addPopupInView(JoinAllianceView::create(11));
         return;
     }
     if (data()->playerInfo.allianceInfo->rank < officer) return openDialog(TipsView::create(lang("133031")));
-    startWaiting();
-    auto* command = new MonsterSiegeStartCommand;
-    command->setSuccessCallback(Callback::create(this, &AllianceActivityView::onStarted));
-    command->setFailCallback(Callback::create(this, &AllianceActivityView::stopWaiting));
-    command->sendAndRelease();
+    (new MonsterSiegeStartCommand)->sendAndRelease(waiting().granted(&AllianceActivityView::onStarted));
 }
 
 void AllianceActivityView::onDetailClick(Object*, ControlEvent) {

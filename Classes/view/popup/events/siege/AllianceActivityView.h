@@ -4,13 +4,13 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/events/AllianceActivityInfo.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
 class ActivityEventObj;
 class CCLabelZD;
-class WaitInterface;
 
 /// The monsters' siege: its countdown, the button that calls them, the present wave, and the wait for the rewards.
 class AllianceActivityView : public PopupBaseView, public LayoutOwner {
@@ -22,8 +22,8 @@ private:
     using Phase = AllianceActivityInfo::Phase;
     void bindLayout(LayoutBinder& layout) override;
     void askForState(float = 0);
-    void startWaiting();
-    void stopWaiting(Object* = nullptr);
+    void ask(Outcome outcome);
+    Outcome waiting();
     void onState(Object* result);
     void onStarted(Object* result);
     void freshView();
@@ -40,7 +40,7 @@ private:
 
     Phase m_phase = Phase::NoData;
     int m_retries = 5, m_askedAt = 0;
-    CCSafeObject<WaitInterface> m_wait;
+    bool m_isWaiting = false;
     CCSafeObject<Node> m_clickArea, m_readyNode, m_startNode, m_detailNode, m_sNode, m_coordinateNode, m_loadingNode;
     CCSafeObject<CCLabelZD> m_titleTxt, m_readyTime, m_readyTip, m_startTxt, m_startTip;
     std::vector<CCSafeObject<CCLabelZD>> m_lines;  // from 1

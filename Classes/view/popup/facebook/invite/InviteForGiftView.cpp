@@ -140,7 +140,7 @@ void InviteForGiftView::onCopyClick(Object*, ControlEvent) {
 }
 
 void InviteForGiftView::onMailBtnClick(Object*, ControlEvent) {
-    MailController::getInstance()->openMailDialogViewFirst(m_inviterName, m_inviterUid);
+    MailController::getInstance()->openMailDialogViewFirst(m_inviterName, m_inviterUid, "", MailInfo::AllianceConversation);
 }
 
 void InviteForGiftView::onJumpBtnClick(Object*, ControlEvent) {

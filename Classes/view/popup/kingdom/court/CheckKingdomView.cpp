@@ -39,8 +39,7 @@ bool CheckKingdomView::init() {
 
     auto* command = new KingdomOfficersCommand;
     command->putParam("serverId", data()->playerInfo.currentServerId);
-    command->setSuccessCallback(Callback::create(this, &CheckKingdomView::getOfficersData));
-    command->sendAndRelease();
+    command->sendAndRelease(Outcome(this).granted(&CheckKingdomView::getOfficersData));
     return true;
 }
 

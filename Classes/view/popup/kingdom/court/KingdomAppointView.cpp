@@ -40,9 +40,7 @@ bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
     const auto cell = [this](OfficeInfo* office) { return KingdomAppointCell::create(office, m_infoList); };
     showCourt(m_infoList, cell, cell);
 
-    auto* command = new KingdomOfficersCommand;
-    command->setSuccessCallback(Callback::create(this, &KingdomAppointView::getOfficersData));
-    command->sendAndRelease();
+    (new KingdomOfficersCommand)->sendAndRelease(Outcome(this).granted(&KingdomAppointView::getOfficersData));
     return true;
 }
 
@@ -75,7 +73,7 @@ void KingdomAppointView::clickCellHandle(Object* officeId) {
 
 void KingdomAppointView::appointedFun() {
     KingdomExecCommand::order(KingdomExecCommand::Appoint, {{"uid", m_uid}, {"posId", std::to_string(m_selected->id)}},
-                              Callback::create(this, &KingdomAppointView::appointedSuccess));
+                              Outcome(this).granted(&KingdomAppointView::appointedSuccess));
 }
 
 void KingdomAppointView::appointedSuccess(Object* result) {
@@ -93,7 +91,7 @@ void KingdomAppointView::appointedSuccess(Object* result) {
 void KingdomAppointView::removeAppointedFun() {
     if (!m_selected->isHeld()) return;
     KingdomExecCommand::order(KingdomExecCommand::Dismiss, {{"uid", m_selected->uid}, {"posId", std::to_string(m_selected->id)}},
-                              Callback::create(this, &KingdomAppointView::removeAppointedSuccess));
+                              Outcome(this).granted(&KingdomAppointView::removeAppointedSuccess));
 }
 
 void KingdomAppointView::removeAppointedSuccess(Object*) {

@@ -46,7 +46,7 @@ bool KingdomRemoveAppointView::init(OfficeInfo* office, bool mayAct) {
 
 void KingdomRemoveAppointView::removeAppointedFun() {
     KingdomExecCommand::order(KingdomExecCommand::Dismiss, {{"uid", m_office->uid}, {"posId", std::to_string(m_office->id)}},
-                              Callback::create(this, &KingdomRemoveAppointView::removeSuccess));
+                              Outcome(this).granted(&KingdomRemoveAppointView::removeSuccess));
 }
 
 void KingdomRemoveAppointView::showWelfare() {

@@ -25,17 +25,11 @@ namespace game {
 namespace {
 const EnterView<AllianceRankView> s_entry("AllianceRankView", [] { return AllianceRankView::create(AllianceRankView::Power); });
 
-constexpr const char* listArrived = "JOINALLIANCE_UPDATEALLIANCE";
 }
 
 AllianceRankListCell* AllianceRankListCell::create() { return initialised(new AllianceRankListCell); }
 
 bool AllianceRankListCell::init() { return initWithLayout("AllianceRankCell"); }
-
-void AllianceRankListCell::onExit() {
-    stopWaiting();
-    RankRow::onExit();
-}
 
 void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, int kind) {
     m_name = alliance.allianceName;
@@ -50,30 +44,25 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 }
 
 void AllianceRankListCell::tapped() {
-    if (!m_wanted.empty()) return;
-    m_wanted = m_name;
-    m_hasSearched = false;
-    news()->addObserver(this, &AllianceRankListCell::showAllianceInfo, listArrived);
-    request::allianceList(0, CCCommonUtils::getLanguageMark(""));
+    if (m_isAsking) return;
+    const auto searchAll = [this, name = m_name](Object* firstPage) {
+        if (open(name, firstPage)) return;
+        // It holds only some of the alliances.
+        request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
+                                 Outcome(this).raising(m_isAsking).granted([name](Object* found) { open(name, found); }));
+    };
+    request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).raising(m_isAsking).granted(searchAll));
 }
 
-void AllianceRankListCell::showAllianceInfo(Object* page) {
+bool AllianceRankListCell::open(const std::string& name, Object* page) {
     const Array* list = CCCommonUtils::castDict(page)->arrayForKey("list");
     for (unsigned i = 0; list && i < list->count(); ++i) {
         AllianceInfo* alliance = AllianceInfo::create(list->dictAt(i));
-        if (alliance->name != m_wanted) continue;
-        stopWaiting();
+        if (alliance->name != name) continue;
         PopupViewController::getInstance()->addPopupInView(CheckAllianceInfoView::create(alliance));
-        return;
+        return true;
     }
-    // The first page holds only some of the alliances.
-    if (std::exchange(m_hasSearched, true)) return stopWaiting();
-    request::searchAlliances(m_wanted, CCCommonUtils::getLanguageMark(""));
-}
-
-void AllianceRankListCell::stopWaiting() {
-    news()->removeObserver(this, listArrived);
-    m_wanted.clear();
+    return false;
 }
 
 void AllianceRankListCell::bindLayout(LayoutBinder& layout) {
@@ -97,8 +86,7 @@ bool AllianceRankView::init(int kind) {
 }
 
 void AllianceRankView::getRankData() {
-    GameController::getInstance()->showWaitInterface();
-    request::ranking(m_kind == Power ? request::Ranking::AlliancesByPower : request::Ranking::AlliancesByKills);
+    request::ranking(m_kind == Power ? request::Ranking::AlliancesByPower : request::Ranking::AlliancesByKills, Outcome().blocking());
 }
 
 void AllianceRankView::updateInfo() {

@@ -17,21 +17,19 @@ class AllianceRankListCell : public RankRow {
 public:
     static AllianceRankListCell* create();
     bool init() override;
-    void onExit() override;
     void setData(const AllianceRankInfo& alliance, int index, int kind);
 
 private:
     void tapped() override;
-    void showAllianceInfo(Object* page);
-    void stopWaiting();
+    /// The page of the alliance of this name, if the list holds it.
+    static bool open(const std::string& name, Object* list);
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Node> m_headNode;
     CCSafeObject<CCLabelZDTTF> m_text1, m_text2;
     CCSafeObject<CCLabelZD> m_text3;
     std::string m_name;
-    std::string m_wanted;  // from the tap until its page opens
-    bool m_hasSearched = false;
+    bool m_isAsking = false;
 };
 
 /// The kingdom's alliances by power or by kills.

@@ -87,10 +87,7 @@ bool PlayerRankListView::init(int kind) {
     return true;
 }
 
-void PlayerRankListView::getRankData() {
-    GameController::getInstance()->showWaitInterface();
-    request::ranking(boardOf(m_kind).ranking);
-}
+void PlayerRankListView::getRankData() { request::ranking(boardOf(m_kind).ranking, Outcome().blocking()); }
 
 void PlayerRankListView::updateInfo() {
     showOwnPlace(lang("110903"), placeText(data()->selfPlayerRank));
