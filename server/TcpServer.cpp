@@ -99,7 +99,9 @@ void TcpServer::step(int waitMilliseconds) {
 
 void TcpServer::acceptWaiting() {
     int socket;
-    while ((socket = ::accept4(m_listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0) {
+    sockaddr_in client{};
+    socklen_t size = sizeof client;
+    while ((socket = ::accept4(m_listener, reinterpret_cast<sockaddr*>(&client), &size, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0) {
         if (m_connections.size() >= mostConnections) {
             ::close(socket);
             continue;
@@ -108,8 +110,16 @@ void TcpServer::acceptWaiting() {
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         auto connection = accept();
         connection->m_socket = socket;
+        connection->m_port = ntohs(client.sin_port);
         m_connections.push_back(std::move(connection));
     }
+}
+
+TcpServer::Progress TcpServer::progressWith(int port) const {
+    std::lock_guard lock(m_mutex);
+    for (const auto& each : m_connections)
+        if (each->m_port == port) return {true, each->m_handledBytes, each->m_answeredBytes};
+    return {};
 }
 
 void TcpServer::wake() {
@@ -132,6 +142,7 @@ bool TcpServer::Connection::read() {
     ssize_t count;
     while ((count = ::recv(m_socket, bytes, sizeof bytes, 0)) > 0) {
         in.append(bytes, size_t(count));
+        m_handledBytes += count;
         if (in.size() > largestInput) return false;
     }
     return count < 0 && (errno == EAGAIN || errno == EINTR);
@@ -144,6 +155,7 @@ void TcpServer::Connection::write() {
             ++late;
         } else {
             m_out += late->bytes;
+            m_answeredBytes += static_cast<long long>(late->bytes.size());
             late = m_late.erase(late);
         }
     }

@@ -28,6 +28,13 @@ public:
     /// Handles what has come in; waits at most so long for it.
     void step(int waitMilliseconds = 0);
 
+    /// What has passed on the open connection from this port of the client, in bytes. What is to leave later counts then.
+    struct Progress {
+        bool isOpen = false;
+        long long handledBytes = 0, answeredBytes = 0;
+    };
+    Progress progressWith(int port) const;
+
     /// One client. Closing lets what is queued leave first; dropping does not.
     class Connection {
     public:
@@ -50,7 +57,8 @@ public:
         void write();
         bool isDone() const { return m_dropped || (m_closing && m_out.empty() && m_late.empty()); }
 
-        int m_socket = -1;
+        int m_socket = -1, m_port = 0;
+        long long m_handledBytes = 0, m_answeredBytes = 0;
         std::string m_out;
         std::vector<Late> m_late;
         bool m_closing = false, m_dropped = false;

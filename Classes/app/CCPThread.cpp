@@ -25,6 +25,7 @@ CCPThread::~CCPThread() {
 }
 
 void CCPThread::postMessage(CCMessage message) {
+    message.errand = engine::errands::begin();
     {
         std::lock_guard<std::mutex> lock(m_mutex);
         m_queue.push_back(std::move(message));
@@ -40,6 +41,8 @@ void CCPThread::loop() {
         CCMessage message = std::move(m_queue.front());
         m_queue.pop_front();
         lock.unlock();
+        // Over only when all that the message holds is let go.
+        const engine::errands::Errand errand = message.errand;
         message.work();
         message = {};
         lock.lock();

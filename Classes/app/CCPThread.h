@@ -8,11 +8,14 @@
 #include <string>
 #include <thread>
 
+#include "engine/run/Errands.h"
+
 namespace game {
 
 /// A piece of work for another thread, with all that it needs.
 struct CCMessage {
     std::function<void()> work;
+    engine::errands::Errand errand = {};
 };
 
 /// A named thread that does the work of its messages in order, and sleeps while it has none.

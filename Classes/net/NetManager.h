@@ -29,6 +29,7 @@ public:
     void CloseConnect();
     bool isConnected() const { return m_socket.getState() == Socket::State::Connected; }
     bool isConnecting() const { return m_socket.getState() == Socket::State::Connecting; }
+    const Socket& getSocket() const { return m_socket; }
 
     /// The player whose log-in the next connection asks for. The token by which the server lets clients in is the
     /// setting "token".

@@ -20,6 +20,7 @@
 #include "Classes/net/Buffer.h"
 #include "Classes/net/Frames.h"
 #include "Classes/net/NetManager.h"
+#include "engine/run/Errands.h"
 
 namespace game {
 
@@ -49,6 +50,8 @@ struct Socket::Connection {
     std::atomic<bool> givenUp{false};
     std::mutex mutex;  // guards the buffers
     Buffer input, output;
+    long long sentBytes = 0, receivedBytes = 0;
+    std::atomic<int> ownPort{0};
     int descriptor = -1;
     const int alarm = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
 
@@ -61,19 +64,29 @@ struct Socket::Connection {
 
     void run() {
         if (open()) {
+            ownPort = boundPort();
             state = State::Connected;
-            while (!givenUp && moveBytes()) {
-            }
+            do errands::tellNews();
+            while (!givenUp && moveBytes());
         }
         state = State::Closed;
+        ownPort = 0;
         if (descriptor >= 0) close(descriptor);
         descriptor = -1;
+        errands::tellNews();
     }
 
     /// Ends the thread's wait: there is something to send, room to read, or the connection is given up.
     void wake() const { eventfd_write(alarm, 1); }
 
 private:
+    int boundPort() const {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size);
+        return ntohs(address.sin_port);
+    }
+
     bool open() {
         addrinfo hints{};
         hints.ai_family = AF_INET;
@@ -126,6 +139,7 @@ private:
         const ssize_t count = recv(descriptor, bytes, std::min<std::size_t>(room, sizeof bytes), 0);
         if (count < 0) return isTemporary(errno);
         std::lock_guard<std::mutex> lock(mutex);
+        receivedBytes += count;
         return count > 0 && input.Write(bytes, static_cast<int>(count));
     }
 
@@ -133,6 +147,7 @@ private:
         std::lock_guard<std::mutex> lock(mutex);
         if (!output.length()) return;
         const ssize_t count = send(descriptor, output.data(), output.length(), MSG_NOSIGNAL);
+        sentBytes += std::max<ssize_t>(count, 0);
         if (count >= 0) output.Remove(static_cast<int>(count));
         // Nobody listens any more. What the server said last is still read; that finds the end.
         else if (!isTemporary(errno))
@@ -155,6 +170,7 @@ void Socket::Connect(const std::string& host, const std::string& port) {
     try {
         std::thread([connection] { connection->run(); }).detach();
         m_connection = connection;
+        ++m_begun;
     } catch (const std::system_error& error) {
         log::warning("No thread for the connection: %s", error.what());
     }
@@ -173,6 +189,19 @@ Socket::State Socket::getState() const {
     if (state != State::Closed) return state;
     std::lock_guard<std::mutex> lock(m_connection->mutex);
     return frames::hasReply(m_connection->input) ? State::Connected : State::Closed;
+}
+
+Socket::Progress Socket::getProgress() const {
+    Progress progress;
+    progress.number = m_begun;
+    if (!m_connection) return progress;
+    std::lock_guard<std::mutex> lock(m_connection->mutex);
+    progress.isConnecting = m_connection->state == State::Connecting;
+    progress.port = m_connection->ownPort;
+    progress.queuedBytes = m_connection->sentBytes + m_connection->output.length();
+    progress.receivedBytes = m_connection->receivedBytes;
+    progress.isFull = m_connection->input.room() == 0;
+    return progress;
 }
 
 void Socket::SendMessage(const std::string& line) {

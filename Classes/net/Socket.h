@@ -23,6 +23,19 @@ public:
     /// A connection that the server closed counts as connected until the replies that arrived before are taken.
     State getState() const;
 
+    /// How far the present connection has come, for whoever drives both of its ends.
+    struct Progress {
+        /// Of all connections begun so far, this one.
+        int number = 0;
+        bool isConnecting = false;
+        /// Its own port while it is connected, or else 0.
+        int port = 0;
+        long long queuedBytes = 0, receivedBytes = 0;
+        /// Replies wait for their turn, and no more fit.
+        bool isFull = false;
+    };
+    Progress getProgress() const;
+
     /// Queues the log-in line, also while the connection is still being made. One that does not fit ends the connection.
     void SendMessage(const std::string& line);
     /// Queues a request; false when it will not be sent.
@@ -32,7 +45,7 @@ public:
 
 private:
     struct Connection;
-    int m_readSize = 0, m_writeSize = 0;
+    int m_readSize = 0, m_writeSize = 0, m_begun = 0;
     std::shared_ptr<Connection> m_connection;
 };
 

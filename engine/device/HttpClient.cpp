@@ -11,6 +11,7 @@
 #include "engine/device/CURLRaiiHF.h"
 #include "engine/device/Files.h"
 #include "engine/run/Director.h"
+#include "engine/run/Errands.h"
 
 namespace engine {
 
@@ -74,6 +75,7 @@ struct HttpClient::Worker {
     struct Job {
         Ref<HttpRequest> request;
         Ref<HttpResponse> response;
+        errands::Errand errand;
     };
     std::mutex mutex;
     std::condition_variable wake;
@@ -102,7 +104,7 @@ void HttpClient::send(HttpRequest* request) {
     if (!request) return;
     Worker& worker = *m_worker;
     std::lock_guard<std::mutex> lock(worker.mutex);
-    worker.waiting.push_back({request, adopt(new HttpResponse(request))});
+    worker.waiting.push_back({request, adopt(new HttpResponse(request)), errands::begin()});
     worker.wake.notify_one();
     if (!worker.thread.joinable()) worker.thread = std::thread([this] { work(); });
 }
@@ -124,6 +126,7 @@ void HttpClient::work() {
             worker.waiting.push_front(std::move(job));
             return;
         }
+        const errands::Errand errand = std::move(job.errand);
         Director::getInstance()->performOnMainThread([this, job = std::move(job)] { deliver(*job.request, *job.response); });
     }
 }

@@ -6,6 +6,7 @@
 
 #include "engine/picture/Texture.h"
 #include "engine/run/Director.h"
+#include "engine/run/Errands.h"
 
 namespace engine {
 
@@ -25,7 +26,7 @@ public:
 
     Decoded add(const std::string& path, Done done) {
         std::lock_guard<std::mutex> lock(m_mutex);
-        m_jobs.push_back({path, std::move(done), {}});
+        m_jobs.push_back({path, std::move(done), {}, errands::begin()});
         m_changed.notify_one();
         return m_jobs.back().image.get_future();
     }
@@ -41,6 +42,7 @@ private:
         std::string path;
         Done done;
         std::promise<Ref<Image>> image;
+        errands::Errand errand;
     };
 
     Workers() {

@@ -6,6 +6,7 @@
 #include "engine/action/Action.h"
 #include "engine/picture/Texture.h"
 #include "engine/render/Renderer.h"
+#include "engine/run/Errands.h"
 #include "engine/run/Keypad.h"
 #include "engine/run/NotificationCenter.h"
 #include "engine/run/Scheduler.h"
@@ -101,6 +102,7 @@ void Director::drawScene(float seconds) {
 }
 
 void Director::performOnMainThread(std::function<void()> work) {
+    if (errands::keep(work)) return;
     std::lock_guard<std::mutex> lock(m_queue->mutex);
     m_queue->work.push_back(std::move(work));
 }
@@ -123,6 +125,7 @@ void Director::purge() {
         last->onExit();
         last->cleanup();
     }
+    errands::dropKept();
     m_queue->take();
     m_touches->removeAllDelegates();
     m_touches->setDispatchEvents(true);

@@ -64,14 +64,6 @@ struct HttpClientTest : Stage {
         client->perform(*request, *response);
         return response;
     }
-    bool waitFor(const std::function<bool()>& condition) {
-        return runUntil(
-            [&] {
-                std::this_thread::sleep_for(std::chrono::milliseconds(2));
-                return condition();
-            },
-            5000);
-    }
     Ref<HttpClient> client = adopt(new HttpClient);
     Ref<HttpResponse> response;
 };
@@ -155,15 +147,14 @@ TEST_F(HttpClientTest, AnswersComeInOrderOnTheMainThreadAndKeepTheirTarget) {
         asked->setResponseCallback(receiver.get(), &Receiver::onAnswer);
         client->send(asked);
     }
-    ASSERT_TRUE(waitFor([&] { return receiver->bodies == "1body 2body 3body "; })) << receiver->bodies;
+    ASSERT_TRUE(runUntil([&] { return receiver->bodies == "1body 2body 3body "; })) << receiver->bodies;
 
-    server.delay = 0.3;
     Ref<HttpRequest> last = request(server.address());
     last->setResponseCallback(receiver.get(), &Receiver::onAnswer);
     client->send(last);
     receiver = nullptr;
     EXPECT_TRUE(watched.get());
-    ASSERT_TRUE(waitFor([&] { return !watched.get(); })) << "the target outlives its answer";
+    ASSERT_TRUE(runUntil([&] { return !watched.get(); })) << "the target outlives its answer";
 }
 
 TEST_F(HttpClientTest, EndsAtOnceAlsoWhileItWaits) {

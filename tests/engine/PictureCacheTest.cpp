@@ -1,6 +1,4 @@
-#include <chrono>
 #include <filesystem>
-#include <thread>
 
 #include "engine/device/Files.h"
 #include "engine/picture/Texture.h"
@@ -28,15 +26,6 @@ public:
     }
 
     static FrameCache& cache() { return *FrameCache::shared(); }
-
-    /// Frames alone would outrun a worker on a busy machine.
-    bool eventually(const std::function<bool()>& condition) {
-        for (int i = 0; i < 10000 && !condition(); ++i) {
-            frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
-    }
 
     void writePicture(const std::string& name, int width = 64, int height = 32) {
         const auto bytes = static_cast<std::size_t>(width * height * 4);

@@ -26,14 +26,7 @@ protected:
         web.answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
     }
     bool arrives(const Node* place) {
-        return waitFor([place] { return place->getChildrenCount() > 0; });
-    }
-    bool waitFor(const std::function<bool()>& condition) {
-        for (int i = 0; i < 500 && !condition(); ++i) {
-            frames();
-            usleep(2000);
-        }
-        return condition();
+        return runUntil([place] { return place->getChildrenCount() > 0; });
     }
     CannedServer web;
     Ref<Node> first = Node::create(), second = Node::create();
@@ -58,7 +51,7 @@ TEST_F(HeadPictures, AFriendsPictureIsShownWhenItComesAndNotKeptOnDisk) {
     const std::string url = web.address() + "friend.png";
     const Ref<LoadWebImg> picture = LoadWebImg::create();
     picture->setLoadURL(url);
-    EXPECT_TRUE(waitFor([&] { return picture->getContentSize().width == 8; }));
+    EXPECT_TRUE(runUntil([&] { return picture->getContentSize().width == 8; }));
     EXPECT_NE(access(HFUrlImageCache::getCachePath(url).c_str(), F_OK), 0);
 }
 
@@ -86,11 +79,7 @@ TEST_F(HeadPictures, ANewAddressForgetsTheOldOneAndFailuresKeepThePicture) {
     send("this is no picture");
     const std::string broken = web.address() + "broken.png";
     a->initHeadImgUrl2(first, broken);
-    for (int i = 0; i < 500 && HFUrlImageCache::shared()->getLoader(broken); ++i) {
-        frames();
-        usleep(2000);
-    }
-    EXPECT_EQ(HFUrlImageCache::shared()->getLoader(broken), nullptr);
+    EXPECT_TRUE(runUntil([&] { return !HFUrlImageCache::shared()->getLoader(broken); }));
     EXPECT_EQ(first->getChildrenCount(), 1u);
     takeErrors();
 }

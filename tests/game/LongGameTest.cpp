@@ -106,7 +106,7 @@ std::string differences(Facts inGame, Facts onServer) {
 /// A new player's first day. He is given nothing, and only the clock is moved for him.
 class LongGame : public RoadStage {
 public:
-    LongGame() { startServers(); }
+    LongGame() { startAnew(); }
 
     /// Plays it, unless an earlier one has failed, and then holds the game against the server.
     void chapter(const char* title, void (LongGame::*play)()) {
@@ -258,7 +258,7 @@ public:
         ASSERT_TRUE(Director::getInstance()->isEnded());
         quit();
 
-        startServers();
+        startAnew();
         UserDefaults::sharedUserDefault()->reload();
         ASSERT_TRUE(enterCity());
         rest();
@@ -291,12 +291,11 @@ private:
     static UIComponent* hud() { return UIComponent::getInstance(); }
 
     /// Anew, on the saved world if there is one.
-    void startServers() {
+    void startAnew() {
         server::LocalServers::Options options;
         options.file = Files::shared()->getWritablePath() + "realm";
         options.newPlayer = true;
-        servers.stop();
-        ASSERT_TRUE(servers.start(options));
+        startServers(options);
         servers.serveNamedCommands();
         Settings::set("web", servers.web().address());
     }

@@ -40,16 +40,7 @@ public:
     int doneCount = 0;
 };
 
-class WorkerThreads : public engine::Stage {
-protected:
-    bool eventually(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
-            frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
-    }
-};
+using WorkerThreads = engine::Stage;
 
 TEST_F(WorkerThreads, FourShareTheWorkAndOneIsForTheNetwork) {
     CCThreadManager* threads = CCThreadManager::getInstance();

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
@@ -13,8 +15,9 @@
 #include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
 #include "DseVersion.pb.h"
-#include "tests/net/LinkStage.h"
+#include "engine/run/Errands.h"
 #include "tests/net/Peer.h"
+#include "tests/support/Stage.h"
 
 namespace game {
 namespace {
@@ -51,7 +54,7 @@ public:
     void onSuccess() { heard.push_back("done"); }
 };
 
-class Link : public LinkStage {
+class Link : public Stage {
 protected:
     Link() {
         s_handled.clear();
@@ -70,9 +73,17 @@ protected:
         link->StartConnect("127.0.0.1", peer.port());
         ASSERT_TRUE(peer.accept());
         EXPECT_EQ(peer.readLine(), "a,10017,1234567890123");
-        ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
         frames();
+        ASSERT_TRUE(link->isConnected());
     }
+    /// What the peer has written and done has reached the game, as far as that has room for it.
+    bool areOthersDone() override {
+        const Socket::Progress here = progress();
+        if (here.isConnecting) return false;
+        if (!here.port || here.port != peer.clientPort()) return Stage::areOthersDone();
+        return here.isFull || (Stage::areOthersDone() && peer.isConnected() && here.receivedBytes == peer.writtenBytes());
+    }
+    Socket::Progress progress() const { return link->getSocket().getProgress(); }
     Callback* listen() { return Callback::create(listener.get(), &Listener::onAnswer); }
     static std::string profile(int index, const std::string& name) {
         DseGetUserInfo reply;
@@ -94,19 +105,21 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     pass.set_leftmin(0);
     pass.set_todayfirstlogin(false);
     peer.write(Peer::frame(515, 0, pass));
-    ASSERT_TRUE(eventually([&] { return peer.readRequest(1).id == 1046; }));
+    frames();
+    EXPECT_EQ(peer.readRequest().id, 1046);
 
     DseVersion version;
     version.set_updatetype(1);
     version.set_srvversion("9");
     peer.write(Peer::frame(543, 0, version));
-    ASSERT_TRUE(eventually([&] { return peer.readRequest(1).id == 1033; }));
+    frames();
+    EXPECT_EQ(peer.readRequest().id, 1033);
     EXPECT_EQ(GlobalData::shared()->serverVersion, "9");
 
     DseInit state;
     state.set_name("Ann");
     peer.write(Peer::frame(524, 0, state));
-    EXPECT_TRUE(eventually([&] { return !s_handled.empty(); }));
+    frames();
     EXPECT_THAT(s_handled, testing::ElementsAre("state of Ann"));
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 }
@@ -121,8 +134,7 @@ TEST_F(Link, RefusedLogInsTellWhyAndGoNoFurther) {
         refusal.set_todayfirstlogin(false);
         peer.write(Peer::frame(515, -1, refusal));
     }
-    ASSERT_TRUE(eventually([&] { return dialogs.shown.size() == 2; }));
-    frames(3);
+    frames(6);
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100021", "E100020"));
     EXPECT_EQ(peer.readRequest(20).id, 0);
 }
@@ -152,7 +164,8 @@ TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
     // Joined, out of order, one of them twice, and one that nobody asked for.
     peer.write(profile(first + 1, "second") + profile(first, "first") + profile(first, "again") + profile(-1, "push") +
                profile(first + 2, "") + profile(first + 3, "refused") + profile(first + 4, "refused"));
-    ASSERT_TRUE(eventually([&] { return s_handled.size() == 7; }));
+    frames(7);
+    ASSERT_EQ(s_handled.size(), 7u);
     EXPECT_THAT(listener->heard, testing::ElementsAre("second", "first", "done", "none"));
     EXPECT_EQ(listener->retainCount(), 1) << "an answered request keeps its screen";
 }
@@ -160,7 +173,8 @@ TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
 TEST_F(Link, OneReplyIsHandledAFrame) {
     connect();
     peer.write(profile(-1, "a") + profile(-1, "b"));
-    ASSERT_TRUE(eventually([&] { return s_handled.size() == 1; }));
+    frames();
+    EXPECT_EQ(s_handled.size(), 1u);
     frames();
     EXPECT_EQ(s_handled.size(), 2u);
 }
@@ -174,7 +188,6 @@ TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
     peer.write(profile(-1, "last words") + profile(-1, "very last"));
     peer.readRequest();
     peer.hangUp();
-    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
     frames(10);
     EXPECT_THAT(s_handled, testing::ElementsAre("profile of last words", "profile of very last"));
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
@@ -188,9 +201,9 @@ TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
     dialogs.answer();
     ASSERT_TRUE(peer.accept());
     EXPECT_EQ(peer.readLine(), "a,10017,1234567890123");
-    ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
     peer.write(profile(lost, "late"));
-    ASSERT_TRUE(eventually([&] { return s_handled.size() == 3; }));
+    frames(2);
+    EXPECT_EQ(s_handled.size(), 3u);
     EXPECT_EQ(listener->heard.size(), 2u);
     EXPECT_EQ(peer.readRequest(20).id, 0) << "a request from before was sent again";
 }
@@ -200,25 +213,21 @@ TEST_F(Link, ReconnectsByItselfWithGrowingPauses) {
     link->setAutoConnect(true);
     peer.stopListening();
     peer.hangUp();
-    ASSERT_TRUE(eventually([&] { return !link->isConnected(); }));
-    int attempts = 0;
-    for (int second = 0; second < 40 * 10; ++second) {
-        frames(1, 0.1f);
-        if (!link->isConnecting()) continue;
-        ++attempts;
-        for (int i = 0; i < 5000 && link->isConnecting(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (const int tenths : {1, 10, 20, 40, 80, 160, 300, 300}) {
+        int count = 0;
+        for (const int last = progress().number; progress().number == last && count < 1000; ++count) frames(1, 0.1f);
+        EXPECT_NEAR(count, tenths, 1);
     }
-    EXPECT_GE(attempts, 5);
-    EXPECT_LE(attempts, 7) << "1, 2, 4, 8, 16 seconds apart";
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 
     peer.listenAgain();
     frames(1, 31);
     ASSERT_TRUE(peer.accept());
-    ASSERT_TRUE(eventually([&] { return link->isConnected(); }));
     frames();
+    ASSERT_TRUE(link->isConnected());
     peer.hangUp();
-    EXPECT_TRUE(eventually([&] { return !dialogs.shown.empty(); })) << "the next loss is a question again";
+    frames(2);
+    EXPECT_FALSE(dialogs.shown.empty()) << "the next loss is a question again";
 }
 
 TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
@@ -226,8 +235,8 @@ TEST_F(Link, TakesBurstsLargerThanItsBuffer) {
     std::string burst;
     const std::string name(100000, 'n');
     for (int i = 0; i < 20; ++i) burst += profile(-1, name);
-    std::thread writer([&] { peer.write(burst); });
-    EXPECT_TRUE(eventually([&] { return s_handled.size() == 20; }));
+    std::thread writer([&, errand = errands::begin()] { peer.write(burst); });
+    EXPECT_TRUE(runUntil([&] { return s_handled.size() == 20; }, 20));
     writer.join();
     EXPECT_TRUE(link->isConnected());
 }
@@ -242,15 +251,14 @@ TEST_F(Link, BrokenBytesReachNobody) {
     std::string cut = reply.SerializeAsString();
     cut.pop_back();
     peer.write(Peer::frame(522, index, cut) + Peer::frame(518, -1, "any") + Peer::frame(600, -1, "any"));
-    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
-    frames(3);
+    frames(4);
     EXPECT_THAT(dialogs.shown, testing::ElementsAre(text::format("MessageError nType:522 nIndex:%d nLength%zu", index, cut.size() + 6)));
     EXPECT_THAT(s_handled, testing::IsEmpty());
     EXPECT_THAT(listener->heard, testing::ElementsAre("none"));
     EXPECT_TRUE(link->isConnected());
 
     peer.write(std::string(10, '\0'));
-    EXPECT_TRUE(eventually([&] { return dialogs.shown.size() == 2; }));
+    frames(2);
     EXPECT_EQ(dialogs.shown.back(), "E100005") << "a frame without sense ends the connection";
     EXPECT_TRUE(peer.isLeft());
 }
@@ -260,14 +268,15 @@ TEST_F(Link, ALogInTakenOverStaysClosedUntilTheNextLogIn) {
     DseExceptionPush push;
     push.set_type(1);
     peer.write(Peer::frame(548, -1, push));
-    ASSERT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    frames();
     EXPECT_TRUE(peer.isLeft());
     frames(10);
     EXPECT_THAT(dialogs.shown, testing::ElementsAre("E100024"));
 
     connect();
     peer.hangUp();
-    EXPECT_TRUE(eventually([&] { return dialogs.shown.back() == "E100005"; }));
+    frames(2);
+    EXPECT_EQ(dialogs.shown.back(), "E100005");
 }
 
 TEST_F(Link, AConnectGivenUpClosesItself) {
@@ -279,7 +288,8 @@ TEST_F(Link, AConnectGivenUpClosesItself) {
     EXPECT_THAT(dialogs.shown, testing::IsEmpty());
 
     link->StartConnect("127.0.0.1", "no such port");
-    EXPECT_TRUE(eventually([&] { return !dialogs.shown.empty(); }));
+    frames(2);
+    EXPECT_EQ(dialogs.shown.size(), 1u);
     link->StartConnect("", "");
     frames(10);
     EXPECT_EQ(dialogs.shown.size(), 1u);

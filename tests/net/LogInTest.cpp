@@ -3,9 +3,9 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/request/player.h"
 #include "DseInit.pb.h"
-#include "server/LocalServers.h"
-#include "tests/net/LinkStage.h"
+#include "tests/support/ServerStage.h"
 
 namespace game {
 namespace {
@@ -21,7 +21,7 @@ public:
     bool isQuestionOpen() const override { return !endings.empty(); }
 };
 
-class LogIn : public LinkStage {
+class LogIn : public ServerStage {
 protected:
     LogIn() { ConnectionDialogs::use(&dialogs); }
     ~LogIn() override {
@@ -30,18 +30,24 @@ protected:
     }
 
     Dialogs dialogs;
-    server::LocalServers servers;
     NetManager* link = NetManager::getInstance();
 };
 
 TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
-    ASSERT_TRUE(servers.start());
     link->setAccount(server::LocalServers::uid);
     Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
     ASSERT_TRUE(eventually([&] { return s_states.size() == 1; }));
     EXPECT_EQ(s_states[0].userid(), server::LocalServers::uid);
     EXPECT_GT(s_states[0].building_size(), 1);
+
+    int answers = 0;
+    for (int requests = 1; requests <= 10; ++requests) {
+        request::activeStatuses(Callback::create([&](Object*) { ++answers; }));
+        // Behind the first come the news of the day.
+        frames(requests == 1 ? 20 : 1);
+        EXPECT_EQ(answers, requests) << "a frame began before the answer was there";
+    }
 
     link->setAutoConnect(true);
     servers.game().closeConnections();
@@ -50,7 +56,6 @@ TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
 }
 
 TEST_F(LogIn, TellsAStrangerWhyAlthoughTheServerHangsUp) {
-    ASSERT_TRUE(servers.start());
     link->setAccount("999");
     Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));

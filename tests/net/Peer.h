@@ -9,6 +9,7 @@
 #include <google/protobuf/message_lite.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 
@@ -39,7 +40,10 @@ public:
         pollfd wait{m_listener, POLLIN, 0};
         if (::poll(&wait, 1, milliseconds) <= 0) return false;
         hangUp();
-        m_client = ::accept(m_listener, nullptr, nullptr);
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        m_client = ::accept(m_listener, reinterpret_cast<sockaddr*>(&address), &size);
+        m_clientPort = ntohs(address.sin_port);
         return m_client >= 0;
     }
     std::string readLine() {
@@ -81,13 +85,19 @@ public:
             const ssize_t count = ::send(m_client, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
             if (count <= 0) return;
             sent += static_cast<std::size_t>(count);
+            m_written += count;
         }
     }
     void hangUp() {
         if (m_client >= 0) ::close(m_client);
         m_client = -1;
+        m_written = 0;
         m_ended = false;
     }
+    bool isConnected() const { return m_client >= 0; }
+    /// The latest client's own port, and the bytes written to it.
+    int clientPort() const { return m_clientPort; }
+    long long writtenBytes() const { return m_written; }
 
 private:
     void listen(int port) {
@@ -129,7 +139,8 @@ private:
     }
 
     int m_listener = -1;
-    int m_client = -1;
+    int m_client = -1, m_clientPort = 0;
+    std::atomic<long long> m_written{0};
     bool m_ended = false;
     std::string m_port;
 };

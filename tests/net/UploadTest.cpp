@@ -1,6 +1,4 @@
-#include <chrono>
 #include <fstream>
-#include <thread>
 
 #include "Classes/engine.h"
 #include "Classes/net/HFHttpClient.h"
@@ -40,10 +38,7 @@ protected:
             peer.write(std::string("HTTP/1.1 ") + status + "\r\nContent-Length: 4\r\nConnection: close\r\n\r\nbody");
         }
         const std::size_t before = sender->heard.size();
-        for (int i = 0; i < 3000 && sender->heard.size() == before; ++i) {
-            frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        EXPECT_TRUE(runUntil([&] { return sender->heard.size() > before; }));
         return arrived;
     }
 
@@ -75,12 +70,9 @@ TEST_F(Upload, OnlyWhatIsFetchedFollowsARedirectionAndEachAnswerHasItsFrame) {
         request->setResponseCallback(sender.get(), &Sender::onDone);
         HFHttpClient::getInstance()->send(request);
     }
-    for (int i = 0; i < 5000 && elsewhere.requests().empty(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    for (int i = 0; i < 3000 && sender->heard.size() < 3; ++i) {
-        const std::size_t before = sender->heard.size();
+    for (std::size_t count = 0; count <= 3; ++count) {
         frames();
-        EXPECT_LE(sender->heard.size(), before + 1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_EQ(sender->heard.size(), count);
     }
     EXPECT_THAT(sender->heard, testing::ElementsAre("307 no ", "307 no ", "200 yes body"));
 }
@@ -95,10 +87,7 @@ TEST_F(Upload, TheConnectionServesTheNextRequest) {
         EXPECT_THAT(peer.readAll(500), testing::StartsWith("GET /")) << count;
         peer.write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     }
-    for (int i = 0; i < 3000 && HFHttpClient::getInstance()->getRequestQueueSize() > 0; ++i) {
-        frames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    EXPECT_TRUE(runUntil([] { return HFHttpClient::getInstance()->getRequestQueueSize() == 0; }));
 }
 
 }

@@ -1,8 +1,5 @@
 #include "tests/support/GameStage.h"
 
-#include <chrono>
-#include <thread>
-
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/app/SceneContainer.h"
@@ -20,7 +17,6 @@ GameStage::GameStage() {
     game::LocalController::shared();
     game::CCLoadSprite::loadCommonResource();
     engine::Director::getInstance()->replaceScene(game::SceneContainer::create());
-    servers.start();
     servers.serveNamedCommands();
 }
 
@@ -38,15 +34,6 @@ bool GameStage::logIn() {
     game::Settings::set("token", servers.token());
     link->StartConnect("127.0.0.1", std::to_string(servers.game().port()));
     return eventually([] { return GlobalData::shared()->isInitFinish; });
-}
-
-bool GameStage::eventually(const std::function<bool()>& condition) {
-    for (int i = 0; i < 5000; ++i) {
-        if (condition()) return true;
-        frames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return false;
 }
 
 void GameStage::settle() {

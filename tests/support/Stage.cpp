@@ -1,17 +1,25 @@
 #include "tests/support/Stage.h"
 
+#include <chrono>
+#include <cstdlib>
 #include <map>
 #include <sstream>
 
 #include "engine/device/Log.h"
 #include "engine/run/Clock.h"
 #include "engine/run/Director.h"
+#include "engine/run/Errands.h"
 #include "engine/scene/Scene.h"
 #include "engine/touch/Touch.h"
 
 namespace engine {
 
 namespace {
+
+/// Far beyond what the busiest machine needs.
+constexpr std::chrono::minutes longestWait(2);
+/// About what a slow link takes.
+constexpr unsigned mostLateFrames = 48;
 
 TouchDispatcher* touches() { return Director::getInstance()->getTouchDispatcher(); }
 
@@ -29,6 +37,7 @@ Stage::Stage() {
     log::setListener([this](log::Level level, const std::string& line) {
         if (level == log::Level::Error) hear(line);
     });
+    if (const char* seed = std::getenv("LATE_ANSWERS")) m_delays.emplace(static_cast<unsigned>(std::atoi(seed)));
     clock::freeze(startTime * 1000);
     Director* director = Director::getInstance();
     director->purge();
@@ -47,14 +56,41 @@ Stage::~Stage() {
 }
 
 void Stage::frames(int count, float seconds) {
+    if (!m_late) waitForOthers();
     for (int i = 0; i < count; ++i) {
         clock::advance(seconds);
+        if (!m_late) {
+            // A server has its clock, too.
+            waitForOthers();
+            errands::admitOutcomes();
+        }
         Director::getInstance()->mainLoop(seconds);
+        m_late = m_late ? m_late - 1 : drawDelay();
+        if (!m_late) waitForOthers();
+    }
+}
+
+int Stage::drawDelay() { return m_delays ? static_cast<int>((*m_delays)() % mostLateFrames) : 0; }
+
+bool Stage::areOthersDone() { return errands::areOver(); }
+
+void Stage::waitForOthers() {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + longestWait;
+    while (m_waits && !areOthersDone()) {
+        if (Clock::now() > end) {
+            ADD_FAILURE() << "another thread, or the other end of a connection, hangs";
+            return stopWaiting();
+        }
+        errands::awaitNews(1);
     }
 }
 
 bool Stage::runUntil(const std::function<bool()>& condition, int maxFrames) {
-    for (int i = 0; i < maxFrames && !condition(); ++i) frames();
+    for (int i = 0; i < maxFrames; ++i) {
+        if (condition()) return true;
+        frames();
+    }
     return condition();
 }
 

@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <mutex>
+#include <optional>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -18,6 +20,8 @@ class Scene;
 /// The fixture of all tests that need the running engine: a fresh director with an empty scene, a window of 640 × 852
 /// points, a frozen clock and no drawing. Frames run only when the test asks for them.
 ///
+/// A frame begins only when the other threads are done with what they were asked, so that a test takes the same course on
+/// every machine. With a seed in the environment's LATE_ANSWERS they are heard some frames late, as the seed has it.
 /// An error line that the test did not announce fails it.
 class Stage : public testing::Test {
 public:
@@ -34,6 +38,10 @@ public:
     void seconds(float duration) { frames(static_cast<int>(duration / frameTime + 0.5f)); }
     /// Runs frames until the condition holds; false when it does not within so many.
     bool runUntil(const std::function<bool()>& condition, int maxFrames = 480);
+    /// The same with all the frames that a long exchange with a server may take.
+    bool eventually(const std::function<bool()>& condition) { return runUntil(condition, 5000); }
+    /// From now on frames wait for nobody, for tests that hold a thread up on purpose.
+    void stopWaiting() { m_waits = false; }
     /// The running scene, empty at the start.
     Scene* scene() const;
 
@@ -58,8 +66,19 @@ public:
     /// holds one of `kept` may stay, such as those of caches.
     std::string leftBehind(const std::vector<std::string>& kept = {});
 
+protected:
+    /// Asked again and again until it is true; a stage with a server lets it work here.
+    virtual bool areOthersDone();
+
 private:
+    void waitForOthers();
     void hear(const std::string& line);
+    int drawDelay();
+
+    bool m_waits = true;
+    /// What others have done comes in after so many frames more.
+    int m_late = 0;
+    std::optional<std::mt19937> m_delays;
     std::mutex m_mutex;
     std::vector<std::string> m_expected, m_unexpected;
     std::string m_livingBefore;

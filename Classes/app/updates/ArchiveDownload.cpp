@@ -16,6 +16,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Zip.h"
+#include "engine/run/Errands.h"
 
 namespace game {
 
@@ -98,7 +99,7 @@ ArchiveDownload::ArchiveDownload(Order order, Listener listener) : m_order(std::
     [[maybe_unused]] static const int atExit = std::atexit(&ArchiveDownload::stopAll);
     livingDownloads().insert(this);
     Director::getInstance()->getScheduler()->scheduleUpdate(this);
-    m_thread = std::thread([this] { tell(work()); });
+    m_thread = std::thread([this, errand = errands::begin()] { tell(work()); });
 }
 
 ArchiveDownload::~ArchiveDownload() {

@@ -145,7 +145,7 @@ TEST_F(Account, FindsOutWhatIsBound) {
 TEST_F(Account, LogInIsSigned) {
     accounts()->CallWebForUid("", "device", "21102", "ANDROID");
     ASSERT_TRUE(eventually([this] { return !servers.web().requests().empty(); }));
-    EXPECT_NE(servers.web().requests().back().find("&key=d41d8cd98f00b204e9800998ecf8427e&"), std::string::npos);
+    EXPECT_NE(servers.web().requests().front().find("&key=d41d8cd98f00b204e9800998ecf8427e&"), std::string::npos);
 }
 
 }

@@ -146,8 +146,7 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     seconds(1.1f);
     EXPECT_EQ(all<FunBuildState>().size(), badges + 1) << "a bar over the stable";
-    // The server must have begun before its clock jumps as well.
-    ASSERT_TRUE(eventually([&] { return player().queues.at(QueueController::builders).itemid() != 0; }));
+    ASSERT_NE(player().queues.at(QueueController::builders).itemid(), 0);
     engine::clock::advance(length + 1);
     seconds(1.1f);
     EXPECT_EQ(info(stable).level, level + 1);

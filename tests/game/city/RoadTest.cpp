@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -214,10 +212,7 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     ASSERT_TRUE(shows("Speed up"));
     // The refusal comes while the ring fades in.
     clock::advance(5);
-    for (int i = 0; i < 5000 && question() != lang("101"); ++i) {
-        frames(1, 0);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    frames(1, 0);
     ASSERT_EQ(question(), lang("101"));
     seconds(3);
     EXPECT_FALSE(shows("Speed up"));

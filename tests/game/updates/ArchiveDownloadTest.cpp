@@ -61,10 +61,7 @@ protected:
     Event run(const ArchiveDownload::Order& order) {
         Event last = Event::Progress;
         const auto download = adopt(new ArchiveDownload(order, [&](Event event, int) { last = event; }));
-        for (int i = 0; i < 5000 && download->isRunning(); ++i) {
-            frames();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
+        EXPECT_TRUE(runUntil([&] { return !download->isRunning(); }));
         return last;
     }
 
