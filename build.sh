@@ -21,5 +21,6 @@ build() {
     shift
     mkdir -p build
     [ -f "$folder/build.ninja" ] || cmake --preset "$preset" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
-    ninja -C "$folder" -l "$(nproc)" ${JOBS:+-j "$JOBS"} "$@"
+    # Who sets JOBS shares the machine with others.
+    ninja -C "$folder" ${JOBS:+-j "$JOBS" -l "$(nproc)"} "$@"
 }
