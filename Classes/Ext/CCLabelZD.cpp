@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/LocalController.h"
 #include "engine/text/RichLabel.h"
+#include "engine/text/RichText.h"
 
 namespace game {
 
@@ -118,7 +119,7 @@ CCLabelZD* CCLabelZD::create(const std::string& text, const std::string& fontFil
     if (m_useBMFont)
         label->m_bitmap = label->hold(CCLabelZDBMFont::create(text, fontFile, width, align));
     else if (m_useRichFont)
-        label->m_rich = label->hold(RichLabel::create(text, richFont, 20, Size(std::max(0.0f, width), 0)));
+        label->m_rich = label->hold(RichLabel::create(RichText::escaped(text), richFont, 20, Size(std::max(0.0f, width), 0)));
     else
         label->m_system = label->hold(CCLabelZDTTF::create(text, 30, {}, align, VerticalAlign::Center));
     label->setAlignment(align);
@@ -134,6 +135,10 @@ T* CCLabelZD::hold(T* label) {
     addChild(label);
     return label;
 }
+
+void CCLabelZD::setString(const std::string& text) { m_text->setString(m_rich ? RichText::escaped(text) : text); }
+
+std::string CCLabelZD::getString() const { return m_rich ? m_rich->getPlainText() : m_text->getString(); }
 
 float CCLabelZD::getFontSize() const {
     if (m_bitmap) return m_bitmap->getFontSize();

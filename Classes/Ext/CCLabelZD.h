@@ -71,8 +71,9 @@ public:
     static void enableBmFont(bool enable) { m_useBMFont = enable; }
     static void enableRichFont(bool enable) { m_useRichFont = enable; }
 
-    void setString(const std::string& text) override { m_text->setString(text); }
-    std::string getString() const override { return m_text->getString(); }
+    /// Shown as it stands, whatever marks it holds: most texts hold what a player typed.
+    void setString(const std::string& text) override;
+    std::string getString() const override;
     Size getTextSize() const override { return m_text->getTextSize(); }
     void setFontSize(float size) override { m_text->setFontSize(size); }
     float getFontSize() const;

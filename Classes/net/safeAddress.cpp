@@ -1,5 +1,8 @@
 #include "Classes/net/safeAddress.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+#include <sstream>
+
 namespace game {
 
 bool isSafeAddress(const std::string& address) {
@@ -8,6 +11,19 @@ bool isSafeAddress(const std::string& address) {
     if (address.rfind(loopback, 0) != 0) return false;
     const std::string port = address.substr(loopback.size(), address.find('/', loopback.size()) - loopback.size());
     return port.empty() || (port[0] == ':' && port.find_first_not_of("0123456789", 1) == std::string::npos);
+}
+
+bool isBelow(const std::string& address, const std::string& places) {
+    // These climb out again.
+    if (boost::contains(address, "/..") || boost::icontains(address, "%2e")) return false;
+    std::istringstream names(places);
+    for (std::string place; names >> place;) {
+        place.erase(place.find_last_not_of('/') + 1);
+        if (place.empty() || !boost::starts_with(address, place)) continue;
+        // Anything else would go on with the host's name.
+        if (address.size() == place.size() || std::string("/?#").find(address[place.size()]) != std::string::npos) return true;
+    }
+    return false;
 }
 
 }

@@ -12,6 +12,7 @@ namespace engine {
 
 /// Text with marks: `[color=aarrggbb]…[/color]`, `[u]…[/u]` and `[link bg=aarrggbb bg_click=aarrggbb]…[/link]`.
 /// Marks that do not close reach to the end; unknown ones are plain text. The node's own colour is that of unmarked text.
+/// What somebody typed goes through `RichText::escaped` first; `[[]` is an opening bracket.
 class RichLabel : public Node, public TextNode, public TouchDelegate {
 public:
     /// The width wraps; 0 does not. The height is free.

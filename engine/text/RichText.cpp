@@ -42,6 +42,10 @@ public:
 
 private:
     bool take(const std::string& mark) {
+        if (mark == "[") {
+            m_result.plain += mark;
+            return true;
+        }
         if (!mark.empty() && mark[0] == '/') return close(mark.substr(1));
         if (mark == "u") return open({"u", {}, -1});
         if (mark.rfind("color=", 0) == 0) {
@@ -86,6 +90,12 @@ private:
 }
 
 RichText RichText::parse(const std::string& text) { return Parser(text).parse(); }
+
+std::string RichText::escaped(const std::string& text) {
+    std::string result;
+    for (const char letter : text) result += letter == '[' ? "[[]" : std::string(1, letter);
+    return result;
+}
 
 const RichText::Span& RichText::spanAt(std::size_t byte) const {
     const auto next = std::upper_bound(spans.begin(), spans.end(), byte, [](std::size_t at, const Span& span) { return at < span.start; });

@@ -25,6 +25,8 @@ struct RichText {
     std::vector<Link> links;
 
     static RichText parse(const std::string& text);
+    /// The text in such a form that it is read as it stands, whatever marks it holds.
+    static std::string escaped(const std::string& text);
     const Span& spanAt(std::size_t byte) const;
 };
 

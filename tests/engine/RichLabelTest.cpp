@@ -51,6 +51,7 @@ TEST_F(RichLabels, MarksAreTakenOutAndEverythingElseIsText) {
         {"a [b]c[/b] [color=red]d [", "a [b]c[/b] [color=red]d ["},
         {"[/u]not open", "[/u]not open"},
         {"[[u]x[/u]]", "[x]"},
+        {"[[]u]x[[]/u] [u][[][[][/u]", "[u]x[/u] [["},
         {"[u]crossed [color=ff00ff00]marks[/u] are fine[/color]", "crossed marks are fine"},
     };
     for (const auto& [text, plain] : cases) {

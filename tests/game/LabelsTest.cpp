@@ -2,7 +2,10 @@
 #include "Classes/Ext/CCLabelBatch.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/view/popup/world/throne/FightInfoCell.h"
 #include "engine/text/RichLabel.h"
+#include "engine/text/RichText.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -43,6 +46,24 @@ TEST_F(Labels, LanguageChoosesTheKindOfText) {
         EXPECT_LE(label->getTextSize().width, 62);
         EXPECT_GT(label->getTextSize().height, 60);
     }
+}
+
+TEST_F(Labels, MarksThatAPlayerTypedAreShownAsTheyStand) {
+    const std::string name = "[u]Ann[/u] [link]here[/link] [[";
+    for (const char* language : {"en", "ru", "ar"}) {
+        SCOPED_TRACE(language);
+        speak(language);
+        CCLabelZD* label = CCLabelZD::create(name);
+        EXPECT_EQ(label->getString(), name);
+        label->setString("");
+        label->setString(name);
+        EXPECT_EQ(label->getString(), name);
+        if (const auto* rich = dynamic_cast<RichLabel*>(label->getFontControl())) EXPECT_EQ(rich->getPlainText(), name);
+    }
+    const FightInfo fight = FightInfo::ofFight(rowOf({{"atkName", "[/color]" + name}, {"type", "0"}}));
+    const RichText sentence = RichText::parse(fight.text);
+    EXPECT_THAT(sentence.plain, testing::HasSubstr("[/color]" + name));
+    EXPECT_TRUE(sentence.links.empty());
 }
 
 TEST_F(Labels, BitmapTextIsPaintedForSize30) {

@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/effects/ShaderSprites.h"
 #include "Classes/Ext/storedText.h"
+#include "Classes/app/Settings.h"
 #include "Classes/app/scripts/LuaCommand.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/account/BindCommands.h"
@@ -460,6 +461,7 @@ TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
                  {"E002", "msg_onRelogin", ""},
                  {"", "LoginSucess", "7"}};
     NetController::shared()->setAnswerer(nullptr);
+    Settings::set("store", "there");
     for (const auto& [message, told, uid, dialog] : cases) {
         SCOPED_TRACE(message);
         storeText("game_uid", "7");

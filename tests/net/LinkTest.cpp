@@ -110,11 +110,14 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
 
     DseVersion version;
     version.set_updatetype(1);
+    version.set_downloadurl("https://elsewhere.example/game");
     version.set_srvversion("9");
     peer.write(Peer::frame(543, 0, version));
     frames();
     EXPECT_EQ(peer.readRequest().id, 1033);
     EXPECT_EQ(GlobalData::shared()->serverVersion, "9");
+    EXPECT_EQ(GlobalData::shared()->updateType, 0) << "nobody is sent to a store that the package does not name";
+    EXPECT_EQ(GlobalData::shared()->updateDownloadUrl, "");
 
     DseInit state;
     state.set_name("Ann");

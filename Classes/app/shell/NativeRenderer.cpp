@@ -5,6 +5,7 @@
 #include "engine/control/TextInput.h"
 #include "engine/device/Files.h"
 #include "engine/device/Java.h"
+#include "engine/device/Log.h"
 #include "engine/device/UserDefaults.h"
 #include "engine/run/Director.h"
 #include "engine/run/Keypad.h"
@@ -32,6 +33,8 @@ void followKeyboard() {
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     java::setVM(vm);
+    // Other applications may read a device's log, and the finer lines hold what players write.
+    log::setLevel(log::Level::Info);
     return JNI_VERSION_1_4;
 }
 

@@ -107,9 +107,9 @@ ArchiveDownload::~ArchiveDownload() {
     livingDownloads().erase(this);
 }
 
-std::string ArchiveDownload::addressOf(const std::string& fileName) {
-    return Settings::get("downloads", Settings::get("web")) + "/zeb/lua/" + HttpClient::encode(fileName);
-}
+std::string ArchiveDownload::host() { return Settings::get("downloads", Settings::get("web")); }
+
+std::string ArchiveDownload::addressOf(const std::string& fileName) { return host() + "/zeb/lua/" + HttpClient::encode(fileName); }
 
 void ArchiveDownload::stopAll() {
     for (ArchiveDownload* download : livingDownloads()) download->stop();
@@ -206,7 +206,7 @@ bool ArchiveDownload::install() const {
     files->removeDirectory(workshop);
     const bool isReady = Zip::unpack(m_order.archivePath, unpacked) &&
                          std::all_of(m_order.required.begin(), m_order.required.end(), isThere) &&
-                         carryOver(m_order.folder, fresh, m_order.archivePath);
+                         (!m_order.sharesFolder || carryOver(m_order.folder, fresh, m_order.archivePath));
     const bool isInstalled = isReady && !m_isStopped && replaceFolder(m_order.folder, fresh, workshop + "/old");
     files->removeDirectory(workshop);
     return isInstalled;

@@ -12,7 +12,7 @@
 
 namespace game {
 
-/// Fetches an archive on a thread of its own and lays its files over a folder: all of them, or none.
+/// Fetches an archive on a thread of its own and puts its files into a folder: all of them, or none.
 ///
 /// The listener hears of it on the main thread, one message a frame. The thread ends with this object or with the process.
 class ArchiveDownload : public Object {
@@ -26,6 +26,8 @@ public:
         bool hasChecksum = true;
         /// An archive that an earlier try left at its path serves, if the checksum allows.
         bool reusesArchive = false;
+        /// Other archives lie in the same folder: files that this one lacks stay.
+        bool sharesFolder = true;
         /// Files without which the folder is of no use.
         std::vector<std::string> required;
         long long largestArchive = 256LL << 20;
@@ -40,7 +42,9 @@ public:
     bool isRunning() const { return m_isRunning; }
     void update(float seconds) override;
 
-    /// The address of a file on the host of scripts and picture packs.
+    /// Where all archives come from, as the package says.
+    static std::string host();
+    /// The address of a file among the scripts and picture packs.
     static std::string addressOf(const std::string& fileName);
 
 private:

@@ -4,6 +4,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/net/safeAddress.h"
 #include "engine/device/Files.h"
 
 namespace game {
@@ -59,11 +60,16 @@ bool UpdateManager::checkUpdate() {
 void UpdateManager::update() {
     if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
     if (!checkUpdate()) return;
+    if (!isBelow(m_packageUrl, ArchiveDownload::host())) {
+        if (!data()->updateZipUrl.empty()) log::warning("The package names no archives at %s", m_packageUrl.c_str());
+        return report(UMErrorCode::Network);
+    }
     ArchiveDownload::Order order;
     order.address = m_packageUrl;
     order.archivePath = m_folder + "/tmp_update.zip";
     order.folder = m_folder;
     order.hasChecksum = false;
+    order.sharesFolder = false;
     order.reusesArchive = storedText(downloadedKey) == m_version;
     order.required = {m_textFile};
     m_download = adopt(new ArchiveDownload(order, [this](ArchiveDownload::Event event, int percent) { hear(event, percent); }));

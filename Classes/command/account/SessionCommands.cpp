@@ -19,6 +19,7 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetResult.h"
+#include "Classes/receive/account/VersionReceive.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -111,6 +112,7 @@ bool LoginCommand::turnAway(const std::string& message) {
 void LoginCommand::enter(Dictionary* params) {
     take(params, "downloadurl", data()->updateDownloadUrl);
     take(params, "updateType", data()->updateType);
+    VersionReceive::refuseForeignOffer();
     take(params, "xmlVersion", data()->xmlVersionCode);
     take(params, "serverVersion", data()->serverVersion);
     announceDownloads(params);

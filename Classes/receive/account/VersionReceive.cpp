@@ -1,9 +1,11 @@
 #include "Classes/receive/account/VersionReceive.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/Settings.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/request/session.h"
+#include "Classes/net/safeAddress.h"
 #include "DseVersion.pb.h"
 
 namespace game {
@@ -15,9 +17,19 @@ void VersionReceive::handleResponse(const DseVersion& reply) {
     data->updateDownloadUrl = reply.downloadurl();
     data->updateZipUrl = reply.zipurl();
     data->updateType = reply.updatetype();
+    refuseForeignOffer();
     data->xmlVersionCode = reply.xmlversioncode();
     data->serverVersion = reply.srvversion();
     request::initialState(CCCommonUtils::getLanguageMark(""));
+}
+
+void VersionReceive::refuseForeignOffer() {
+    GlobalData* data = GlobalData::shared();
+    const std::string address = data->updateDownloadUrl;
+    if (address.empty() || address == "null" || isBelow(address, Settings::get("store"))) return;
+    log::warning("The package names no store at %s", address.c_str());
+    data->updateDownloadUrl.clear();
+    data->updateType = 0;
 }
 
 }

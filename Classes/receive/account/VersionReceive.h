@@ -8,6 +8,8 @@ namespace game {
 class VersionReceive {
 public:
     static void handleResponse(const DseVersion& reply);
+    /// Drops the offer of a newer application that the player would get from elsewhere than the package says.
+    static void refuseForeignOffer();
 };
 
 }

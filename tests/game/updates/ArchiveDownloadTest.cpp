@@ -151,6 +151,13 @@ TEST_F(Archives, KeptArchiveServesOnlyWithItsChecksum) {
     EXPECT_EQ(contents(), "new kept");
 }
 
+TEST_F(Archives, AFolderOfItsOwnHoldsNothingElse) {
+    auto order = offer(zipOf({{"table", "new"}}));
+    order.sharesFolder = false;
+    EXPECT_EQ(run(order), Event::Installed);
+    EXPECT_EQ(contents(), "new ");
+}
+
 TEST_F(Archives, DroppedDownloadEndsAtOnce) {
     const auto order = offer(zipOf({{"table", "new"}}));
     web.delay = 1e6;
@@ -168,4 +175,18 @@ TEST(SafeAddress, PlainHttpOnlyToLoopback) {
         EXPECT_TRUE(isSafeAddress(safe)) << safe;
     for (const char* unsafe : {"", "file:///a", "http://host.example", "http://127.0.0.1.example/", "http://127.0.0.1:1@host.example/"})
         EXPECT_FALSE(isSafeAddress(unsafe)) << unsafe;
+}
+
+TEST(SafeAddress, OnlyWhatLiesBelowANamedPlace) {
+    const std::string places = "https://host.example/game/ market://details?id=own";
+    for (const char* own :
+         {"https://host.example/game", "https://host.example/game/a_1.0.2.zip", "https://host.example/game?a=b", "market://details?id=own"})
+        EXPECT_TRUE(isBelow(own, places)) << own;
+    for (const char* foreign :
+         {"", "https://host.example/", "https://host.example/gamecocks", "https://other.example/game/a",
+          "https://host.example/game/../other", "https://host.example/game/%2E%2e/other", "market://details?id=owner"})
+        EXPECT_FALSE(isBelow(foreign, places)) << foreign;
+    for (const char* foreign : {"https://host.example.org/", "https://host.example@other.example/", "https://host.example:1/"})
+        EXPECT_FALSE(isBelow(foreign, "https://host.example")) << foreign;
+    EXPECT_FALSE(isBelow("/a", " / ")) << "an empty setting names nothing";
 }

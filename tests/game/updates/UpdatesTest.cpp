@@ -26,6 +26,7 @@
 #include "engine/device/Shell.h"
 #include "server/Downloads.h"
 #include "server/store/Purchases.h"
+#include "tests/support/CannedServer.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/zipOf.h"
 
@@ -110,6 +111,13 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     manager.update();
     ASSERT_TRUE(eventually([&] { return errors.codes.size() == 3; }));
     EXPECT_EQ(errors.codes, (std::vector{UMErrorCode::NoNewVersion, UMErrorCode::AlreadyRunning, UMErrorCode::Network}));
+
+    const CannedServer stranger;
+    data()->updateZipUrl = stranger.address();
+    manager.update();
+    ASSERT_TRUE(eventually([&] { return errors.codes.size() == 4; }));
+    EXPECT_EQ(errors.codes.back(), UMErrorCode::Network);
+    EXPECT_THAT(stranger.requests(), testing::IsEmpty());
 }
 
 TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {

@@ -19,6 +19,7 @@
 #include "Classes/view/guiExt/jumpToTile.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/world/moving/MoveCityPopUpView.h"
+#include "engine/text/RichText.h"
 
 namespace game {
 
@@ -104,11 +105,6 @@ void holdMonsterPictures(Node* node) {
 
 // Texts
 
-std::string withoutMarks(const std::string& text) {
-    // The word joiner takes no room, and no mark begins with it.
-    return CCCommonUtils::replaceString(text, "[", "[\u2060");
-}
-
 LinkedText LinkedText::of(const std::string& body) {
     const std::string opening = "<a href=\"", middle = "\">", closing = "</a>";
     const auto after = [&body](std::size_t place, const std::string& found, const std::string& wanted) {
@@ -121,11 +117,11 @@ LinkedText LinkedText::of(const std::string& body) {
         if (end == std::string::npos) break;
         const std::size_t address = start + opening.size(), words = split + middle.size();
         text.links.push_back(body.substr(address, split - address));
-        text.marked += withoutMarks(body.substr(done, start - done)) + "[u][color=ff0000ff][link bg=00000000 bg_click=00000000]";
-        text.marked += withoutMarks(body.substr(words, end - words)) + "[/link][/color][/u]";
+        text.marked += RichText::escaped(body.substr(done, start - done)) + "[u][color=ff0000ff][link bg=00000000 bg_click=00000000]";
+        text.marked += RichText::escaped(body.substr(words, end - words)) + "[/link][/color][/u]";
         done = end + closing.size();
     }
-    text.marked += withoutMarks(body.substr(done)) + "[/color]" + (text.links.empty() ? "" : "\n");
+    text.marked += RichText::escaped(body.substr(done)) + "[/color]" + (text.links.empty() ? "" : "\n");
     return text;
 }
 

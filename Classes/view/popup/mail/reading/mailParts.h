@@ -31,8 +31,6 @@ struct LinkedText {
     std::string marked;
     std::vector<std::string> links;
 };
-/// The rich label shows this text as it stands.
-std::string withoutMarks(const std::string& text);
 bool isWebAddress(const std::string& address);
 
 /// Leaves for the tile to which an ally has invited the player's city. The map opens the move there.

@@ -9,6 +9,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/view/guiExt/PlayerHead.h"
+#include "engine/text/RichText.h"
 
 namespace game {
 
@@ -19,7 +20,8 @@ constexpr std::size_t dateLength = 10;
 RichLabel* makeSentence(const std::string& text) { return RichLabel::create(text, "Helvetica", 20, {480, 0}); }
 
 std::string fighter(const Dictionary* row, const std::string& side) {
-    return "[color=ff158599]" + nameWithAlliance(row->stringForKey(side + "Name"), row->stringForKey(side + "AlnName")) + "[/color]";
+    const std::string name = nameWithAlliance(row->stringForKey(side + "Name"), row->stringForKey(side + "AlnName"));
+    return "[color=ff158599]" + RichText::escaped(name) + "[/color]";
 }
 
 std::string sentenceOf(const Dictionary* row) {
