@@ -18,12 +18,13 @@ CCThreadManager::~CCThreadManager() = default;
 
 std::function<void()> CCThreadManager::carry(Object* target, Callback::WithObject method, Object* object) {
     if (!target) return [] {};
-    // Both may be nodes, which only the main thread may destroy: the last hold ends there, whoever drops it.
+    // Both may be nodes, which only the main thread may destroy: the last hold ends there, whoever drops it, also when the
+    // game ends before that work is done.
     struct Held {
         Ref<Object> target, object;
     };
     std::shared_ptr<Held> held(new Held{target, object},
-                               [](Held* last) { Director::getInstance()->performOnMainThread([last] { delete last; }); });
+                               [](Held* last) { Director::getInstance()->performOnMainThread([owned = std::shared_ptr<Held>(last)] {}); });
     return [held, method] { (held->target.get()->*method)(held->object); };
 }
 
