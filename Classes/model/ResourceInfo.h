@@ -12,6 +12,10 @@ public:
     void setAmount(ResourceType type, int amount) { slot(type) = amount; }
     /// Takes from the amount, never below 0.
     void spend(ResourceType type, int amount) { slot(type) = std::max(0, slot(type) - amount); }
+    /// What was spent while `news` had this value, and then not taken. Amounts that have come since do not lack it.
+    void giveBack(ResourceType type, int amount, int spentAt) {
+        if (news == spentAt) slot(type) += amount;
+    }
     /// New amounts from the server; missing ones stay. Tells the screens.
     void setResourceData(Dictionary* data);
 

@@ -132,10 +132,12 @@ bool TroopsController::isHaveDefHeroInBattle() const {
 Dictionary* TroopsController::saveBattle() {
     Dictionary* soldiers = Dictionary::create();
     savedBattleTotal = 0;
+    m_savedSoldiers.clear();
     for (const auto& [id, count] : battleSoldiers) {
         if (count <= 0) continue;
         soldiers->setObject(Integer::create(count), id);
         savedBattleTotal += count;
+        m_savedSoldiers[id] = count;
     }
     battleSaved = true;
     return soldiers;
@@ -145,11 +147,13 @@ void TroopsController::retSaveBattle() {
     if (!std::exchange(battleSaved, false)) return;
     for (const auto& [slot, uuid] : generalsToSend)
         if (GeneralInfo* general = findGeneral(uuid)) general->status = Marching;
-    for (const auto& [id, remaining] : freeSoldiers) {
+    // Not by what is free on the set-up screen: that may be the next march's by now.
+    for (const auto& [id, count] : m_savedSoldiers) {
         ArmyInfo* kind = ArmyController::findSoldiers(id);
         if (!kind) continue;
-        kind->march += kind->free - remaining;
-        kind->free = remaining;
+        const int leaving = std::min(count, std::max(0, kind->free));
+        kind->march += leaving;
+        kind->free -= leaving;
     }
     reFreshDefInfo();
 }

@@ -34,7 +34,7 @@ public:
     Dictionary* saveBattle();
     /// The march has left: the committed soldiers and generals are out, once.
     void retSaveBattle();
-    /// The march was refused, so that no later one may take the committed choice for its own.
+    /// The march has not left, so that no later one may take the committed choice for its own.
     void cancelSaveBattle() { battleSaved = false; }
     void reFreshDefInfo();
 
@@ -71,6 +71,9 @@ private:
     int choose(int& chosen, int count, const std::string& kind);
     void tellChoice(int before, int after);
     void takeDefenders(const Dictionary* defence, bool areAutomatic);
+
+    /// The committed choice.
+    Counts m_savedSoldiers;
 };
 
 }

@@ -7,11 +7,13 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/TimerController.h"
 #include "Classes/controller/account/LogOut.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/scene/world/WorldMapView.h"
+#include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "engine/run/Scheduler.h"
 
 namespace game {
@@ -32,12 +34,14 @@ void takeWorld(Dictionary* state) {
     controller->resetTime(state->doubleForKey("db_timezone_offset"));
     if (world->has("stamina")) controller->stamina = world->intForKey("stamina");
     if (world->has("lastStaminaTime")) controller->lastStaminaTime = world->doubleForKey("lastStaminaTime");
-    controller->staminaAtStake.clear();
+    // Whoever had set out is away in the army that comes with this state.
+    TroopsController::getInstance()->cancelSaveBattle();
     TimeUpMarchProcesser::getInstance()->clear();
     controller->replaceOwnMarches(world->arrayForKey("m"));
     // After a lost link: what became of the others' marches, and of the land, has not been heard.
     controller->removeOthersMarches();
     if (WorldMapView* view = WorldMapView::instance()) view->enterAgain();
+    if (tile) CityCrashView::uncover();
     GlobalData* data = GlobalData::shared();
     data->cityInfoTime = controller->getTime();
     data->relicState = WorldController::isInRelicRect(controller->cityPoint) ? 0 : 2;
@@ -88,14 +92,14 @@ void WorldController::purge() {
 }
 
 void WorldController::doWhenBackToGame(const Array* marchRows, bool keepScene) {
-    marches.clear();
-    stationedMarches.clear();
-    removeAllQueue();
     TimeUpMarchProcesser::getInstance()->clear();
-    initMarchInfo(marchRows);
+    if (marchRows) replaceOwnMarches(marchRows);
     monsterSearchResults->removeAllObjects();
     hasMonsterSearchResults = false;
-    if (WorldMapView* view = WorldMapView::instance(); view && !keepScene) view->enterAgain();
+    WorldMapView* view = WorldMapView::instance();
+    if (!view || keepScene) return;
+    removeOthersMarches();
+    view->enterAgain();
 }
 
 void WorldController::update(float seconds) {
@@ -131,18 +135,6 @@ void WorldController::resetStaime(int points, double time) {
     stamina = points;
     lastStaminaTime = time;
     post("msg_currentStamine");
-}
-
-void WorldController::stakeStamina(int cost) {
-    staminaAtStake.push_back(cost);
-    if (cost) resetStaime(stamina - cost, lastStaminaTime);
-}
-
-void WorldController::onMarchAnswered(bool isRefused) {
-    if (staminaAtStake.empty()) return;
-    const int cost = staminaAtStake.front();
-    staminaAtStake.erase(staminaAtStake.begin());
-    if (isRefused && cost) resetStaime(stamina + cost, lastStaminaTime);
 }
 
 void WorldController::autoAddStamine() {

@@ -8,6 +8,7 @@
 #include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
 #include "Classes/model/world/WorldRecords.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -19,7 +20,8 @@ public:
     static void purgeData();
     /// Forgets what only the open map needs.
     void purge();
-    /// Forgets all marches: what happened to them meanwhile has been missed. An open map asks anew, unless it is to be kept.
+    /// What happened meanwhile has been missed, so an open map asks anew, unless it is to be kept. The player's own marches go on
+    /// until the server's list says otherwise: off the map nobody asks for them, and whoever comes home has soldiers to bring.
     void doWhenBackToGame(const Array* marchRows, bool keepScene);
     void update(float seconds);
 
@@ -73,7 +75,7 @@ public:
     bool isCityCanSettle(Point city);
     static bool isSelfThrone(const WorldCityInfo& tile);
     static bool isSelfTrebuchet(const WorldCityInfo& tile);
-    static void sendTileDetailReq(int index, Callback* callback);
+    static void sendTileDetailReq(int index, const Outcome& outcome);
     /// The player's city stands on this tile now.
     void onCityMoved(int index);
 
@@ -81,8 +83,8 @@ public:
     MarchInfo* findMarch(const std::string& uuid);
     /// Adds the marches or changes them.
     void initMarchInfo(const Array* rows);
-    /// The server's whole list of the player's marches: those that it lacks are over.
-    void replaceOwnMarches(const Array* rows);
+    /// The server's whole list of the player's marches: those that it lacks are over. True when there were any.
+    bool replaceOwnMarches(const Array* rows);
     void removeOwnMarches();
     void removeOthersMarches();
     int getMarchTag() { return m_nextMarchTag++; }
@@ -104,6 +106,8 @@ public:
                          const std::string& teamId = "", int extra = 0);
     void showMarchAlert(int count);
     void startVIPGuide();
+    /// For the request that sends a march out. Takes the stamina; when nobody sets out, it comes back, and so do the soldiers.
+    Outcome settingOut(Outcome outcome, int staminaCost = 0);
     /// Seconds for one straight line.
     static double getMarchTime(double distance, WorldCityType target, MarchMethodType method, float factor);
     double getMarchTime(int from, int to, WorldCityType target, MarchMethodType method, bool isLarge, bool isThrone);
@@ -119,11 +123,6 @@ public:
     static int getStatmineIntervalTime();
     void resetStaime(int points, double time);
     void autoAddStamine();
-    /// Takes what the march that is being sent costs.
-    void stakeStamina(int cost);
-    /// The server has answered the oldest march that was sent; a refusal gives its stamina back.
-    void onMarchAnswered(bool isRefused);
-
     // Favourites
     void initFavoriteInfo();
     /// Adds to the favourites, or changes them.
@@ -147,6 +146,7 @@ public:
     /// Tile → the player's march that stands there.
     std::map<unsigned, std::string> stationedMarches;
     std::map<double, FavoriteTile> favorites;  // by getFavoriteKey
+    bool areFavoritesKnown = false;
     std::vector<ServerListInfo> kingdoms;
     std::map<int, WorldActivityInfo> activities;
 
@@ -154,7 +154,6 @@ public:
     int monsterLevel = 0;     // the highest that the player has beaten
     int stamina = -1;
     double lastStaminaTime = -1;
-    std::vector<int> staminaAtStake;  // for each march that the server has not answered yet, the oldest first
 
     // Exploring a monster's lair
     Ref<Array> monsterSearchResults;

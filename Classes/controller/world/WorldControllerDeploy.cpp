@@ -6,6 +6,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/quests/GuideController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
@@ -58,6 +59,15 @@ void WorldController::showMarchAlert(int count) {
     dialog->showCancelButton();
     dialog->setNoButtonTitle(lang("200227"));
     dialog->setYesButtonTitle(lang("102025"));
+}
+
+Outcome WorldController::settingOut(Outcome outcome, int staminaCost) {
+    if (staminaCost) resetStaime(stamina - staminaCost, lastStaminaTime);
+    return outcome.failed([staminaCost] {
+        TroopsController::getInstance()->cancelSaveBattle();
+        WorldController* world = getInstance();
+        if (staminaCost) world->resetStaime(world->stamina + staminaCost, world->lastStaminaTime);
+    });
 }
 
 void WorldController::startVIPGuide() { UIComponent::getInstance()->onVipBtnClick(nullptr, {}); }

@@ -121,7 +121,7 @@ void WorldController::joinRalliesUnderWay() {
     }
 }
 
-void WorldController::replaceOwnMarches(const Array* rows) {
+bool WorldController::replaceOwnMarches(const Array* rows) {
     std::set<std::string> over;
     for (const auto& [uuid, march] : marches)
         if (march.isOwn() && !march.isScripted()) over.insert(uuid);
@@ -129,6 +129,7 @@ void WorldController::replaceOwnMarches(const Array* rows) {
         if (const Dictionary* row = rows->dictAt(i)) over.erase(row->stringForKey("uuid"));
     for (const std::string& uuid : over) forgetMarch(uuid);
     initMarchInfo(rows);
+    return !over.empty();
 }
 
 void WorldController::removeOwnMarches() {
@@ -233,7 +234,7 @@ void WorldController::comeHome(const MarchInfo& march) {
 }
 
 void WorldController::updateTroop(const std::string&) {
-    request::troopsAndResources(Callback::create(this, &WorldController::onTroopBack));
+    request::troopsAndResources(Outcome(this).granted(&WorldController::onTroopBack));
 }
 
 void WorldController::onTroopBack(Object* answer) {

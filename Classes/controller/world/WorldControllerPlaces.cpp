@@ -86,8 +86,8 @@ bool WorldController::isSelfThrone(const WorldCityInfo& tile) { return isOurs(ti
 
 bool WorldController::isSelfTrebuchet(const WorldCityInfo& tile) { return isOurs(tile.trebuchetAllianceId, tile.trebuchetOwnerId); }
 
-void WorldController::sendTileDetailReq(int index, Callback* callback) {
-    request::tileDetails(data()->playerInfo.currentServerId, index, callback);
+void WorldController::sendTileDetailReq(int index, const Outcome& outcome) {
+    request::tileDetails(data()->playerInfo.currentServerId, index, outcome);
 }
 
 void WorldController::sendClientPushRequest(ClientWorldPushType) { request::incomingMarches(); }

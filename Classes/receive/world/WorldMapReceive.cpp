@@ -4,7 +4,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/account/ServerChoice.h"
-#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -15,7 +14,6 @@
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/world/WorldMapMoves.h"
 #include "Classes/scene/world/WorldMapView.h"
-#include "Classes/view/popup/world/march/BattleView.h"
 #include "DseWorldOpt.pb.h"
 
 namespace game {
@@ -77,19 +75,13 @@ Object* alliancesCities(const Reply& reply) {
 
 Object* ownMarches(const Reply& reply) {
     Array* marches = marchesOf(reply);
-    WorldController::getInstance()->replaceOwnMarches(marches);
+    WorldController* world = WorldController::getInstance();
+    // Soldiers who came home unseen are not in this answer.
+    if (world->replaceOwnMarches(marches)) world->updateTroop("");
     return marches;
 }
 
-Object* marchRefused(const Reply&) {
-    TroopsController::getInstance()->cancelSaveBattle();
-    WorldController::getInstance()->onMarchAnswered(true);
-    BattleView::onMarchRefused();
-    return nullptr;
-}
-
 Object* marchStarted(const Reply& reply) {
-    WorldController::getInstance()->onMarchAnswered(false);
     Dictionary* result = Dictionary::create();
     if (!reply.fightinfo().targetcitylevel()) return result;
     Dictionary* rally = Dictionary::create();
@@ -173,11 +165,6 @@ Object* movedToKingdom(const Reply& reply) {
     return nullptr;
 }
 
-Object* stayed(const Reply&) {
-    worldMoves::stayed();
-    return nullptr;
-}
-
 // Favourite tiles
 
 void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
@@ -187,6 +174,7 @@ void parseFavourite(const ExFavoritePoint& tile, Dictionary* row) {
 
 Object* favourites(const Reply& reply) {
     WorldController::getInstance()->onFavoriteInfoCallback(listOf(reply.fpoint(), &parseFavourite));
+    WorldController::getInstance()->areFavoritesKnown = true;
     return nullptr;
 }
 
@@ -277,15 +265,15 @@ const AnswerTable<Reply>& answers() {
         {op::world::Look, {&tilesAround}},
         {op::world::TileDetails, {&tileDetails, nullptr, &errorCode}},
         {op::world::Rebuild, {&rebuiltCity, "REBUILD_CITY_BACK", &errorCode}},
-        {op::world::StartMarch, {&marchStarted, "BATTLE_VIEW_MARCH_BACK", &marchRefused}},
+        {op::world::StartMarch, {&marchStarted, "BATTLE_VIEW_MARCH_BACK"}},
         {op::world::MarchDetails, {&troops, nullptr, &noTroops}},
         {op::world::ScoutingCost, {&scoutingCost, nullptr, &errorCode}},
         {op::world::ListMarches, {&ownTroops, nullptr, &noOwnTroops}},
         {op::world::RoomForGuards, {&reinforcementRoom, "WORLD_AL_REF_CNT"}},
         {op::world::MoveWithItem, {&movedWithItem}},
         {op::world::MoveForGold, {&movedForGold}},
-        {op::world::EmigrateWithItem, {&movedToKingdom, nullptr, &stayed}},
-        {op::world::EmigrateForGold, {&movedToKingdom, nullptr, &stayed}},
+        {op::world::EmigrateWithItem, {&movedToKingdom}},
+        {op::world::EmigrateForGold, {&movedToKingdom}},
         {op::world::ListFavourites, {&favourites}},
         {op::world::AddFavourite, {&favouriteAdded}},
         {op::world::RemoveFavourite, {&favouriteRemoved, "WorldFavoDelSuccess"}},

@@ -7,6 +7,7 @@
 
 #include "Classes/Ext/HFViewport.h"
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/scene/world/BatchTagType.h"
 
 namespace game {
@@ -166,8 +167,8 @@ public:
     // What the player does here, in WorldMapViewActions.cpp and WorldMapViewTeleport.cpp
     void doAfterMarchDeploy(Dictionary* march, int marchType, const std::string& text, int extra);
     // These three need no map: items give them from the city too
-    static void doAfterMarchSpeedUp(Object* order, Callback* answered = nullptr);
-    static void doAfterMarchCancel(Object* order, Callback* answered = nullptr);
+    static void doAfterMarchSpeedUp(Object* order, const Outcome& outcome = {});
+    static void doAfterMarchCancel(Object* order, const Outcome& outcome = {});
     static void doAfterCityMove(Object* order);
     void doAfterCrossCityMove(Object* order);
     void doFavoriteAdd(const std::string& name, int index, int type, bool isEdit, int kingdom = 0);

@@ -10,6 +10,7 @@
 #include "Classes/controller/quests/GuideController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -17,6 +18,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/net/request/world.h"
+#include "Classes/receive/world/WorldMapMoves.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -85,29 +87,31 @@ void WorldMapView::doAfterMarchDeploy(Dictionary* march, int marchType, const st
     order.tile = march->intForKey("targetIndex");
     const WorldCityInfo* target = world()->findTile(order.tile);
     const bool isMonster = target && target->type == FieldMonsterTile;
-    if (isMonster && !world()->canAttackMonster()) return flyHintById("137490");
-    world()->stakeStamina(isMonster ? data()->worldConfig.monsterDecrement : 0);
+    if (isMonster && !world()->canAttackMonster()) {
+        TroopsController::getInstance()->cancelSaveBattle();
+        return flyHintById("137490");
+    }
     if (isMonster) showStaminaSpent();
     if (target) order.tile = target->mainIndex();
     order.kind = marchType != -1 ? request::March::Kind(marchType) : isMonster ? request::March::AttackMonster : request::March::ByTarget;
     if (order.kind == request::March::StartRally) order.gatheringTime = text::toInt(text);
     if (order.kind == request::March::JoinRally) order.rallyId = text;
     order.troops = troopsOf(march->dictForKey("soldier"));
-    request::startMarch(order);
+    request::startMarch(order, world()->settingOut({}, isMonster ? data()->worldConfig.monsterDecrement : 0));
     gotoTilePoint(world()->cityPoint, false);
 }
 
-void WorldMapView::doAfterMarchSpeedUp(Object* order, Callback* answered) {
+void WorldMapView::doAfterMarchSpeedUp(Object* order, const Outcome& outcome) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    request::speedUpMarch(values->stringForKey("marchId"), values->intForKey("itemId"), answered);
+    request::speedUpMarch(values->stringForKey("marchId"), values->intForKey("itemId"), outcome);
 }
 
-void WorldMapView::doAfterMarchCancel(Object* order, Callback* answered) {
+void WorldMapView::doAfterMarchCancel(Object* order, const Outcome& outcome) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"), answered);
+    if (!values->has("goodsId")) return request::recallMarch(values->stringForKey("marchId"), outcome);
     const int item = values->intForKey("goodsId");
     request::recallMarchWithItem(values->stringForKey("marchId"),
-                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0, answered);
+                                 ToolController::getInstance()->getToolInfoById(item).getCNT() > 0 ? item : 0, outcome);
 }
 
 void WorldMapView::onMarchCallback(Object* result) {
@@ -123,18 +127,22 @@ void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     const int item = values->intForKey("goodsId");
     if (item == randomMoveItem && !mayMoveAtRandom()) return;
-    if (item == randomMoveItem || item == chosenMoveItem)
-        ToolController::getInstance()->setCityMoveType(item == randomMoveItem ? CityMoveType::Random : CityMoveType::Chosen);
-    request::moveCityWithItem(values->intForKey("point"), item);
+    // The item that is used up with the answer goes by this kind, so a move for any other item clears it.
+    ToolController::getInstance()->setCityMoveType(item == randomMoveItem   ? CityMoveType::Random
+                                                   : item == chosenMoveItem ? CityMoveType::Chosen
+                                                                            : CityMoveType::None);
+    request::moveCityWithItem(values->intForKey("point"), item,
+                              Outcome().failed([] { ToolController::getInstance()->setCityMoveType(CityMoveType::None); }));
 }
 
 void WorldMapView::doAfterCrossCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
-    const int kingdom = data()->playerInfo.currentServerId;
+    const int kingdom = data()->playerInfo.currentServerId, point = values->intForKey("point");
+    const Outcome outcome = Outcome().failed(&worldMoves::stayed);
     if (values->boolForKey("useGold"))
-        request::moveToKingdomForGold(kingdom, values->intForKey("point"));
+        request::moveToKingdomForGold(kingdom, point, outcome);
     else
-        request::moveToKingdomWithItem(kingdom, values->intForKey("point"), values->intForKey("goodsId"));
+        request::moveToKingdomWithItem(kingdom, point, values->intForKey("goodsId"), outcome);
     m_state->viewport->setForceStopScroll(true);
     isTouchLocked = true;
 }

@@ -126,7 +126,6 @@ bool WorldMapView::askForTiles(int kingdom, int index) {
 void WorldMapView::enterAgain() {
     clearOnNextFrame = true;
     doClearAllMarch();
-    if (std::exchange(isTouchLocked, false)) m_state->viewport->setForceStopScroll(false);
     request::enterWorld();
     m_state->map->updateDynamicMap({-1, -1});
 }

@@ -207,8 +207,9 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
 void BuildQueueView::confirmReturn() {
     WorldMapView* view = WorldMapView::instance();
     if (!march() || !view) return;
-    EnemyInfoController::getInstance()->removeHeadingFor(march()->dp);
-    view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}));
+    view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}), Outcome().granted([tile = march()->dp] {
+        EnemyInfoController::getInstance()->removeHeadingFor(tile);
+    }));
 }
 
 }

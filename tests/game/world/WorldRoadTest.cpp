@@ -4,17 +4,23 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/SceneContainer.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/store/ToolInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/view/hud/BuildQueueView.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/lord/GeneralsPopupView.h"
+#include "Classes/view/popup/store/bag/itemActions.h"
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/favorites/FavoriteList.h"
@@ -25,11 +31,16 @@
 #include "Classes/view/popup/world/march/TroopInformationView.h"
 #include "Classes/view/popup/world/moving/CityCrashView.h"
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
+#include "Classes/view/popup/world/throne/FightInfoCell.h"
+#include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
 #include "Classes/view/popup/world/tiles/ScoutInfo.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
 #include "Classes/view/transition/SceneTransition.h"
+#include "engine/run/Application.h"
+#include "engine/run/Clock.h"
+#include "server/Refusal.h"
 #include "server/alliance/Alliances.h"
 #include "server/world/Home.h"
 #include "server/world/Land.h"
@@ -83,6 +94,24 @@ protected:
     }
 
     static const MarchInfo& march() { return world()->marches.begin()->second; }
+
+    bool scout(int city) {
+        tapTile(city);
+        return choose(ButtonScout) &&
+               press(findShown<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; }));
+    }
+
+    /// By the dialog that tells of the lost link.
+    void reconnect() {
+        const int logIns = servers.game().requestCount("DceInit");
+        ASSERT_TRUE(eventually([this] { return dialog(); }));
+        confirm();
+        ASSERT_TRUE(eventually([&] { return servers.game().requestCount("DceInit") > logIns; }));
+        settle();
+        // The state is applied a step a frame.
+        seconds(2);
+        rest();
+    }
 
     /// Some are too far to drag the map there.
     void tapTile(int index) {
@@ -143,9 +172,7 @@ TEST_F(WorldRoad, ARingIgnoresASecondTapKeepsItsSizeAndClosesOnTheBackKey) {
 TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     const int city = weakNeighbour();
     const auto before = player().resources;
-    tapTile(city);
-    ASSERT_TRUE(choose(ButtonScout));
-    ASSERT_TRUE(press(findShown<Button>(shown<ScoutInfo>(), [](Button* button) { return button->getContentSize().width > 200; })));
+    ASSERT_TRUE(scout(city));
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
     EXPECT_EQ(march().mType, MethodScout);
     EXPECT_LT(player().resources[3], before[3]);
@@ -160,6 +187,56 @@ TEST_F(WorldRoad, ANeighbourIsScoutedForStoneAndThenPlundered) {
     EXPECT_GT(player().resources[2], before[2]);
     EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Iron), player().resources[2]);
     for (const auto& [id, kind] : player().army) EXPECT_EQ(data()->armyList[std::to_string(id)].free, kind.free()) << id;
+}
+
+TEST_F(WorldRoad, WhoeverDoesNotSetOutCostsNothing) {
+    const int atHome = soldiersAtHome(), city = weakNeighbour();
+    servers.game().refuseNext("DceWorldOpt", server::NotNow, 21);
+    ASSERT_TRUE(scout(city));
+    ASSERT_EQ(world()->getCurrentMarchCount(), 0);
+    EXPECT_EQ(data()->resourceInfo.amount(ResourceType::Stone), player().resources[3]);
+    popups()->removeAllPopupView();
+
+    tapTile(nearest(ResourceFieldTile));
+    ASSERT_TRUE(choose(ButtonOccupy));
+    NetManager::getInstance()->CloseConnect();
+    tap(shown<BattleView>()->getGuideNode("attack"));
+    NetManager::getInstance()->ReConnect();
+    seconds(2);
+    rest();
+    ASSERT_EQ(world()->getCurrentMarchCount(), 0);
+    ASSERT_TRUE(scout(city));
+    ASSERT_EQ(world()->getCurrentMarchCount(), 1);
+    EXPECT_EQ(soldiersAtHome(), atHome) << "a scout takes no soldiers along that were chosen for another march";
+}
+
+TEST_F(WorldRoad, ATileAsksAgainForTheOwnerWhomItDoesNotKnow) {
+    servers.game().refuseNext("DceWorldOpt", 10001, 4);
+    tapTile(weakNeighbour());
+    ASSERT_TRUE(choose(ButtonProfile));
+    EXPECT_FALSE(shown<GeneralsPopupView>());
+    ASSERT_TRUE(choose(ButtonProfile));
+    EXPECT_TRUE(shown<GeneralsPopupView>());
+}
+
+TEST_F(WorldRoad, MarchesGoOnWhileThePlayerLooksAtAnotherApp) {
+    tapTile(nearest(ResourceFieldTile));
+    ASSERT_TRUE(choose(ButtonOccupy));
+    ASSERT_TRUE(setOut());
+    for (const bool isOnMap : {true, false}) {
+        if (!isOnMap) {
+            map()->onWorldLeave();
+            ASSERT_TRUE(eventually([this] { return isInCity(); }));
+        }
+        Application::getInstance()->applicationDidEnterBackground();
+        engine::clock::advance(5);
+        Application::getInstance()->applicationWillEnterForeground();
+        rest();
+        EXPECT_EQ(world()->getCurrentMarchCount(), 1) << isOnMap;
+        EXPECT_EQ(
+            std::count_if(data()->queueList.begin(), data()->queueList.end(), [](const auto& each) { return each.second.isOfMarch(); }), 1)
+            << isOnMap;
+    }
 }
 
 TEST_F(WorldRoad, AMarchsPanelShowsItsSoldiersAndSpeedsItUp) {
@@ -245,6 +322,33 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltElsewhere) {
     ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
     EXPECT_FALSE(shown<CityCrashView>());
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+}
+
+TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.gridId = 0; });
+    CityCrashView::cover(Director::getInstance()->getRunningScene());
+    servers.game().refuseNext("DceWorldOpt", 10001, 5);
+    ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
+    ASSERT_TRUE(findShown<Button>(shown<CityCrashView>())->isEnabled());
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", 5);
+    ASSERT_TRUE(press(findShown<Button>(shown<CityCrashView>())));
+    reconnect();
+    EXPECT_FALSE(shown<CityCrashView>());
+    EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), player().gridId);
+}
+
+TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
+    WorldCityInfo& throne = world()->tileAt(WorldController::throneIndex);
+    throne.type = ThroneSeatTile;
+    popups()->addPopupView(WarBuildInfoPopUpView::create(throne));
+    rest();
+    servers.game().refuseNext("DceWorldOpt", 10001, 83);
+    ASSERT_TRUE(pressTitled("180012"));
+    EXPECT_FALSE(shown<FightInfoCell>());
+    EXPECT_FALSE(shows(lang("180059"))) << "nobody knows yet whether there were kings";
+    ASSERT_TRUE(pressTitled("180006"));
+    ASSERT_TRUE(pressTitled("180012"));
+    EXPECT_TRUE(shown<FightInfoCell>());
 }
 
 TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
@@ -373,12 +477,28 @@ TEST_F(WorldRoad, TheCityMovesToTappedLand) {
     EXPECT_EQ(WorldController::getIndexByPoint(world()->cityPoint), MoveCityPopUpView::anchorOf(land));
 }
 
+TEST_F(WorldRoad, TheCitysNextMoveTakesItsOwnItemAfterOneThatFailed) {
+    constexpr int byChance = 200001, gift = 200005;
+    servers.game().changePlayer(server::LocalServers::uid, [=](server::PlayerState& lord) { lord.items[byChance] = lord.items[gift] = 2; });
+    for (const int item : {byChance, gift}) toolInfo(item).setItemCnt(2);
+    servers.game().refuseNext("DceWorldOpt", 10001, 41);
+    startOwnAction(byChance);
+    rest();
+    map()->doAfterCityMove(rowOf({{"point", MoveCityPopUpView::anchorOf(findLand())}, {"goodsId", gift}}));
+    rest();
+    for (const int item : {byChance, gift}) EXPECT_EQ(toolInfo(item).getCNT(), player().items[item]) << item;
+}
+
 TEST_F(WorldRoad, TheWatchtowerShowsARaidUntilItArrives) {
     servers.game().changePlayer(server::LocalServers::uid, server::orderRaid);
     ASSERT_TRUE(marchOn([] { return UIComponent::getInstance()->m_watchNode->isVisible(); }));
     press(UIComponent::getInstance()->m_watchNode);
     ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(shown<NewEnemyInfoMoreView>());
+    servers.game().refuseNext("DceWorldOpt", 10001, 30);
+    ASSERT_TRUE(pressTitled("220382"));
+    EXPECT_FALSE(EnemyInfoController::getInstance()->enemies.front().hasIgnoredEnemy) << "a refusal ignores nobody";
+    ASSERT_TRUE(press(shown<EnemyInfoCell>()));
     ASSERT_TRUE(marchOn([] { return EnemyInfoController::getInstance()->enemies.empty(); }));
     rest();
     EXPECT_FALSE(shown<NewEnemyInfoMoreView>());

@@ -63,8 +63,8 @@ void openProfile(const std::string& uid) { GeneralsPopupView::create(uid); }
 bool recallFrom(int tile) {
     const auto stationed = world()->stationedMarches.find(tile);
     if (stationed == world()->stationedMarches.end() || stationed->second.empty()) return false;
-    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}));
-    EnemyInfoController::getInstance()->removeHeadingFor(tile);
+    WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}),
+                                     Outcome().granted([tile] { EnemyInfoController::getInstance()->removeHeadingFor(tile); }));
     return true;
 }
 

@@ -12,7 +12,6 @@ namespace game {
 
 namespace {
 void moveCity(const ToolInfo& item) {
-    ToolController::getInstance()->setCityMoveType(CityMoveType::Random);
     Dictionary* order = rowOf({{"point", Integer::create(0)}, {"goodsId", item.uuid}});
     WorldMapView::doAfterCityMove(order);
     PopupViewController::getInstance()->removeAllPopupView();

@@ -116,6 +116,8 @@ void FavoriteList::onEnter() {
     news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
     news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");
     updateList();
+    // A list that failed to come with the map is not an empty one.
+    if (!world()->areFavoritesKnown) request::favourites(Outcome(this).wheelOver(m_subNode).granted(&FavoriteList::updateList));
 }
 
 void FavoriteList::onExit() {
@@ -140,7 +142,7 @@ void FavoriteList::updateList(Object*) {
     selectTab(m_tabs, m_tab);
     generateData();
     m_table->reloadData();
-    m_noFavoTxt->setVisible(m_rows.empty());
+    m_noFavoTxt->setVisible(m_rows.empty() && world()->areFavoritesKnown);
 }
 
 void FavoriteList::onClickButtonTab(Object* sender, ControlEvent) {

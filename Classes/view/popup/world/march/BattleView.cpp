@@ -14,7 +14,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -50,7 +49,6 @@ constexpr int hudMode = 5, marchSizeEffect = 100, marchSizeItems = 14, staminaIt
 constexpr int spareUnits = 3;
 constexpr int stoneField = 3;
 
-Weak<BattleView> s_sender;
 constexpr Color3 boostedColor{86, 180, 29}, limitColor{255, 247, 255};
 
 const EnterWorldView<BattleView> s_entry("BattleView", [] {
@@ -289,7 +287,6 @@ void BattleView::onClickMarchBtn(Object*, ControlEvent) {
         YesNoDialog::show(lang("102193"), setOut, 0, false, nullptr, Callback::create(this, &BattleView::notice));
         return;
     }
-    GameController::getInstance()->removeWaitInterface();
     if (target().type == ResourceFieldTile && target().owner.empty() && isMarchedOn(true))
         YesNoDialog::marchAlertShow(lang("200259"), setOut, Callback::create(this, &PopupBaseView::closeSelf));
     else
@@ -306,7 +303,6 @@ void BattleView::march() {
     if (!map && m_marchType == -1) return;
     Dictionary* soldiers = troops()->saveBattle();
     SoundController::sharedSound()->playEffects("world_march");
-    m_marchBtn->setEnabled(false);
     if (!map || m_marchType == MethodRally) return send(soldiers);
     Dictionary* order =
         rowOf({{"soldier", soldiers}, {"targetIndex", m_targetIndex}, {"haveOwner", m_haveOwner}, {"generals", Array::create()}});
@@ -321,12 +317,12 @@ void BattleView::send(const Dictionary* soldiers) {
     order.gatheringTime = m_waitTimeIdx;
     order.rallyId = m_teamId;
     for (const std::string& id : soldiers->keys()) order.troops.emplace_back(text::toInt(id), soldiers->intForKey(id));
-    news()->addObserver(this, &BattleView::callSuccess, "BATTLE_VIEW_MARCH_BACK");
-    s_sender = this;
-    request::startMarch(order);
+    request::startMarch(order, world()->settingOut(Outcome(this).disabling(m_marchBtn).granted(&BattleView::callSuccess)));
 }
 
 void BattleView::callSuccess(Object* answer) {
+    // Whoever has left this page meanwhile stays where he is.
+    if (!isRunning()) return;
     popups()->removeAllPopupView();
     if (m_marchType != MethodRally) return SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD);
     const auto* result = dynamic_cast<Dictionary*>(answer);
@@ -335,12 +331,6 @@ void BattleView::callSuccess(Object* answer) {
     AllianceTeamInfo* rally = AllianceTeamInfo::create();
     rally->parseInfo(row);
     popups()->addPopupInView(AllianceWarDetailPopupView::create(rally, true));
-}
-
-void BattleView::onMarchRefused() {
-    if (!s_sender) return;
-    news()->removeObserver(s_sender, "BATTLE_VIEW_MARCH_BACK");
-    s_sender->m_marchBtn->setEnabled(true);
 }
 
 }

@@ -18,8 +18,6 @@ public:
     /// March type −1 leaves the kind to the target. `maxSoldiers` counts only for joining a rally and for reinforcing.
     static BattleView* create(unsigned startIndex, unsigned targetIndex, int haveOwner, int maxSoldiers, int marchType, int waitTimeIdx,
                               const std::string& teamId, int extraValue);
-    /// The screen that waits for its march may try again.
-    static void onMarchRefused();
     bool init() override;
     void onEnter() override;
     void onExit() override;

@@ -92,8 +92,7 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     setModelLayerOpacity(110);
     m_title->setString(lang("200059"));
     m_info2->setString(lang("180064"));
-    // An empty throne gets no answer.
-    m_infoNode->setVisible(isThrone);
+    m_infoNode->setVisible(false);
     sendRequest(uuid, isThrone);
     return true;
 }
@@ -104,19 +103,13 @@ void TroopInformationView::bindLayout(LayoutBinder& layout) {
     layout.member("m_info0", m_info0).member("m_info1", m_info1).member("m_info2", m_info2);
 }
 
-void TroopInformationView::onExit() {
-    news()->removeAllObservers(this);
-    BaseTileInfo::onExit();
-}
-
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {
     if (uuid.empty() && !isThrone) return;
-    news()->addObserver(this, &TroopInformationView::onRequestCallback, "WORLD_GET_MARCH");
-    isThrone ? request::throneMarches() : request::marchDetails(uuid);
+    const Outcome outcome = Outcome(this).granted(&TroopInformationView::onRequestCallback);
+    isThrone ? request::throneMarches(outcome) : request::marchDetails(uuid, outcome);
 }
 
 void TroopInformationView::onRequestCallback(Object* answer) {
-    news()->removeAllObservers(this);
     const std::vector<Dictionary*> marches = rowsOf(dynamic_cast<Array*>(answer));
     if (!marches.empty()) initTroopInfo(marches);
     m_subNode->setVisible(!marches.empty());

@@ -49,7 +49,6 @@ public:
     using BaseTileInfo::BaseTileInfo;
     static TroopInformationView* create(const std::string& uuid, bool isThrone);
     bool init(const std::string& uuid, bool isThrone);
-    void onExit() override;
 
 private:
     using BaseTileInfo::init;

@@ -25,7 +25,7 @@ constexpr int coverTag = 200120, coverZ = 1000, outsideRelicArea = 2;
 constexpr float patienceSeconds = 15;
 
 const EnterView<CityCrashView> s_entry("CityCrashView", CityCrashView::create, false,
-                                       [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ); });
+                                       [](Node* view) { Director::getInstance()->getRunningScene()->addChild(view, coverZ, coverTag); });
 }
 
 void CityCrashView::cover(Node* scene) {
@@ -36,6 +36,10 @@ void CityCrashView::cover(Node* scene) {
 bool CityCrashView::isShown() {
     const Scene* scene = Director::getInstance()->getRunningScene();
     return scene && scene->getChildByTag(coverTag);
+}
+
+void CityCrashView::uncover() {
+    if (isShown()) Director::getInstance()->getRunningScene()->removeChildByTag(coverTag);
 }
 
 bool CityCrashView::init() {
@@ -57,16 +61,14 @@ void CityCrashView::onEnter() {
 }
 
 void CityCrashView::onExit() {
-    news()->removeAllObservers(this);
     unlisten(this);
     Node::onExit();
 }
 
 void CityCrashView::onClickButtonRebuild(Object*, ControlEvent) {
-    m_buttonRebuild->setEnabled(false);
-    news()->addObserver(this, &CityCrashView::onRebuildCallback, "REBUILD_CITY_BACK");
     scheduleOnce(&CityCrashView::offerAgain, patienceSeconds);
-    request::rebuildCity();
+    request::rebuildCity(
+        Outcome(this).disabling(m_buttonRebuild).granted(&CityCrashView::onRebuildCallback).failed([this] { offerAgain(); }));
 }
 
 void CityCrashView::offerAgain(float) {
@@ -78,7 +80,9 @@ void CityCrashView::offerAgain(float) {
 
 void CityCrashView::onRebuildCallback(Object* answer) {
     const auto* site = dynamic_cast<Dictionary*>(answer);
-    if (!site || site->has("errorCode") || !site->intForKey("point")) return offerAgain();
+    if (!site || !site->intForKey("point")) return offerAgain();
+    // The log-in after a lost link may have told of the new city first.
+    if (!getParent()) return;
     const Point point = world()->cityPoint = WorldController::getPointByIndex(site->intForKey("point"));
     data()->cityDefValue = site->intForKey("cityDefValue");
     data()->lastCityDefTime = site->doubleForKey("lastCityDefTime");

@@ -13,6 +13,8 @@ public:
     /// Over everything else, unless one is there already.
     static void cover(Node* scene);
     static bool isShown();
+    /// The city stands again.
+    static void uncover();
     bool init() override;
     void onEnter() override;
     void onExit() override;

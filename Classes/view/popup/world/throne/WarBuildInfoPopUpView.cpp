@@ -13,7 +13,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -119,7 +118,7 @@ void WarBuildInfoPopUpView::showTab(Tab tab) {
     m_table->stopScrolling();
     m_table->reloadData();
     if (tab == Information) updateWarInfo();
-    if (tab == Fights) request::throneBattles(Callback::create(this, &WarBuildInfoPopUpView::historyDataBack));
+    if (tab == Fights) request::throneBattles(Outcome(this).granted(&WarBuildInfoPopUpView::historyDataBack));
     if (tab == Kings && m_kings.empty()) askForKings();
 }
 
@@ -193,20 +192,14 @@ void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
 }
 
 void WarBuildInfoPopUpView::askForKings() {
-    // A page counts when it has come, so that one which fails is asked for again.
-    request::pastKings(m_nextPage, Callback::create(
-                                       [this, page = m_nextPage](Object* answer) {
-                                           m_nextPage = std::max(m_nextPage, page + 1);
-                                           kingRecordCallBack(answer);
-                                       },
-                                       this));
-    GameController::getInstance()->showWaitInterface();
+    request::pastKings(m_nextPage, Outcome(this).blocking().granted(&WarBuildInfoPopUpView::kingRecordCallBack));
 }
 
 void WarBuildInfoPopUpView::kingRecordCallBack(Object* answer) {
-    GameController::getInstance()->removeWaitInterface();
     const auto* page = dynamic_cast<Dictionary*>(answer);
     if (!page) return;
+    // A page counts when it has come, so that one which fails is asked for again.
+    ++m_nextPage;
     take(page, "totalPage", m_totalPages);
     for (const Dictionary* row : rowsOf(page->arrayForKey("list"))) {
         const FightInfo king = FightInfo::ofKing(row);

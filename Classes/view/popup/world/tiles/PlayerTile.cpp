@@ -80,7 +80,8 @@ bool PlayerTile::isInResourceProtect() const { return owner().resourceProtectEnd
 Node* PlayerTile::getFavoriteView() { return AddFavorite::create(tile().mainIndex(), tile().owner, FavoriteSpecial, false); }
 
 void PlayerTile::requestDetail() {
-    WorldController::sendTileDetailReq(tile().mainIndex(), Callback::create(this, &PlayerTile::onDetailCallback));
+    if (m_isAsking) return;
+    WorldController::sendTileDetailReq(tile().mainIndex(), Outcome(this).raising(m_isAsking).granted(&PlayerTile::onDetailCallback));
 }
 
 void PlayerTile::onDetailCallback(Object* answer) {
@@ -149,7 +150,10 @@ void PlayerTile::onClickButton(Object* sender, ControlEvent) {
 
 bool PlayerTile::act(TileButtonState state) {
     const bool needsUid = state == ButtonProfile || state == ButtonTrade || state == ButtonAppoint;
-    if (needsUid && m_ownerUid.empty()) return false;
+    if (needsUid && m_ownerUid.empty()) {
+        requestDetail();
+        return false;
+    }
     if (state == ButtonProfile || state == ButtonScout || state == ButtonAttack || state == ButtonRally) playTapSound();
     switch (state) {
         case ButtonProfile: openProfile(m_ownerUid); break;

@@ -41,6 +41,7 @@ private:
     void viewTroopInfo();
     static void gotoOpenMarchDeploy(int index, bool isCamp);
 
+    bool m_isAsking = false;
     std::string m_ownerUid;
     bool m_isReinforced = false, m_isTooStrong = false;
 };

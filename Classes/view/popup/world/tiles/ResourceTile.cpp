@@ -104,15 +104,14 @@ void ResourceTile::update(float) {
 }
 
 void ResourceTile::requestDetail() {
-    m_isAsking = true;
+    if (m_isAsking) return;
     m_askedAt = world()->getTime();
-    WorldController::sendTileDetailReq(m_index, Callback::create(this, &ResourceTile::onDetailCallback));
+    WorldController::sendTileDetailReq(m_index, Outcome(this).raising(m_isAsking).granted(&ResourceTile::onDetailCallback));
 }
 
 void ResourceTile::onDetailCallback(Object* answer) {
-    m_isAsking = false;
     const auto* details = dynamic_cast<Dictionary*>(answer);
-    if (!isAlive() || !details || !details->count() || details->has("errorCode")) return;
+    if (!isAlive() || !details || !details->count()) return;
     m_hasDetails = true;
     m_gathererUid = details->stringForKey("uid");
     if (m_gathererUid.empty())
@@ -164,7 +163,7 @@ void ResourceTile::onClickButton(Object* sender, ControlEvent) {
         case ButtonOccupy:
         case ButtonAttack: gather(); break;
         case ButtonProfile:
-            if (m_gathererUid.empty()) return;
+            if (m_gathererUid.empty()) return requestDetail();
             openProfile(m_gathererUid);
             break;
         case ButtonScout: askIfShielded([index = m_index] { openScout(index); }); break;

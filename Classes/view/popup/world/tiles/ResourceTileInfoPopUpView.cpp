@@ -98,7 +98,6 @@ void ResourceTileInfoPopUpView::onEnter() {
 }
 
 void ResourceTileInfoPopUpView::onExit() {
-    news()->removeAllObservers(this);
     unscheduleUpdate();
     if (WorldMapView* map = WorldMapView::instance()) map->updateDirection();
     PopupBaseView::onExit();
@@ -148,12 +147,10 @@ void ResourceTileInfoPopUpView::getTroopData() {
     std::string marchId;
     for (const auto& [uuid, march] : world()->marches)
         if (march.isOwn() && march.dp == static_cast<int>(m_tile.cityIndex)) marchId = uuid;
-    news()->addObserver(this, &ResourceTileInfoPopUpView::troopDataBack, "WORLD_GET_MARCH");
-    request::marchDetails(marchId);
+    request::marchDetails(marchId, Outcome(this).granted(&ResourceTileInfoPopUpView::troopDataBack));
 }
 
 void ResourceTileInfoPopUpView::troopDataBack(Object* marches) {
-    news()->removeAllObservers(this);
     m_troops.clear();
     const std::vector<Dictionary*> rows = rowsOf(dynamic_cast<Array*>(marches));
     if (!rows.empty() && rows.front()->has("uuid"))

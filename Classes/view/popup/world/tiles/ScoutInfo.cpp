@@ -42,7 +42,7 @@ bool ScoutInfo::init() {
     m_hideNode->setVisible(false);
     m_name->setString(nameWithAlliance(tile().owner, tile().allianceShortName));
     m_scoutTime->setString(lang("200283") + ":");
-    request::scoutingCost(m_target, Callback::create(this, &ScoutInfo::onDetailCallback));
+    request::scoutingCost(m_target, Outcome(this).granted(&ScoutInfo::onDetailCallback));
     return true;
 }
 
@@ -59,7 +59,7 @@ void ScoutInfo::bindLayout(LayoutBinder& layout) {
 
 void ScoutInfo::onDetailCallback(Object* answer) {
     const auto* need = dynamic_cast<Dictionary*>(answer);
-    if (!need || need->has("errorCode")) return;
+    if (!need) return;
     const std::string picture = need->stringForKey("pic");
     PlayerHead::showIn(m_picContainer, 90, picture.empty() ? "g026" : picture);
     m_price = need->intForKey("scoutCost");
@@ -75,7 +75,10 @@ void ScoutInfo::onClickButtonScout(Object*, ControlEvent) {
     } else if (data()->resourceInfo.amount(ResourceType::Stone) < m_price) {
         CCCommonUtils::flyText(lang("200115"));
     } else {
-        request::scout(m_target);
+        request::scout(m_target, Outcome().failed([price = m_price, spentAt = data()->resourceInfo.news] {
+            data()->resourceInfo.giveBack(ResourceType::Stone, price, spentAt);
+            post("city_resources_update");
+        }));
         data()->resourceInfo.spend(ResourceType::Stone, m_price);
         post("city_resources_update");
     }

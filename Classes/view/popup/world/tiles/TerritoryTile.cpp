@@ -42,9 +42,7 @@ void showFoundAlliance(Object* answer) {
 }
 
 void askForAlliance(const std::string& name) {
-    auto* command = new GetAllianceListCommand(name, 1, 1);
-    command->setSuccessCallback(Callback::create([](Object* answer) { showFoundAlliance(answer); }));
-    command->sendAndRelease();
+    (new GetAllianceListCommand(name, 1, 1))->sendAndRelease(Outcome().granted(&showFoundAlliance));
 }
 
 template <class T>
@@ -77,12 +75,11 @@ bool TerritoryBuildingTile::isOwn() const { return player().isInAlliance() && ti
 bool TerritoryBuildingTile::hasMarchHere() const { return world()->stationedMarches.count(tile().mainIndex()); }
 
 void TerritoryBuildingTile::requestDetail() {
-    m_isWaiting = true;
-    WorldController::sendTileDetailReq(tile().mainIndex(), Callback::create(this, &TerritoryBuildingTile::onDetailCallback));
+    WorldController::sendTileDetailReq(tile().mainIndex(),
+                                       Outcome(this).raising(m_isWaiting).granted(&TerritoryBuildingTile::onDetailCallback));
 }
 
 void TerritoryBuildingTile::onDetailCallback(Object* answer) {
-    m_isWaiting = false;
     const auto* result = dynamic_cast<NetResult*>(answer);
     const auto* details = result && !result->getErrorCode() ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     if (!details || !isAlive()) return;

@@ -266,17 +266,31 @@ void NewEnemyInfoMoreView::prepareButton(const EnemyInfo& enemy) {
     setButtonTitle(m_goHomeBtn, lang(m_type == MethodReinforce ? "220381" : "220382"));
 }
 
+void NewEnemyInfoMoreView::sendFriendHome(const EnemyInfo& friendly) {
+    std::vector<EnemyInfo>& marches = EnemyInfoController::getInstance()->enemies;
+    request::sendReinforcementHome(m_uid, Outcome().failed([friendly] {
+        EnemyInfoController* tower = EnemyInfoController::getInstance();
+        if (!tower->find(friendly.uid)) tower->enemies.push_back(friendly);
+        post("enemy_info_list_change");
+    }));
+    marches.erase(marches.begin() + (&friendly - marches.data()));
+}
+
+void NewEnemyInfoMoreView::ignore(EnemyInfo& enemy) {
+    enemy.hasIgnoredEnemy = true;
+    request::sendMarchHome(m_uid, Outcome().failed([uid = m_uid] {
+        if (EnemyInfo* present = EnemyInfoController::getInstance()->find(uid)) present->hasIgnoredEnemy = false;
+        post("enemy_info_list_change");
+    }));
+}
+
 void NewEnemyInfoMoreView::onGoHomeClick(Object*, ControlEvent) {
     m_goHomeBtn->setEnabled(false);
     EnemyInfo* enemy = getEnemyInfo();
-    if (enemy && m_type == MethodReinforce) {
-        request::sendReinforcementHome(m_uid);
-        std::vector<EnemyInfo>& enemies = EnemyInfoController::getInstance()->enemies;
-        enemies.erase(enemies.begin() + (enemy - enemies.data()));
-    } else if (enemy) {
-        enemy->hasIgnoredEnemy = true;
-        request::sendMarchHome(m_uid);
-    }
+    if (enemy && m_type == MethodReinforce)
+        sendFriendHome(*enemy);
+    else if (enemy)
+        ignore(*enemy);
     popups()->removeAllPopupView();
     popups()->addPopupInView(WatchtowerView::create(m_buildingId), true, true, false);
 }

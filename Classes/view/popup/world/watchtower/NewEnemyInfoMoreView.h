@@ -41,6 +41,8 @@ private:
     /// A tap on the area leads to the tile.
     void showPlace(Node* area, CCLabelZD* label, const std::string& text, int tile);
     void onGoHomeClick(Object* sender, ControlEvent event);
+    void sendFriendHome(const EnemyInfo& friendly);
+    void ignore(EnemyInfo& enemy);
 
     std::string m_uid;
     int m_buildingId = 0, m_type = 0;
