@@ -59,10 +59,14 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
     if (!params) return false;
     // As on the wire: the answer's handler has the last word on the buttons.
     m_outcome.release();
-    if (params->stringForKey("errorCode").empty())
+    const bool isGranted = params->stringForKey("errorCode").empty();
+    if (isGranted)
         handleAnswer(params);
     else
         handleError(params);
+    // Handlers of a command's own need not speak of its end.
+    const Outcome outcome = std::exchange(m_outcome, {});
+    isGranted ? outcome.grant() : outcome.fail();
     return true;
 }
 

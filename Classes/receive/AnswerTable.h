@@ -20,8 +20,6 @@ public:
         const char* notification = nullptr;
         /// For those who must hear of a refusal, too.
         Handler refused = nullptr;
-        /// The callback runs at a refusal even when there is nothing to hand over.
-        bool alwaysCallsBack = false;
     };
     AnswerTable(std::initializer_list<std::pair<const int, Row>> rows) : m_rows(rows) {}
 
@@ -36,8 +34,7 @@ public:
         if (isGranted)
             NetManager::getInstance()->executeCallbackFunc(index, result);
         else
-            NetManager::getInstance()->refuse(
-                index, result || !handler || !row->second.alwaysCallsBack ? result : Ref<Object>(Boolean::create(true)));
+            NetManager::getInstance()->refuse(index, result);
     }
 
 private:

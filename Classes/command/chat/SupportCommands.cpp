@@ -51,11 +51,11 @@ TestFeedBackSaveCommand::TestFeedBackSaveCommand(const std::string& version, int
     putParam("serverId", serverId);
 }
 
-void askFor(CommandBase* command, Object* asker, std::function<void(Dictionary*)> answered) {
-    command->setSuccessCallback(Callback::create([asker = Weak<Object>(asker), answered = std::move(answered)](Object* result) {
-        if (asker) answered(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
-    }));
-    command->sendAndRelease();
+void askFor(CommandBase* command, Outcome outcome, std::function<void(Dictionary*)> answered) {
+    outcome.granted([answered = std::move(answered)](Object* result) {
+        answered(CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData()));
+    });
+    command->sendAndRelease(outcome);
 }
 
 }

@@ -50,7 +50,7 @@ struct TestFeedBackSaveCommand : CommandBase {
     TestFeedBackSaveCommand(const std::string& version, int index, const std::string& answer, const std::string& name, int serverId);
 };
 
-/// Sends the command and gives it away. `answered` gets the answer's parameters, unless the asker has gone by then.
-void askFor(CommandBase* command, Object* asker, std::function<void(Dictionary*)> answered);
+/// Sends the command and gives it away. `answered` gets the parameters of a granted answer.
+void askFor(CommandBase* command, Outcome outcome, std::function<void(Dictionary*)> answered);
 
 }

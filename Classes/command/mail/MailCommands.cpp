@@ -4,7 +4,6 @@
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/GCMRewardController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -112,6 +111,12 @@ MailGiftSendCommand::MailGiftSendCommand(const std::string& name, int consumedIt
     if (giftCount > 0) putParam("gift_count", giftCount);
 }
 
+MailGiftSendCommand::~MailGiftSendCommand() {
+    if (!m_isAnswered) CCCommonUtils::flyHint("", "", lang("160044"));
+}
+
+bool MailGiftSendCommand::handleRecieve(Dictionary* reply) { return m_isAnswered = MailCommand::handleRecieve(reply); }
+
 void MailGiftSendCommand::handleError(Dictionary* params) {
     hintError(params);
     post("mail_send_gift_success", Integer::create(0));
@@ -205,11 +210,6 @@ void MailDialogReadBatchCommand::handleAnswer(Dictionary* params) {
     else
         post("mailListAdd", Integer::create(page->count()));
     if (!ChatServiceLumo::isChatShowing) post("mailListChange");
-}
-
-bool MailReadCommand::handleRecieve(Dictionary* reply) {
-    GameController::getInstance()->removeWaitInterface();
-    return MailCommand::handleRecieve(reply);
 }
 
 void MailReadCommand::handleAnswer(Dictionary* params) {

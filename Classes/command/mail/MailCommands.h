@@ -33,6 +33,9 @@ private:
 /// Sends an item with a letter.
 class MailGiftSendCommand : public MailCommand {
 public:
+    /// The player is also told when nobody answers.
+    ~MailGiftSendCommand() override;
+    bool handleRecieve(Dictionary* reply) override;
     MailGiftSendCommand(const std::string& name, int consumedItemId, int giftItemId, const std::string& contents, const std::string& uids,
                         int giftCount);
 
@@ -43,6 +46,7 @@ private:
 
     std::string m_name, m_contents, m_uids;
     int m_consumedItemId, m_giftItemId, m_giftCount;
+    bool m_isAnswered = false;
 };
 
 /// Has messages of the given mails translated; both lists are joined by ",".
@@ -107,7 +111,6 @@ public:
     MailReadCommand() : MailCommand("mail.read") {}
     /// The answer goes to the callback only, not into the mailbox.
     void setFromChat() { m_isFromChat = true; }
-    bool handleRecieve(Dictionary* reply) override;
 
 private:
     void handleAnswer(Dictionary* params) override;

@@ -15,7 +15,6 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/net/request/chat.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/chat/ChatView.h"
 
 namespace game {
 
@@ -77,23 +76,26 @@ ChatInfo* ChatController::findLine(unsigned serial) {
 
 // Sending
 
-bool ChatController::sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp) {
+bool ChatController::sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp, const Outcome& outcome) {
     if (text.find_first_not_of(' ') == std::string::npos) {
         if (Scene* scene = Director::getInstance()->getRunningScene()) scene->setPositionY(0);
         CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
         return false;
     }
     request::sendLine(static_cast<request::Channel>(channel), static_cast<request::LineKind>(kind),
-                      LocalController::shared()->getStringWithoutBlock(text), CCCommonUtils::getLanguageMark(""), text::toInt(stamp));
+                      LocalController::shared()->getStringWithoutBlock(text), CCCommonUtils::getLanguageMark(""), text::toInt(stamp),
+                      outcome);
     return true;
 }
 
-bool ChatController::sendRequestChat(int channel) { return hasOlderLines(channel) && sendRequestChatFromAndroid(channel); }
+bool ChatController::sendRequestChat(int channel, const Outcome& outcome) {
+    return hasOlderLines(channel) && sendRequestChatFromAndroid(channel, outcome);
+}
 
-int ChatController::sendRequestChatFromAndroid(int channel) {
+int ChatController::sendRequestChatFromAndroid(int channel, const Outcome& outcome) {
     if (!isKept(channel)) return 0;
     m_requested = channel;
-    request::olderChatLines(static_cast<request::Channel>(channel), history(channel).held);
+    request::olderChatLines(static_cast<request::Channel>(channel), history(channel).held, outcome);
     return 1;
 }
 
@@ -103,10 +105,8 @@ int ChatController::noticeBanSecondsLeft() const { return static_cast<int>(std::
 
 bool ChatController::ownsNoticeItem() { return ToolController::getInstance()->getToolInfoById(noticeItem).getCNT() > 0; }
 
-void ChatController::sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, Callback* sent) {
-    auto* command = new NoticeChatCommand(text, usePoint, itemId, stamp);
-    command->setSuccessCallback(sent);
-    command->sendAndRelease();
+void ChatController::sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome) {
+    (new NoticeChatCommand(text, usePoint, itemId, stamp))->sendAndRelease(outcome);
 }
 
 // The server's news
@@ -150,10 +150,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
     post("chat_update");
 }
 
-void ChatController::receiveNoMessage() {
-    ChatServiceLumo::postNoMoreMessage(m_requested);
-    ChatView::onNoOlderLines();
-}
+void ChatController::receiveNoMessage() { ChatServiceLumo::postNoMoreMessage(m_requested); }
 
 void ChatController::forgetAlliance() {
     allianceChats.clear();

@@ -6,6 +6,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace engine {
 class HttpClient;
@@ -33,11 +34,11 @@ public:
     ChatInfo* findLine(unsigned serial);
 
     /// False, and the player is told, for a line without a letter. What was sent comes back like every other line.
-    bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "");
+    bool sendCountryChat(const std::string& text, int channel, int kind, const std::string& stamp = "", const Outcome& outcome = {});
     /// Asks for the 20 lines before those that are here; false when there are no older ones.
-    bool sendRequestChat(int channel);
+    bool sendRequestChat(int channel, const Outcome& outcome = {});
     /// Asks even when the last page was short.
-    int sendRequestChatFromAndroid(int channel);
+    int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore; }
 
     void receiveChat(Dictionary* line);
@@ -67,8 +68,8 @@ public:
     void setNoticeBanTime(double endTime) { m_noticeBanTime = endTime; }
     int noticeBanSecondsLeft() const;
     static bool ownsNoticeItem();
-    /// `sent` runs only when the server has taken it; otherwise the player is told.
-    void sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, Callback* sent = nullptr);
+    /// The player is told when nobody has taken it.
+    void sendNotice(const std::string& text, int itemId, bool usePoint, const std::string& stamp, const Outcome& outcome = {});
 
     // Blocking and bans, in ChatControllerActions.cpp; false when there is nobody to name
     bool shieldPlayer(const std::string& uid);
@@ -128,7 +129,7 @@ private:
     History& history(int channel) { return channel == ChatInfo::Alliance ? m_alliance : m_country; }
     static void showOnHud(int channel);
 
-    void joinAnnounceInvitationSuccess(Object*);
+    static void joinAnnounceInvitationSuccess();
     void joinAllianceCallback(Object* profile);
     void inviteFunc(Object*);
     static void viewBattleReportSuccess(Object* answer, const std::string& senderUid, int mailId);

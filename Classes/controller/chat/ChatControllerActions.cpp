@@ -29,7 +29,6 @@ namespace game {
 
 namespace {
 constexpr int hour = 3600, allianceBrowser = 11;
-constexpr const char* joined = "ALLIANCE_APPLY_JOIN";
 
 PopupViewController* popups() { return PopupViewController::getInstance(); }
 
@@ -96,17 +95,16 @@ void ChatController::markBan(int channel, const std::string& uid, int endTime, c
 // Alliances
 
 void ChatController::joinAnnounceInvitation(const std::string& allianceId) {
-    news()->addObserver(this, &ChatController::joinAnnounceInvitationSuccess, joined);
-    request::joinAlliance(allianceId);
+    request::joinAlliance(allianceId, Outcome().granted(&joinAnnounceInvitationSuccess));
 }
 
-void ChatController::joinAnnounceInvitationSuccess(Object*) {
-    news()->removeObserver(this, joined);
-    ChatServiceLumo::onJoinAnnounceInvitationSuccess();
+void ChatController::joinAnnounceInvitationSuccess() {
+    // He may only have applied.
+    if (data()->playerInfo.isInAlliance()) ChatServiceLumo::onJoinAnnounceInvitationSuccess();
 }
 
 void ChatController::joinAlliance(const std::string& uid) {
-    request::profile(uid, Callback::create(this, &ChatController::joinAllianceCallback));
+    request::profile(uid, Outcome(this).granted(&ChatController::joinAllianceCallback));
 }
 
 void ChatController::joinAllianceCallback(Object* profile) {

@@ -57,7 +57,10 @@ void TestFeedBackController::sendCmd() {
         if (!question->boolForKey("fixFlag")) continue;
         fill(question, {{"fixFlag", 0}});
         const std::string answer = question->stringForKey("suggestion");
-        (new TestFeedBackSaveCommand(m_version, question->intForKey("index"), answer, m_name, text::toInt(m_serverId)))->sendAndRelease();
+        (new TestFeedBackSaveCommand(m_version, question->intForKey("index"), answer, m_name, text::toInt(m_serverId)))
+            ->sendAndRelease(Outcome(question).failed([question] {
+                fill(question, {{"fixFlag", 1}});
+            }));
         m_hasAtLeastOne = true;
     }
 }

@@ -181,6 +181,10 @@ MailPage MailController::getPageTypeByMailType(int type, int) {
     return type == MailInfo::System ? NoticePage : ReportPage;
 }
 
+bool MailController::isListedIn(int page, const MailInfo& mail) {
+    return page == SavedPage ? mail.save == 1 : getPageTypeByMailType(mail.type) == page;
+}
+
 MailController::CounterKind MailController::getMailTabTypeByInfo(const MailInfo* mail) {
     if (mail->tabType == MailInfo::StudioTab) return StudioCounter;
     if (mail->isAnnouncement()) return AnnounceCounter;

@@ -11,6 +11,7 @@
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace engine {
 class HttpClient;
@@ -66,6 +67,8 @@ public:
     void addOneResourceHelpToMail(const Dictionary* mail, const std::string& groupUid) { addNewestEntry(mail, groupUid); }
 
     static MailPage getPageTypeByMailType(int type, int = 0);
+    /// Whether a tab of the inbox lists it.
+    static bool isListedIn(int page, const MailInfo& mail);
     enum CounterKind { PlayerCounter, SystemCounter, AnnounceCounter, StudioCounter, ModeratorCounter };
     static CounterKind getMailTabTypeByInfo(const MailInfo* mail);
     /// The client's two counters that a mail belongs to.
@@ -126,22 +129,23 @@ public:
     /// False, and the player is told, without a recipient or without words.
     bool sendMail(const std::string& name, const std::string& title, const std::string& contents, const std::string& allianceId = "",
                   const std::string& answeredMailUid = "", bool = false, int = 0, const std::string& targetUid = "", int = 0,
-                  const std::string& = "", bool = false);
-    void reloadMailMore(ReloadMailType kind, int page, int mailId, int group);
-    void reloadMailDialogMore(int mailId, int page);
+                  const std::string& = "", bool = false, const Outcome& outcome = {});
+    void reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome = {});
+    void reloadMailDialogMore(int mailId, int page, const Outcome& outcome = {});
     int getNextPage() const;
     /// Whether a page of this group is still wanted, or the player has gone on to another.
     bool isGroupWanted(int group) const { return !m_askedGroup || *m_askedGroup == group; }
     /// Ids joined by "|".
-    void readMailFromServer(const std::string& uids, const std::string& types = "");
+    void readMailFromServer(const std::string& uids, const std::string& types = "", const Outcome& outcome = {});
+    /// To be called before the mail is marked as read: when the server refuses, it is unread again.
     void notyfyReadMail(const std::string& uid, int type = 0);
-    void notifyReadAllMailByType(int group);
-    void removeMailFromServer(const std::string& uid, int type = 0);
+    void notifyReadAllMailByType(int group, Outcome outcome = {});
+    void removeMailFromServer(const std::string& uid, int type = 0, const Outcome& outcome = {});
     void removeBrantchMailFromServer();
     void removeAllOpMails();
-    void deleteAllMailByType(int group);
-    void sendSaveMailRequest(bool save, const std::string& uid);
-    void getMailReward(int mailId);
+    void deleteAllMailByType(int group, Outcome outcome = {});
+    void sendSaveMailRequest(bool save, const std::string& uid, const Outcome& outcome = {});
+    void getMailReward(int mailId, const Outcome& outcome = {});
     void rewardAllOpMails();
     void removeAllMailFromServer();
     void requestMoreMail(const std::string& fromUser, const std::string& mailUid, int count);
@@ -180,7 +184,7 @@ public:
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
                                  int kind = MailInfo::Letter);
     bool isOpeningDialog() const { return m_isOpeningDialog; }
-    void getMailDialogDataBack(Object* answer);
+    void getMailDialogDataBack(Object* = nullptr);
     /// A page of messages; without `clearFirst` it goes before those that are here.
     void refreshMailDialogContent(const std::string& uid, const Dictionary* page, bool clearFirst, bool notify);
     /// At the end for −1.
@@ -239,7 +243,7 @@ public:
     void getChatRoomMember(const std::string& roomId);
     void initChatRoomList();
     void getAllianceMember();
-    void sendChatRoomMsg(const std::string& message, const std::string& roomId);
+    void sendChatRoomMsg(const std::string& message, const std::string& roomId, const Outcome& outcome = {});
     void requestChatRoomMsgRecord(bool flag, int sequenceId, int count, const std::string& roomId);
     /// Asks for the messages before the oldest that is here.
     void getChatRoomMsgRecord(bool flag, const std::string& roomId);
@@ -255,8 +259,9 @@ private:
     void takeDetail(MailInfo& mail, Dictionary* detail);
     void pushGroup(const Dictionary* mail);
     void addNewestEntry(const Dictionary* mail, const std::string& groupUid);
-    /// Takes it out of the mailbox, and this many out of its unread counter.
-    void drop(const std::string& key, int unread);
+    /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.
+    void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
+    void markAllRead(int page);
     void dropChatRoom(const std::string& roomId);
     void endBatchDelete(const std::vector<std::string>& deleted);
     MailInfo* findOpenedConversation() const;

@@ -45,11 +45,15 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
     dialogPartnerName = partnerName;
     dialogKind = kind;
     m_isOpeningDialog = true;
-    Callback* onAnswer = Callback::create(this, &MailController::getMailDialogDataBack);
+    Outcome outcome(this);
+    outcome.granted(&MailController::getMailDialogDataBack).failed([this](Object* opensAllTheSame) {
+        m_isOpeningDialog = false;
+        if (opensAllTheSame) getMailDialogDataBack();
+    });
     if (kind == MailInfo::AllianceLetter)
-        request::allianceConversation(onAnswer);
+        request::allianceConversation(outcome);
     else
-        request::conversation(partnerUid, onAnswer);
+        request::conversation(partnerUid, outcome);
 }
 
 MailInfo* MailController::findOpenedConversation() const {
@@ -74,9 +78,8 @@ MailInfo* MailController::addEmptyConversation() {
     return mail;
 }
 
-void MailController::getMailDialogDataBack(Object* answer) {
+void MailController::getMailDialogDataBack(Object*) {
     m_isOpeningDialog = false;
-    if (!answer) return;
     MailInfo* mail = findOpenedConversation();
     if (!mail) mail = addEmptyConversation();
     if (opensOnNativeScreen()) return handleMailMessageForOpen(mail);

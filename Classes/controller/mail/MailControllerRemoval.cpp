@@ -50,10 +50,25 @@ void setCounter(int group, bool isUnread, int value) {
     }
 }
 
+/// Counts a mail that leaves the mailbox, or with −1 one that comes back.
+void countOut(const MailInfo& mail, int unread, int way = 1) {
+    const MailController::Counters counters = MailController::countersOf(mail);
+    lower(counters.all, way);
+    lower(counters.unread, unread * way);
+    if (mail.type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread, way);
+    // The answer to a deletion brings no new numbers for the tabs.
+    if (mail.isUnread() && mail.type != MailInfo::ChatRoom)
+        lower(data()->unreadMail[MailController::getPageTypeByMailType(mail.type)], way);
+}
+
 template <class Record>
-void removeFirstWithId(Array* records, const std::string& uid) {
-    for (unsigned i = 0; i < records->count(); ++i)
-        if (records->at<Record>(i)->uid == uid) return records->removeObjectAtIndex(i);
+bool removeFirstWithId(Array* records, const std::string& uid) {
+    for (unsigned i = 0; i < records->count(); ++i) {
+        if (records->at<Record>(i)->uid != uid) continue;
+        records->removeObjectAtIndex(i);
+        return true;
+    }
+    return false;
 }
 }
 
@@ -95,28 +110,32 @@ bool MailController::canOpReward() {
 
 // Single mails
 
-void MailController::drop(const std::string& key, int unread) {
+void MailController::drop(const std::string& key, int unread, Outcome* deletion) {
     const Ref<MailInfo> mail = find(key);
-    lower(countersOf(*mail).all);
-    lower(countersOf(*mail).unread, unread);
-    if (mail->type == MailInfo::UpdateNotice) lower(data()->mailCount.updateNoticeUnread);
-    // The answer to a deletion brings no new numbers for the tabs.
-    if (mail->isUnread() && mail->type != MailInfo::ChatRoom) lower(data()->unreadMail[getPageTypeByMailType(mail->type)]);
+    countOut(*mail, unread);
     if (m_pagedUids.erase(mail->uid)) m_hasDeleted = true;
     mails.erase(mails.find(key));
+    if (!deletion) return;
+    deletion->failed([this, mail, key, unread] {
+        // It may have come back with a page.
+        if (!mails.emplace(key, mail).second) return;
+        countOut(*mail, unread, -1);
+        post("mailListChange");
+    });
 }
 
 void MailController::removeMail(const std::string& uids, const std::string&, int rowIndex) {
     std::vector<std::string> removed;
+    Outcome deletion(this);
     for (const std::string& uid : CCCommonUtils::splitString(uids, ",")) {
         const MailInfo* mail = find(uid);
         if (!mail) continue;
         if (mail->type == MailInfo::ChatRoom) ChatServiceLumo::deleteChatRoom(uid);
-        drop(uid, mail->isUnread());
+        drop(uid, mail->isUnread(), &deletion);
         removed.push_back(uid);
     }
     if (removed.empty()) return;
-    request::deleteMails(removed);
+    request::deleteMails(removed, deletion);
     post("mailListDelete", Integer::create(rowIndex));
 }
 
@@ -133,8 +152,9 @@ void MailController::removeMail(const std::string& uids) {
 void MailController::removeResourceMail(const std::string& uid, int rowIndex) {
     const Ref<MailInfo> mail = find(uid);
     if (mail && mail->isGrouped()) {
-        removeMailFromServer(uid);
-        drop(uid, mail->unread);
+        Outcome deletion(this);
+        drop(uid, mail->unread, &deletion);
+        removeMailFromServer(uid, 0, deletion);
     } else {
         mails.erase(uid);
     }
@@ -142,31 +162,34 @@ void MailController::removeResourceMail(const std::string& uid, int rowIndex) {
 }
 
 void MailController::removeOneMailResource(const std::string& groupUid, const std::string& entryUid, const std::string&) {
-    auto* group = dynamic_cast<MailGroupInfo*>(find(groupUid));
+    const Ref<MailGroupInfo> group = dynamic_cast<MailGroupInfo*>(find(groupUid));
     if (!group) return;
-    removeMailFromServer(entryUid);
-    removeFirstWithId<MailEntryInfo>(group->entries(), entryUid);
-    lower(group->totalNum);
-    if (!group->entries()->count()) lower(data()->mailCount.systemCount);
-    post("mailListDelete");
+    removeMailFromServer(entryUid, 0, Outcome().granted([group, entryUid] {
+        if (!removeFirstWithId<MailEntryInfo>(group->entries(), entryUid)) return;
+        lower(group->totalNum);
+        if (!group->entries()->count()) lower(data()->mailCount.systemCount);
+        post("mailListDelete");
+    }));
 }
 
 void MailController::removeMailDialog(const std::string& mailUid, const std::string& messageUid, const std::string&) {
-    MailInfo* mail = find(mailUid);
+    const Ref<MailInfo> mail = find(mailUid);
     if (!mail || !mail->dialogs) return;
-    removeMailFromServer(messageUid);
-    removeFirstWithId<MailDialogInfo>(mail->dialogs, messageUid);
-    lower(mail->totalNum);
-    if (!mail->dialogs->count()) lower(data()->mailCount.personalCount);
-    post("mailListDelete");
+    removeMailFromServer(messageUid, 0, Outcome().granted([mail, messageUid] {
+        if (!removeFirstWithId<MailDialogInfo>(mail->dialogs, messageUid)) return;
+        lower(mail->totalNum);
+        if (!mail->dialogs->count()) lower(data()->mailCount.personalCount);
+        post("mailListDelete");
+    }));
 }
 
 void MailController::removeDialogMail(const std::string& /*fromUid*/, const std::string& mailUid, int rowIndex) {
     const Ref<MailInfo> mail = find(mailUid);
     if (!mail) return;
-    removeMailFromServer(mailUid);
     if (mail->tabType == MailInfo::PersonalTab && ChatServiceLumo::enableNativeMail) ChatServiceLumo::deleteUserMail(mail->fromUid);
-    drop(mailUid, mail->unread);
+    Outcome deletion(this);
+    drop(mailUid, mail->unread, &deletion);
+    removeMailFromServer(mailUid, 0, deletion);
     post("mailListDelete", Integer::create(rowIndex));
 }
 

@@ -5,7 +5,9 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/ChatService/ChatServiceLumo.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/command/mail/MailCommands.h"
+#include "Classes/model/GlobalData.h"
 #include "Classes/net/request/mail.h"
 
 // What the mailbox asks of the server.
@@ -13,7 +15,8 @@
 namespace game {
 
 bool MailController::sendMail(const std::string& name, const std::string&, const std::string& contents, const std::string& allianceId,
-                              const std::string& answeredMailUid, bool, int, const std::string& targetUid, int, const std::string&, bool) {
+                              const std::string& answeredMailUid, bool, int, const std::string& targetUid, int, const std::string&, bool,
+                              const Outcome& outcome) {
     if (name.empty()) {
         CCCommonUtils::flyHint("", "", lang("105509"));
         return false;
@@ -25,19 +28,21 @@ bool MailController::sendMail(const std::string& name, const std::string&, const
         return false;
     }
     if (allianceId.empty())
-        request::sendMail(targetUid, name, contents, answeredMailUid);
+        request::sendMail(targetUid, name, contents, answeredMailUid, outcome);
     else
-        request::sendAllianceMail(allianceId, targetUid, name, contents, answeredMailUid);
+        request::sendAllianceMail(allianceId, targetUid, name, contents, answeredMailUid, outcome);
     return true;
 }
 
-void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, int group) {
-    if (kind == ReloadConversation) return reloadMailDialogMore(mailId, page);
+void MailController::reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome) {
+    if (kind == ReloadConversation) return reloadMailDialogMore(mailId, page, outcome);
     m_askedGroup = group;
-    request::mails(static_cast<request::MailGroup>(group), page);
+    request::mails(static_cast<request::MailGroup>(group), page, outcome);
 }
 
-void MailController::reloadMailDialogMore(int mailId, int page) { request::olderLines(std::to_string(mailId), page); }
+void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& outcome) {
+    request::olderLines(std::to_string(mailId), page, outcome);
+}
 
 int MailController::getNextPage() const {
     const int held = static_cast<int>(m_pagedUids.size());
@@ -45,24 +50,44 @@ int MailController::getNextPage() const {
     return m_hasDeleted ? held / pageSize : (held + pageSize - 1) / pageSize;
 }
 
-void MailController::readMailFromServer(const std::string& uids, const std::string&) {
-    request::readMails(CCCommonUtils::splitString(uids, "|"));
+void MailController::readMailFromServer(const std::string& uids, const std::string&, const Outcome& outcome) {
+    request::readMails(CCCommonUtils::splitString(uids, "|"), outcome);
 }
 
 void MailController::notyfyReadMail(const std::string& uid, int) {
     // A chat room is no mail on the server, which would refuse.
-    if (text::toInt(uid) > 0) request::markRead(uid);
+    if (text::toInt(uid) <= 0) return;
+    Outcome outcome;
+    if (const Ref<MailInfo> mail = find(uid))
+        outcome.failed([mail, status = mail->status, unread = mail->unread] {
+            mail->status = status;
+            mail->unread = unread;
+            post("mailListChange");
+        });
+    request::markRead(uid, outcome);
 }
 
-void MailController::notifyReadAllMailByType(int group) { request::markAllRead(static_cast<request::MailGroup>(group)); }
+void MailController::notifyReadAllMailByType(int group, Outcome outcome) {
+    request::markAllRead(static_cast<request::MailGroup>(group), outcome.granted([this, group] { markAllRead(group); }));
+}
 
-void MailController::removeMailFromServer(const std::string& uid, int) { request::deleteMails({uid}); }
+void MailController::markAllRead(int page) {
+    for (const auto& [uid, mail] : mails) {
+        if (!mail->isUnread() || !isListedIn(page, *mail)) continue;
+        mail->status = 1;
+        mail->unread = 0;
+        int& counter = data()->unreadMail[getPageTypeByMailType(mail->type)];
+        counter = std::max(0, counter - 1);
+    }
+    // Unread mails may also lie on pages that have not been fetched.
+    if (page != SavedPage) data()->unreadMail[page] = 0;
+    post("mailListChange");
+}
+
+void MailController::removeMailFromServer(const std::string& uid, int, const Outcome& outcome) { request::deleteMails({uid}, outcome); }
 
 void MailController::removeBrantchMailFromServer() {
-    const auto onAnswer = [this, chosen = opMailUids](Object* granted) {
-        if (granted) endBatchDelete(chosen);
-    };
-    request::deleteMails(opMailUids, Callback::create(onAnswer, this));
+    request::deleteMails(opMailUids, Outcome(this).granted([this, chosen = opMailUids] { endBatchDelete(chosen); }));
 }
 
 void MailController::removeAllOpMails() {
@@ -74,15 +99,24 @@ void MailController::removeAllOpMails() {
         if (const MailInfo* mail = find(fromUid); mail && mail->type != MailInfo::ChatRoom) ChatServiceLumo::deleteUserMail(fromUid);
 }
 
-void MailController::deleteAllMailByType(int group) { request::deleteAllMails(static_cast<request::MailGroup>(group)); }
-
-void MailController::sendSaveMailRequest(bool save, const std::string& uid) {
-    if (save) return request::saveMail(uid);
-    lastUnsavedUid = uid;
-    request::unsaveMail(uid);
+void MailController::deleteAllMailByType(int group, Outcome outcome) {
+    int unread = 0;
+    for (const auto& [uid, mail] : mails) unread += mail->isUnread() && isListedIn(group, *mail) && (mail->save == 1 || mail->hasReward());
+    // The answer brings no numbers, and nobody need be there to ask for the list.
+    outcome.granted([group, unread] {
+        if (group != SavedPage) data()->unreadMail[group] = unread;
+        post("mailListChange");
+    });
+    request::deleteAllMails(static_cast<request::MailGroup>(group), outcome);
 }
 
-void MailController::getMailReward(int mailId) { request::takeMailReward(std::to_string(mailId)); }
+void MailController::sendSaveMailRequest(bool save, const std::string& uid, const Outcome& outcome) {
+    if (save) return request::saveMail(uid, outcome);
+    lastUnsavedUid = uid;
+    request::unsaveMail(uid, outcome);
+}
+
+void MailController::getMailReward(int mailId, const Outcome& outcome) { request::takeMailReward(std::to_string(mailId), outcome); }
 
 void MailController::rewardAllOpMails() {
     if (!canOpReward()) return;

@@ -116,7 +116,10 @@ void MailController::createChatRoom(const std::string& firstMessage) {
     if (pendingMemberNames.empty() || pendingMemberUids.empty()) return;
     Array* uids = Array::create();
     for (const std::string& uid : CCCommonUtils::splitString(pendingMemberUids, "|")) uids->addObject(String::create(uid));
-    createChatRoom(pendingMemberNames, uids, pendingRoomName, firstMessage);
+    Outcome founding(this);
+    founding.failed(
+        [this, name = pendingRoomName, names = pendingMemberNames, members = pendingMemberUids] { setChatRoomInfo(name, names, members); });
+    (new CreateChatRoomCommand(uids, pendingRoomName, firstMessage))->sendAndRelease(founding);
     setChatRoomInfo("", "", "");
 }
 
@@ -151,8 +154,8 @@ void MailController::getAllianceMember() {
     if (m_chatRoomEnable && player.isInAlliance()) (new GetInviteeCommand(player.getAllianceId()))->sendAndRelease();
 }
 
-void MailController::sendChatRoomMsg(const std::string& message, const std::string& roomId) {
-    (new SendChatRoomMsgCommand(message, roomId))->sendAndRelease();
+void MailController::sendChatRoomMsg(const std::string& message, const std::string& roomId, const Outcome& outcome) {
+    (new SendChatRoomMsgCommand(message, roomId))->sendAndRelease(outcome);
 }
 
 void MailController::requestChatRoomMsgRecord(bool, int sequenceId, int count, const std::string& roomId) {

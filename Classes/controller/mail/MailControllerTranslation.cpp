@@ -27,7 +27,9 @@ void MailController::initTranslateMails() {
                 messageUids.push_back(message->uid);
         if (messageUids.size() > before) mailUids.push_back(mail->uid);
     }
-    if (!messageUids.empty()) (new MailDialogTranslateCommand(boost::join(messageUids, ","), boost::join(mailUids, ",")))->sendAndRelease();
+    if (messageUids.empty()) return;
+    (new MailDialogTranslateCommand(boost::join(messageUids, ","), boost::join(mailUids, ",")))
+        ->sendAndRelease(Outcome(this).failed([this] { translationsRequested = false; }));
 }
 
 void MailController::backInitTranslateMails(const Array* translations, const std::string& mailUids) {

@@ -2,8 +2,8 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
-#include "Classes/view/popup/chat/QuestionReview.h"
 #include "DseGMMail.pb.h"
 
 namespace game {
@@ -22,18 +22,16 @@ void parseQuestion(const GMMailDialog& dialog, Dictionary* row) {
 }
 }
 
-void GMMailReceive::handleGMMailResponse(const DseGMMail& reply) {
+void GMMailReceive::handleGMMailResponse(const DseGMMail& reply, int index) {
     enum Operation { List = 1, Ask = 2, Read = 3 };
     constexpr int granted = 1;
-    if (reply.ret() != granted) {
-        if (reply.back().type() == Ask) QuestionReview::onQuestionRefused();
-        return;
-    }
+    if (reply.ret() != granted) return NetManager::getInstance()->refuse(index, nullptr);
     switch (reply.back().type()) {
-        case List: return ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion));
-        case Ask: return ReceiveUtil::tell("msg_get_gm_mailsend_back");
-        case Read: return ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}}));
+        case List: ReceiveUtil::tell("msg_get_gm_maillist_back", listOf(reply.list(), &parseQuestion)); break;
+        case Ask: ReceiveUtil::tell("msg_get_gm_mailsend_back"); break;
+        case Read: ReceiveUtil::tell("msg_get_gm_mailread_back", rowOf({{"id", reply.back().id()}})); break;
     }
+    NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 
 }

@@ -7,7 +7,7 @@ namespace game {
 /// The player's questions to the game masters, with their answers.
 class GMMailReceive {
 public:
-    static void handleGMMailResponse(const DseGMMail& reply);
+    static void handleGMMailResponse(const DseGMMail& reply, int index);
 };
 
 }

@@ -136,19 +136,10 @@ void reportPurchase(const ExMail& mail) {
 
 // Refusals
 
-/// The lists stop waiting.
-Object* endWait(const Reply&) {
-    postAll({"mailsaveListChange", "mailListChange"});
-    return nullptr;
-}
+Object* openAllTheSame(const Reply&) { return Boolean::create(true); }
 
-/// A conversation or a grouped report stops waiting for its older part.
-Object* addNothing(const Reply&) {
-    post("mailListAdd", Integer::create(0));
-    return nullptr;
-}
-
-Object* openAllTheSame(const Reply&) { return Boolean::create(false); }
+/// Whoever wanted to read it is told that it is gone.
+Object* nothingToRead(const Reply&) { return Boolean::create(false); }
 
 // New mails
 
@@ -180,11 +171,11 @@ void MailOptReceive::handleResponse(const Reply& reply, int index) {
     static const AnswerTable<Reply> answers = {
         {op::mail::Write, {&playerOrAllianceMailBack, "mail_send_success"}},
         {op::mail::WriteToAlliance, {&playerOrAllianceMailBack, "mail_send_success"}},
-        {op::mail::List, {&getMailListBack, nullptr, &endWait}},
-        {op::mail::Read, {&openMailBack, "mailListChange", &endWait}},
+        {op::mail::List, {&getMailListBack}},
+        {op::mail::Read, {&openMailBack, "mailListChange"}},
         {op::mail::OpenAllianceConversation, {&OpenAllianceMailBack, nullptr, &openAllTheSame}},
-        {op::mail::OpenConversation, {&openDialogMailBack, nullptr, &addNothing}},
-        {op::mail::ReadShared, {&getReportBack, nullptr, [](const Reply&) -> Object* { return nullptr; }, true}},
+        {op::mail::OpenConversation, {&openDialogMailBack}},
+        {op::mail::ReadShared, {&getReportBack, nullptr, &nothingToRead}},
         {op::mail::MarkRead, {&markReadBack}},
         {op::mail::TakeReward, {&getMailRewardBack, "mailreloadmore"}},
         {op::mail::Delete, {&deleteMailBack}},
@@ -234,7 +225,7 @@ Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {
 
 /// The conversation with a player when it is opened, and then older lines of it or older entries of a report.
 Object* MailOptReceive::openDialogMailBack(const Reply& reply) {
-    if (!reply.mail_size() && !box()->isOpeningDialog()) return addNothing(reply);
+    if (!reply.mail_size() && !box()->isOpeningDialog()) post("mailListAdd", Integer::create(0));
     for (const ExMail& mail : reply.mail()) {
         const Ref<MailInfo> held = box()->find(idOf(mail));
         if (isConversation(mail)) {
@@ -271,8 +262,8 @@ Object* MailOptReceive::getMailRewardBack(const Reply& reply) {
     return nullptr;
 }
 
-/// The answer does not say which mails went: a batch is ended by the callback of its own request.
-Object* MailOptReceive::deleteMailBack(const Reply&) { return Boolean::create(true); }
+/// The answer does not say which mails went: whoever sent the request knows.
+Object* MailOptReceive::deleteMailBack(const Reply&) { return nullptr; }
 
 Object* MailOptReceive::deleteAllBack(const Reply&) {
     box()->clearMails();

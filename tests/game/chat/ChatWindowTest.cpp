@@ -11,9 +11,10 @@
 #include "Classes/model/chat/ChatShieldInfo.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/NetController.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/chat.h"
-#include "Classes/receive/chat/GMMailReceive.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatCell.h"
@@ -21,7 +22,6 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
-#include "DseGMMail.pb.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -144,12 +144,33 @@ TEST_F(ChatWindow, ASharedReportOpensFromItsLine) {
 TEST_F(ChatWindow, APostStaysOnTheBoard) {
     open(ChatView::create(ChatInfo::Board, "100001"));
     write("May I join?");
+    servers.game().refuseNext("DceAllianceOpt", 1304, op::alliance::Post);
+    press("100101");
+    seconds(1.5f);
+    confirm();
+    EXPECT_EQ(input()->getText(), "May I join?") << "refused";
+    EXPECT_TRUE(chat()->boardChats.empty());
     press("100101");
     EXPECT_TRUE(shows("May I join?"));
     EXPECT_EQ(input()->getText(), "");
     popups()->removeAllPopupView();
     open(ChatView::create(ChatInfo::Board, "100001"));
     EXPECT_TRUE(shows("May I join?"));
+}
+
+TEST_F(ChatWindow, ALineThatIsLostWithTheLinkComesBackToItsWriter) {
+    open(ChatView::create(ChatInfo::Country));
+    write("Hello all");
+    press("100101");
+    NetManager::getInstance()->CloseConnect();
+    EXPECT_EQ(input()->getText(), "") << "it has come back as a line of the channel";
+    ASSERT_TRUE(logIn());
+    seconds(1.5f);
+    write("Anybody?");
+    dynamic_cast<ChatView&>(*view()).onPostBtnClick(nullptr, ControlEventTouchUpInside);
+    EXPECT_EQ(input()->getText(), "");
+    NetManager::getInstance()->CloseConnect();
+    EXPECT_EQ(input()->getText(), "Anybody?");
 }
 
 TEST_F(ChatWindow, AnyInputGivesARowThatHoldsIt) {
@@ -221,10 +242,6 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     write(" there");
     servers.game().refuseNext("DceGMMail", 7);
     press("111208");
-    // The local server's refusal does not say what was asked.
-    DseGMMail refusal;
-    refusal.mutable_back()->set_type(2);
-    GMMailReceive::handleGMMailResponse(refusal);
     EXPECT_EQ(input()->getText(), "Hi there") << "refused, and ready for another try";
     press("111208");
     EXPECT_EQ(input()->getText() + input(1)->getText(), "");

@@ -5,6 +5,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/ChooseUserView.h"
@@ -13,6 +14,7 @@
 #include "server/mail/Mail.h"
 #include "tests/support/Answers.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -165,6 +167,41 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     expectUnreadNumbersRight();
     tapAndRest(inbox->m_tabs[SavedPage]);
     EXPECT_EQ(rows(), 1u);
+}
+
+TEST_F(Inbox, ARefusedDeletionBringsTheRowBack) {
+    const std::string uid = row(0)->getMail()->uid;
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::Delete);
+    swipe(0);
+    tap(inRow(0, 530));
+    rest();
+    agree();
+    EXPECT_EQ(rows(), 10u);
+    EXPECT_TRUE(box()->find(uid));
+    expectUnreadNumbersRight();
+}
+
+TEST_F(Inbox, APageThatDoesNotComeIsNoEmptyMailbox) {
+    const Node* tab = inbox->m_tabs[NoticePage];
+    servers.game().refuseNext("DceMailOpt", 111, op::mail::List);
+    tapAndRest(tab);
+    agree();
+    EXPECT_EQ(rows(), 0u);
+    EXPECT_FALSE(findText(inbox, lang("160011")));
+    drag(Point(320, 200), Point(320, 600));
+    frames(2);
+    rest();
+    EXPECT_EQ(rows(), 5u);
+}
+
+TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
+    tap(inbox->m_deleteAllBtn);
+    seconds(0.6f);
+    confirm();
+    popups()->removeAllPopupView();
+    settle();
+    EXPECT_LT(onServer(ReportPage), 10u);
+    EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
 }
 
 TEST_F(Inbox, ANeighbourAnswers) {

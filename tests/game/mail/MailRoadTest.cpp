@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
+#include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/MailRow.h"
@@ -137,6 +138,57 @@ TEST_F(MailRoad, EverySampleMailOpensAndLeadsBack) {
         }
     }
     for (const int unread : data()->unreadMail) EXPECT_EQ(unread, 0);
+}
+
+TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
+    constexpr float saveButtonX = 520;
+    Ref<MailInfo> mail;
+    const auto openFirst = [&](MailPage page, const std::function<bool(const MailInfo&)>& fits) {
+        showTab(page);
+        pullAllPages();
+        open([&](const MailInfo& each) {
+            if (fits(each)) mail = box()->find(each.uid);
+            return fits(each);
+        });
+    };
+    const auto saveButton = [] { return findShown<Button>(top(), [](Button* each) { return each->getPositionX() == saveButtonX; }); };
+    const struct {
+        const char* request;
+        int operation;
+        std::function<void()> open;
+        std::function<Node*()> button;
+        std::function<bool()> isDone;
+    } cases[] = {
+        {"DceMailOpt", op::mail::MarkGroupRead, [&] { showTab(NoticePage); }, [&] { return inbox->m_readAllBtn; },
+         [] { return data()->unreadMail[NoticePage] == 0; }},
+        {"DceMailOpt", op::mail::Save, [&] { openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Battle; }); }, saveButton,
+         [&] { return mail->save == 1; }},
+        {"DceMailOpt", op::mail::TakeReward, [&] { openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; }); },
+         [] { return button("101313"); }, [&] { return !mail->hasReward(); }},
+        {"DceMailOpt", op::mail::TakeReward, [&] { openFirst(NoticePage, [](auto& each) { return each.hasReward(); }); },
+         [] { return button("160301"); }, [&] { return !mail->hasReward(); }},
+        {"DceAllianceOpt", op::alliance::AcceptInvitation,
+         [&] {
+             openFirst(ConversationPage,
+                       [](auto& each) { return each.dialogs->template at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+         },
+         [] { return button("230413"); }, [] { return data()->playerInfo.isInAlliance(); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(text::format("%s %d", each.request, each.operation));
+        each.open();
+        servers.game().refuseNext(each.request, 111, each.operation);
+        ASSERT_TRUE(each.button());
+        tap(each.button());
+        rest();
+        EXPECT_FALSE(each.isDone());
+        confirm();
+        rest();
+        tap(each.button());
+        rest();
+        EXPECT_TRUE(each.isDone());
+        if (top() != inbox.get()) back();
+    }
 }
 
 TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {

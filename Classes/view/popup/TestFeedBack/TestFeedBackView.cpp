@@ -49,7 +49,8 @@ bool TestFeedBackView::init() {
     if (feedback()->getHasInit()) {
         fillIn();
     } else {
-        m_wait = GameController::getInstance()->showWaitInterface(m_viewNode, 0);
+        // Nobody may answer, so it keeps no touches away.
+        m_wait = GameController::getInstance()->showWaitInterface(m_viewNode, -1);
         news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
     }
     return true;

@@ -260,9 +260,8 @@ void ChatCell::onTranslateClick() {
     }
     shown->showUntranslated = m_channel != ChatInfo::Board;
     if (m_channel != ChatInfo::Board) return chat()->addLocalTranslate(shown);
-    auto* command = new TranslateCommand(shown->msg);
-    command->setSuccessCallback(Callback::create([this, serial = shown->serial](Object* result) { setTranslation(result, serial); }, this));
-    command->sendAndRelease();
+    const auto translated = [this, serial = shown->serial](Object* result) { setTranslation(result, serial); };
+    (new TranslateCommand(shown->msg))->sendAndRelease(Outcome(this).granted(translated));
 }
 
 void ChatCell::setTranslation(Object* result, unsigned serial) {

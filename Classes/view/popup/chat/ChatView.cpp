@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/model/GlobalData.h"
@@ -29,8 +28,6 @@ constexpr int hudMode = 11, sheet = 504, touchPriority = 2;
 constexpr int longestLine = 500, mostInputLines = 6, inputFontSize = 24;
 constexpr float inputHeight = 41, tabBarHeight = 70, noticeBarHeight = 80;
 constexpr float leastPull = 30, longestPull = 80, pullPause = 5;
-
-Weak<ChatView> s_waitingForLines;
 
 ChatController* chat() { return ChatController::getInstance(); }
 const PlayerInfo& player() { return data()->playerInfo; }
@@ -96,7 +93,7 @@ bool ChatView::init(int mode, const std::string& id, int state) {
         chat()->boardChats.clear();
         m_tabNode->setVisible(false);
         m_listArea.size.height += tabBarHeight;
-        request::readBoard(id, CCCommonUtils::getLanguageMark(""), Callback::create(this, &ChatView::getServerData));
+        request::readBoard(id, CCCommonUtils::getLanguageMark(""), Outcome(this).granted(&ChatView::getServerData));
     }
 
     setButtonTitle(m_countryBtn, lang("100100"));
@@ -228,7 +225,7 @@ void ChatView::onJoinClick(Object*, ControlEvent) { chat()->joinAllianceBtnClick
 
 void ChatView::askFirstPage() {
     if (m_mode == ChatInfo::Alliance && !player().isInAlliance()) return;
-    if (m_unasked.erase(m_mode)) chat()->sendRequestChat(m_mode);
+    if (m_unasked.erase(m_mode)) chat()->sendRequestChat(m_mode, Outcome(this).failed([this, mode = m_mode] { m_unasked.insert(mode); }));
 }
 
 bool ChatView::isProclaiming() const { return m_state == Proclaiming && m_mode == ChatInfo::Country && chat()->getIsNoticeOpen(); }
@@ -310,12 +307,10 @@ void ChatView::scrollViewDidScroll(ScrollView*) {
 void ChatView::askOlderLines() {
     m_mayPull = false;
     m_isWaiting = true;
-    s_waitingForLines = this;
     scheduleOnce(&ChatView::allowPull, pullPause);
     m_loadingMoreText->setVisible(true);
     m_table->setTouchEnabled(false);
-    GameController::getInstance()->showWaitInterface();
-    chat()->sendRequestChat(m_mode);
+    chat()->sendRequestChat(m_mode, Outcome(this).wheelOver(m_infoList).releasing([this] { endWaiting(); }));
 }
 
 void ChatView::allowPull(float) {
@@ -323,15 +318,10 @@ void ChatView::allowPull(float) {
     endWaiting();
 }
 
-void ChatView::onNoOlderLines() {
-    if (s_waitingForLines) s_waitingForLines->endWaiting();
-}
-
 void ChatView::endWaiting() {
     if (!std::exchange(m_isWaiting, false)) return;
     m_loadingMoreText->setVisible(false);
     m_table->setTouchEnabled(true);
-    GameController::getInstance()->removeWaitInterface();
     reloadAt(m_table->getContentOffset().y);
 }
 
@@ -363,6 +353,17 @@ void ChatView::startNextLine() {
     m_input->setText("");
     onEditTextEvent();
     if (isRunning()) m_input->openIME();
+    arrange();
+}
+
+/// What was lost with the link is the player's to send again.
+void ChatView::giveBack(const std::string& text) {
+    for (const ChatInfo& line : chat()->lines(m_mode))
+        if (line.isOwn() && line.msg == LocalController::shared()->getStringWithoutBlock(text)) return;
+    if (!isRunning() && chat()->unsentText.empty()) chat()->unsentText = text;
+    if (!m_input->getText().empty()) return;
+    m_input->setText(text);
+    onEditTextEvent();
     arrange();
 }
 

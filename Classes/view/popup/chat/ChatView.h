@@ -26,8 +26,6 @@ public:
     static ChatView* create(int mode, const std::string& id = "", int state = Talking);
     /// Opens a channel here, or on the shell's chat screen where the server has chosen that.
     static void openChannel(int channel, int state = Talking);
-    /// Frees the window that was pulled for older lines, when the server sends none.
-    static void onNoOlderLines();
     bool init(int mode, const std::string& id, int state);
     void onEnter() override;
     void onExit() override;
@@ -75,6 +73,7 @@ private:
     void keyboardCallBack(Object* keyboard);
     void onInputFieldCloseEvent(Object*);
     void startNextLine();
+    void giveBack(const std::string& text);
 
     // Sending, in ChatViewSending.cpp
     void countSecond(float) { ++m_secondsSinceSend; }

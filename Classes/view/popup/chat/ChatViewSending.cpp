@@ -32,7 +32,8 @@ void ChatView::onPostBtnClick(Object*, ControlEvent) {
         m_input->closeIME();
         return sendNotice();
     }
-    chat()->sendCountryChat(m_input->getText(), m_mode, ChatInfo::Ordinary);
+    const std::string line = m_input->getText();
+    chat()->sendCountryChat(line, m_mode, ChatInfo::Ordinary, "", Outcome(this).failed([this, line] { giveBack(line); }));
     startNextLine();
 }
 
@@ -53,7 +54,7 @@ void ChatView::postOnBoard(const std::string& text) {
     if (text.find_first_not_of(' ') == std::string::npos) return CCCommonUtils::flyHint("icon_Chat.png", lang("100111"), lang("100107"));
     const std::string posted = masked(text);
     request::postOnBoard(m_id, posted, CCCommonUtils::getLanguageMark(""),
-                         Callback::create([this, text, posted](Object*) { callBackSuccess(text, posted); }, this));
+                         Outcome(this).disabling(m_sendBtn).granted([this, text, posted] { callBackSuccess(text, posted); }));
 }
 
 void ChatView::callBackSuccess(const std::string& typed, const std::string& posted) {
@@ -98,7 +99,7 @@ void ChatView::sureSendNoticeByPoint() {
 
 void ChatView::proclaim(bool paysGold) {
     chat()->sendNotice(masked(m_input->getText()), ChatController::noticeItem, paysGold, "",
-                       Callback::create(this, &ChatView::startNextLine));
+                       Outcome(this).disabling(m_sendBtn).granted(&ChatView::startNextLine));
 }
 
 }

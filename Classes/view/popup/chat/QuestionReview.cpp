@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/request/mail.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -21,8 +20,6 @@ namespace {
 constexpr int hudMode = 11, sheet = 514;
 constexpr std::size_t shortestTitle = 3;
 constexpr int longestTitle = 30, longestText = 600, lineHeight = 40;
-
-Weak<QuestionReview> s_asking;
 
 InputFieldMultiLine* addInput(Node* holder, int characters, const char* placeholder) {
     constexpr int fontSize = 18;
@@ -95,11 +92,10 @@ void QuestionReview::onEnter() {
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
     news()->addObserver(this, &QuestionReview::onEditTextEvent, "msg_input_text_event");
-    getGMMailList();
+    request::supportQuestions();
 }
 
 void QuestionReview::onExit() {
-    GameController::getInstance()->removeWaitInterface();
     news()->removeAllObservers(this);
     PopupBaseView::onExit();
 }
@@ -109,15 +105,15 @@ void QuestionReview::onExit() {
 void QuestionReview::onEditTextEvent(Object*) {
     m_titleWarnLabel->setVisible(m_titleInput->getText().size() < shortestTitle);
     m_desWarnLabel->setVisible(m_textInput->getText().empty());
-    m_sendBtn->setEnabled(!m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
+    m_sendBtn->setEnabled(!m_isAsking && !m_titleWarnLabel->isVisible() && !m_desWarnLabel->isVisible());
 }
 
 /// The texts stay until the server has them.
 void QuestionReview::onPostBtnClick(Object*, ControlEvent) {
     if (!NetManager::getInstance()->isConnected()) return onSendFailed();
-    m_sendBtn->setEnabled(false);
-    s_asking = this;
-    request::askSupport(m_titleInput->getText(), m_textInput->getText());
+    request::askSupport(m_titleInput->getText(), m_textInput->getText(),
+                        Outcome(this).raising(m_isAsking).failed(&QuestionReview::onSendFailed));
+    onEditTextEvent();
 }
 
 void QuestionReview::getSendCallBack(Object*) {
@@ -125,10 +121,6 @@ void QuestionReview::getSendCallBack(Object*) {
     m_textInput->setText("");
     onEditTextEvent();
     CCCommonUtils::flyHint("march_icon.png", lang("111209"), lang("111210"));
-}
-
-void QuestionReview::onQuestionRefused() {
-    if (s_asking) s_asking->onSendFailed();
 }
 
 void QuestionReview::onSendFailed() {
@@ -145,10 +137,9 @@ void QuestionReview::onCountryClick(Object*, ControlEvent) {
 
 void QuestionReview::onUnionClick(Object*, ControlEvent) {
     m_showsList = true;
-    getGMMailList();
+    // The page turns when the list has come.
+    request::supportQuestions(Outcome(this).failed([this] { m_showsList = m_infoList->isVisible(); }));
 }
-
-void QuestionReview::getGMMailList() { request::supportQuestions(); }
 
 void QuestionReview::getServerData(Object* questions) {
     m_questions.clear();

@@ -13,8 +13,6 @@ class InputFieldMultiLine;
 class QuestionReview : public PopupBaseView, public LayoutOwner {
 public:
     static QuestionReview* create();
-    /// The question is still in its boxes, and may be sent again.
-    static void onQuestionRefused();
     bool init() override;
     void onEnter() override;
     void onExit() override;
@@ -26,7 +24,6 @@ private:
     void onPostBtnClick(Object* sender, ControlEvent event);
     void onEditTextEvent(Object* = nullptr);
 
-    static void getGMMailList();
     void getServerData(Object* questions);
     void getSendCallBack(Object*);
     void onSendFailed();
@@ -38,7 +35,7 @@ private:
     void clearNorify();
 
     std::vector<Ref<Dictionary>> m_questions;  // the newest first
-    bool m_showsList = false;
+    bool m_showsList = false, m_isAsking = false;
     CCSafeObject<InputFieldMultiLine> m_titleInput, m_textInput;
     CCSafeObject<Node> m_questionNode, m_titleEnterNode, m_desEnterNode, m_infoList, m_newNode;
     CCSafeObject<Button> m_countryBtn, m_unionBtn, m_sendBtn;

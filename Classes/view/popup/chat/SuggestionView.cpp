@@ -55,9 +55,7 @@ void SuggestionView::onEnter() {
 void SuggestionView::onPostBtnClick(Object*, ControlEvent) {
     const std::string& text = m_editText->getString();
     if (text.find_first_not_of(' ') == std::string::npos || text == lang("105205")) return CCCommonUtils::flyText(lang("105206"));
-    auto* command = new SuggestionCommand(text);
-    command->setSuccessCallback(Callback::create(this, &SuggestionView::onSent));
-    command->sendAndRelease();
+    (new SuggestionCommand(text))->sendAndRelease(Outcome(this).disabling(m_sendBtn).granted(&SuggestionView::onSent));
 }
 
 void SuggestionView::onSent() {

@@ -150,9 +150,7 @@ void ChooseUserView::onExit() {
 void ChooseUserView::generateData() {
     const PlayerInfo& player = data()->playerInfo;
     if (m_source != ALLIANCE_MEMBERS || !player.isInAlliance() || !m_groups.empty()) return;
-    news()->addObserver(this, &ChooseUserView::onMembers, "GET_ALLIANCE_MEMBERS");
-    request::allianceMembers(player.getAllianceId());
-    showSpinner(m_infoList, true);
+    request::allianceMembers(player.getAllianceId(), Outcome(this).wheelOver(m_infoList).granted(&ChooseUserView::onMembers));
 }
 
 void ChooseUserView::makeGroups(const Dictionary* rankNames) {
@@ -163,10 +161,7 @@ void ChooseUserView::makeGroups(const Dictionary* rankNames) {
 }
 
 void ChooseUserView::onMembers(Object* object) {
-    news()->removeObserver(this, "GET_ALLIANCE_MEMBERS");
-    showSpinner(m_infoList, false);
     const Dictionary* answer = CCCommonUtils::castDict(object);
-    if (answer->has("errorcode")) return;
     makeGroups(answer->dictForKey("rankName"));
     const Array* rows = answer->arrayForKey("list");
     for (long i = 0; rows && rows->dictAt(i); ++i) {

@@ -107,7 +107,6 @@ void MailListView::onExit() {
     news()->removeAllObservers(this);
     box()->delState = false;
     box()->clearOpMails();
-    setLoading(false);
     setEditing(false);
     PopupBaseView::onExit();
 }
@@ -132,9 +131,7 @@ TableViewCell* MailListView::tableCellAtIndex(TableView* table, long index) {
 
 void MailListView::refreshList() {
     Array* keys = generateDataArr();
-    const bool isWaiting = getDataContent(keys);
-    setLoading(isWaiting);
-    if (isWaiting) return;
+    if (getDataContent(keys)) return;
     m_dataList = keys;
     if (m_allSelected) selectAll();
     refreshDataList();
@@ -149,19 +146,23 @@ bool MailListView::getDataContent(const Array* keys) {
         uids += mail->uid + "|";
         types += std::to_string(mail->type) + "|";
     }
-    if (!uids.empty()) box()->readMailFromServer(uids, types);
-    return !uids.empty();
+    if (uids.empty()) return false;
+    // A row can do without its mail's contents.
+    box()->readMailFromServer(uids, types, loading().failed(&MailListView::refreshList));
+    return true;
 }
 
 void MailListView::refreshDataList() {
     reloadInPlace(m_tableView);
-    m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail());
+    showNoMail();
 }
+
+void MailListView::showNoMail() { m_noMail->setVisible(!m_dataList->count() && tellsOfNoMail()); }
 
 void MailListView::emptyList() {
     m_dataList->removeAllObjects();
     m_askedUids.clear();
-    m_allSelected = false;
+    m_allSelected = m_hasFirstPage = false;
     box()->clearOpMails();
     m_tableView->reloadData();
     m_noMail->setVisible(false);
@@ -193,16 +194,21 @@ void MailListView::showPull(bool farEnough) {
 void MailListView::sendReloadMoreMail(Object*) {
     // A first page replaces the mailbox, contents and all.
     if (!box()->getNextPage()) emptyList();
-    setLoading(true);
-    requestNextPage();
+    requestNextPage(loading().granted([this] {
+        m_hasFirstPage = true;
+        showNoMail();
+    }));
 }
 
 void MailListView::refreshAddList(Object*) { refreshList(); }
 
-void MailListView::setLoading(bool isLoading) {
-    m_isLoading = isLoading;
-    showSpinner(m_listContainer, isLoading);
-    setHasMore(m_hasMore);
+Outcome MailListView::loading() {
+    ++m_requestsOut;
+    showLoading();
+    return Outcome(this).wheelOver(m_listContainer).releasing([this] {
+        --m_requestsOut;
+        showLoading();
+    });
 }
 
 // Choosing and deleting

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -36,7 +37,7 @@ public:
     TableView* getTableView() const { return m_tableView; }
     /// The mailbox's keys of the rows, in their order.
     const Array* getDataList() const { return m_dataList; }
-    bool isLoading() const { return m_isLoading; }
+    bool isLoading() const { return m_requestsOut > 0; }
 
 protected:
     static constexpr int mailSheet = 503;
@@ -49,9 +50,12 @@ protected:
     virtual MailRow* createRow(MailInfo* mail) const = 0;
     /// The keys of the mails to list.
     virtual Array* generateDataArr() = 0;
-    virtual void requestNextPage() = 0;
-    virtual bool tellsOfNoMail() const { return true; }
-    virtual void setLoading(bool isLoading);
+    virtual void requestNextPage(const Outcome& outcome) = 0;
+    /// Whether a page without rows stands for an empty mailbox.
+    virtual bool tellsOfNoMail() const { return m_hasFirstPage && !isLoading(); }
+    /// For a request that fills the list or changes it as a whole: a wheel turns, and nothing more can be asked for meanwhile.
+    Outcome loading();
+    virtual void showLoading() { setHasMore(m_hasMore); }
     virtual void setEditing(bool isOn);
 
     /// Shows the rows once their contents have come.
@@ -71,6 +75,7 @@ protected:
 private:
     bool getDataContent(const Array* keys);
     void refreshDataList();
+    void showNoMail();
     void selectAll();
     void showPull(bool farEnough);
     void onEditAllMail(Object* isOn);
@@ -87,7 +92,8 @@ private:
     CCSafeObject<CCLabelZD> m_noMail;
     /// Each mail's contents are asked for once, whatever the server answers.
     std::set<std::string> m_askedUids;
-    bool m_allSelected = false, m_isLoading = false;
+    int m_requestsOut = 0;
+    bool m_allSelected = false, m_hasFirstPage = false;
 };
 
 }

@@ -117,12 +117,12 @@ void MailPopUpView::setUnreadEffect() {
 MailRow* MailPopUpView::createRow(MailInfo* mail) const { return MailCell::create(mail, getTableView()); }
 
 Array* MailPopUpView::generateDataArr() {
-    return box()->listUnreadFirst([this](const MailInfo& mail) {
-        return m_currentTab == SavedPage ? mail.save == 1 : MailController::getPageTypeByMailType(mail.type) == m_currentTab;
-    });
+    return box()->listUnreadFirst([this](const MailInfo& mail) { return MailController::isListedIn(m_currentTab, mail); });
 }
 
-void MailPopUpView::requestNextPage() { box()->reloadMailMore(ReloadMailList, box()->getNextPage(), 0, m_currentTab); }
+void MailPopUpView::requestNextPage(const Outcome& outcome) {
+    box()->reloadMailMore(ReloadMailList, box()->getNextPage(), 0, m_currentTab, outcome);
+}
 
 void MailPopUpView::refreshView(Object* object) {
     if (const auto* page = dynamic_cast<Dictionary*>(object)) {
@@ -138,10 +138,9 @@ void MailPopUpView::deleteMailcellByIndex(Object* index) {
     setUnreadEffect();
 }
 
-void MailPopUpView::setLoading(bool isLoading) {
-    MailListView::setLoading(isLoading);
-    m_readAllBtn->setEnabled(!isLoading);
-    m_deleteAllBtn->setEnabled(!isLoading);
+void MailPopUpView::showLoading() {
+    MailListView::showLoading();
+    for (Button* button : {m_readAllBtn, m_deleteAllBtn}) button->setEnabled(!isLoading());
 }
 
 // Buttons
@@ -157,19 +156,9 @@ void MailPopUpView::setEditing(bool isOn) {
 void MailPopUpView::onReadAllClick(Object*, ControlEvent) {
     // Unread mails may also lie on pages that have not been fetched.
     bool hasUnread = m_currentTab != SavedPage && data()->unreadMail[m_currentTab] > 0;
-    for (unsigned i = 0; i < m_dataList->count(); ++i) {
-        MailInfo* mail = box()->find(m_dataList->stringAt(i));
-        if (!mail || !mail->isUnread()) continue;
-        hasUnread = true;
-        mail->status = 1;
-        mail->unread = 0;
-        int& counter = data()->unreadMail[MailController::getPageTypeByMailType(mail->type)];
-        counter = std::max(0, counter - 1);
-    }
-    if (!hasUnread) return;
-    box()->notifyReadAllMailByType(m_currentTab);
-    if (m_currentTab != SavedPage) data()->unreadMail[m_currentTab] = 0;
-    post("mailListChange");
+    for (unsigned i = 0; i < m_dataList->count(); ++i)
+        if (const MailInfo* mail = box()->find(m_dataList->stringAt(i))) hasUnread |= mail->isUnread();
+    if (hasUnread) box()->notifyReadAllMailByType(m_currentTab, loading());
 }
 
 void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
@@ -178,7 +167,7 @@ void MailPopUpView::onDeleteAllClick(Object*, ControlEvent) {
 
 /// The rows stay until the server has agreed.
 void MailPopUpView::confirmDeleteAllMail() {
-    if (!box()->mails.empty()) box()->deleteAllMailByType(m_currentTab);
+    if (!box()->mails.empty()) box()->deleteAllMailByType(m_currentTab, loading());
 }
 
 }

@@ -28,8 +28,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     MailRow* createRow(MailInfo* mail) const override;
     Array* generateDataArr() override;
-    void requestNextPage() override;
-    void setLoading(bool isLoading) override;
+    void requestNextPage(const Outcome& outcome) override;
+    void showLoading() override;
     void setEditing(bool isOn) override;
     void deleteMailcellByIndex(Object* index) override;
     void showTabs();

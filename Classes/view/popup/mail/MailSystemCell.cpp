@@ -179,9 +179,10 @@ void MailSystemCell::onAddSaveClick(Object*, ControlEvent) {
 
 void MailSystemCell::onRemoveSaveClick(Object*, ControlEvent) {
     if (!m_mailInfo) return;
-    box()->sendSaveMailRequest(false, m_mailInfo->uid);
-    m_mailInfo->save = 0;
-    refreshView();
+    box()->sendSaveMailRequest(false, m_mailInfo->uid, Outcome(this).granted([this, mail = m_mailInfo] {
+        mail->save = 0;
+        if (m_mailInfo) refreshView();
+    }));
 }
 
 void MailSystemCell::onDeleteMailCommand() {

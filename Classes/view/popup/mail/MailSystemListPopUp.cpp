@@ -81,9 +81,9 @@ Array* MailSystemListPopUp::generateDataArr() {
 
 bool MailSystemListPopUp::tellsOfNoMail() const { return m_listKind <= Announcements && countOfKind() <= 0; }
 
-void MailSystemListPopUp::requestNextPage() {
+void MailSystemListPopUp::requestNextPage(const Outcome& outcome) {
     constexpr int unusedMailId = 20;
-    box()->reloadMailMore(ReloadMailList, static_cast<int>(m_dataList->count()), unusedMailId, NoticePage);
+    box()->reloadMailMore(ReloadMailList, static_cast<int>(m_dataList->count()), unusedMailId, NoticePage, outcome);
 }
 
 void MailSystemListPopUp::deleteMailcellByIndex(Object* index) {

@@ -17,7 +17,7 @@ private:
     explicit MailSystemListPopUp(int listKind);
     MailRow* createRow(MailInfo* mail) const override;
     Array* generateDataArr() override;
-    void requestNextPage() override;
+    void requestNextPage(const Outcome& outcome) override;
     bool tellsOfNoMail() const override;
     void deleteMailcellByIndex(Object* index) override;
     void onOKDeleteAllMail() override;

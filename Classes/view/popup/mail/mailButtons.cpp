@@ -15,11 +15,17 @@ bool mailButtons::areReady() {
     return !top || top->isAniComplete();
 }
 
-void mailButtons::toggleSaved(MailInfo& mail) {
-    if (mail.save != 1 && MailController::getInstance()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
-    mail.save = mail.save != 1;
-    MailController::getInstance()->sendSaveMailRequest(mail.save, mail.uid);
-    CCCommonUtils::flyHint("quest_icon_1.png", "", lang(mail.save ? "160015" : "160016"));
+void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
+    const bool saves = mail->save != 1;
+    if (saves && MailController::getInstance()->isMailFull(NoticePage)) return CCCommonUtils::flyText("full");
+    Outcome outcome(mail);
+    outcome.disabling(whileSaved).disabling(whileNotSaved);
+    outcome.granted([=, saved = Ref<Button>(whileSaved), notSaved = Ref<Button>(whileNotSaved)] {
+        mail->save = saves;
+        if (saved && notSaved) showSaved(*mail, saved, notSaved);
+        CCCommonUtils::flyHint("quest_icon_1.png", "", lang(saves ? "160015" : "160016"));
+    });
+    MailController::getInstance()->sendSaveMailRequest(saves, mail->uid, outcome);
 }
 
 void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved) {
@@ -44,13 +50,14 @@ void mailButtons::deleteAndGoBack(MailInfo* mail) {
     PopupViewController::getInstance()->goBackPopupView();
 }
 
-bool mailButtons::share(MailInfo& mail, const std::string& line, request::LineKind kind) {
+bool mailButtons::share(MailInfo& mail, const std::string& line, request::LineKind kind, Outcome outcome) {
     constexpr int pause = 600, minute = 60;
     if (const int wait = mail.shareCoolDownEnd - now(); wait >= 0) {
         CCCommonUtils::flyHint("", "", lang("230651", CC_ITOA(wait / minute + 1)));
         return false;
     }
-    request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid);
+    outcome.failed([mail = Ref<MailInfo>(&mail), before = mail.shareCoolDownEnd] { mail->shareCoolDownEnd = before; });
+    request::shareReport(kind, line, CCCommonUtils::getLanguageMark(LocalController::shared()->getLanguageFileName()), mail.uid, outcome);
     mail.shareCoolDownEnd = now() + pause - 1;
     return true;
 }

@@ -15,8 +15,8 @@ namespace mailButtons {
 /// False while the view on top still slides in.
 bool areReady();
 
-/// Saves the mail, or lets it go, and tells the player.
-void toggleSaved(MailInfo& mail);
+/// Saves the mail, or lets it go. Once the server has agreed, the player is told, and of the two buttons the fitting one shows.
+void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotSaved = nullptr);
 /// Shows the one button that fits.
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
@@ -26,7 +26,7 @@ bool mayDelete(const MailInfo& mail);
 void deleteAndGoBack(MailInfo* mail);
 
 /// Shows the report to the alliance with this line. False, and the player is told how long to wait, when it was shared lately.
-bool share(MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport);
+bool share(MailInfo& mail, const std::string& line, request::LineKind kind = request::LineKind::SharedReport, Outcome outcome = {});
 
 }
 

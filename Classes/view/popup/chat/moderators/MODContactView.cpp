@@ -32,7 +32,7 @@ bool MODContactView::init() {
     setButtonTitle(m_howToBtn, lang("132003"));
     setButtonTitle(m_mailBtn, lang("132035"));
     m_introText->setString(lang("132002"));
-    askFor(new MODLanGetCommand, this, [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
+    askFor(new MODLanGetCommand, Outcome(this), [this](Dictionary* answer) { m_languages = answer->arrayForKey("langlist"); });
     return true;
 }
 
@@ -59,7 +59,9 @@ void MODContactView::onExit() {
 void MODContactView::changeFlagIcon(Object*) { showLanguageFlag(m_lanNode, chosenModeratorLanguage(), 0.88f); }
 
 void MODContactView::onClickSendMail(Object*, ControlEvent) {
-    askFor(new MODCommand(chosenModeratorLanguage()), this, [](Dictionary* moderator) {
+    askFor(new MODCommand(chosenModeratorLanguage()), Outcome(this).disabling(m_contactBtn), [this](Dictionary* moderator) {
+        // He may have left the page.
+        if (!isRunning()) return;
         MailController::getInstance()->openMailDialogViewFirst(moderator->stringForKey("name"), moderator->stringForKey("uid"),
                                                                moderator->stringForKey("lang"), MailInfo::Letter);
     });

@@ -105,7 +105,7 @@ bool MODManagerPopUpView::checkInputs() const {
 
 void MODManagerPopUpView::onClickSearch(Object*, ControlEvent) {
     if (!checkInputs()) return;
-    askFor(new MODGetUserInfoCommand(text::toInt(m_serverBox->getText()), m_nameBox->getText()), this, [this](Dictionary* found) {
+    askFor(new MODGetUserInfoCommand(text::toInt(m_serverBox->getText()), m_nameBox->getText()), Outcome(this), [this](Dictionary* found) {
         m_found = playerOf(found);
         m_infoNode->removeAllChildren();
         m_infoNode->addChild(MODCell::create(m_found));
@@ -113,7 +113,8 @@ void MODManagerPopUpView::onClickSearch(Object*, ControlEvent) {
 }
 
 void MODManagerPopUpView::onClickAssignment(Object*, ControlEvent) {
-    if (checkInputs() && m_found) (new MODSetCommand(m_found->serverId, m_found->uid))->sendAndRelease();
+    if (checkInputs() && m_found)
+        (new MODSetCommand(m_found->serverId, m_found->uid))->sendAndRelease(Outcome(this).disabling(m_assignmentBtn));
 }
 
 // Listing
@@ -205,7 +206,7 @@ void ServerCell::setData(int serverId, const std::string& name) {
 }
 
 void ServerCell::getData(MODManagerPopUpView* view) {
-    askFor(new MODGetServerModInfoCommand(m_serverId), view,
+    askFor(new MODGetServerModInfoCommand(m_serverId), Outcome(view),
            [view](Dictionary* answer) { view->showModerators(answer->arrayForKey("result")); });
     ModController::getInstance()->selectedServer = m_serverId;
     post(serverChosen);

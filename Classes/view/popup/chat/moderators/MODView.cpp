@@ -48,7 +48,7 @@ void MODView::bindLayout(LayoutBinder& layout) {
 }
 
 void MODView::askSalary() {
-    askFor(new MODRewardInfoCommand, this, [this](Dictionary* info) {
+    askFor(new MODRewardInfoCommand, Outcome(this), [this](Dictionary* info) {
         ModController* state = ModController::getInstance();
         state->nextSalaryTime = info->doubleForKey("lastModGoldGetTime") + info->doubleForKey("modGoldGetTimeInterval");
         state->salary = info->intForKey("modGoldAmount");
@@ -70,7 +70,7 @@ void MODView::update(float) {
 
 void MODView::onClickReward(Object*, ControlEvent) {
     if (ModController::getInstance()->nextSalaryTime >= now() || std::exchange(m_hasClaimed, true)) return;
-    askFor(new MODRewardCommand, this, [this](Dictionary*) { askSalary(); });
+    askFor(new MODRewardCommand, Outcome(this).failed([this] { m_hasClaimed = false; }), [this](Dictionary*) { askSalary(); });
 }
 
 void MODView::onClickMODManager(Object*, ControlEvent) {

@@ -136,16 +136,15 @@ void MailGroupListView::showPull(bool farEnough) {
 }
 
 void MailGroupListView::sendReloadMoreMail() {
-    showSpinner(m_infoList, true);
     m_pull->setHasMore(false);
     // Pages count from 0, and a part of one is held only at the end.
     const int page = (countOf(m_groupMail->entries()) + MailController::pageSize - 1) / MailController::pageSize;
-    box()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0);
+    box()->reloadMailMore(ReloadConversation, page, text::toInt(m_groupMail->uid), 0,
+                          Outcome(this).wheelOver(m_infoList).failed([this] { refresh(); }));
 }
 
 void MailGroupListView::refreshAddList(Object* count) {
     constexpr float intoView = 200, seconds = 0.7f;
-    showSpinner(m_infoList, false);
     refresh();
     const auto* added = dynamic_cast<Value*>(count);
     if (!added || added->intValue() == 0 || m_tableView->minContainerOffset().y >= 0) return;
@@ -156,8 +155,7 @@ void MailGroupListView::refreshAddList(Object* count) {
 
 void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
     if (!m_groupMail->entries()->count()) return;
-    mailButtons::toggleSaved(*m_groupMail);
-    mailButtons::showSaved(*m_groupMail, m_addSaveBtn, m_unSaveBtn);
+    mailButtons::toggleSaved(m_groupMail, m_addSaveBtn, m_unSaveBtn);
 }
 
 void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
@@ -170,9 +168,9 @@ void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
 }
 
 void MailGroupListView::readDialogContent() {
-    const int read = std::exchange(m_groupMail->unread, 0);
-    if (read < 1) return;
+    if (m_groupMail->unread < 1) return;
     box()->notyfyReadMail(m_groupMail->uid);
+    const int read = std::exchange(m_groupMail->unread, 0);
     data()->mailCount.systemUnread = std::max(0, data()->mailCount.systemUnread - read);
     post("mailListChange");
 }

@@ -68,7 +68,8 @@ private:
     CCSafeObject<TableView> m_tableView;
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<CCLabelZD> m_titleText;
-    CCSafeObject<Node> m_infoList, m_downNode, m_buildBG, m_bg, m_battlePicNode, m_unSaveBtn, m_addSaveBtn;
+    CCSafeObject<Node> m_infoList, m_downNode, m_buildBG, m_bg, m_battlePicNode;
+    CCSafeObject<Button> m_unSaveBtn, m_addSaveBtn;
 };
 
 }

@@ -184,10 +184,10 @@ void MailInviteTeleCell::onAcceptBtnClick(Object*, ControlEvent) { followMoveInv
 
 void MailInviteTeleCell::onRefuseBtnClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    (new RefuseTeleportCommand(m_mail->uid))->sendAndRelease();
-    CCCommonUtils::flyHint("", "", lang("230675"));
+    Outcome outcome(this);
+    outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); }).failed([mail = m_mail] { mail->teleportDeal = 0; });
     m_mail->teleportDeal = 1;
-    setData();
+    (new RefuseTeleportCommand(m_mail->uid))->sendAndRelease(outcome);
     popups()->goBackPopupView();
 }
 

@@ -62,9 +62,7 @@ bool MailAnnouncePopUp::mayDelete() const { return m_action == Collect ? RewardM
 void MailAnnouncePopUp::onUpdateBtnClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
     if (m_action == Update) return GameController::getInstance()->updateVersion();
-    m_updateBtn->setVisible(false);
-    SoundController::sharedSound()->playEffects("ui_reward");
-    askForReward();
+    askForReward(Outcome(this).disabling(m_updateBtn).granted([] { SoundController::sharedSound()->playEffects("ui_reward"); }));
 }
 
 }

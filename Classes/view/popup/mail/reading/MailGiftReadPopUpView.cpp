@@ -1,12 +1,10 @@
 #include "Classes/view/popup/mail/reading/MailGiftReadPopUpView.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/guiExt/PlayerHead.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/mail/mailButtons.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
@@ -61,27 +59,11 @@ void MailGiftReadPopUpView::showGift() {
     m_rewardDesc->setColor(takenGrey);
 }
 
-void MailGiftReadPopUpView::refreshContent(Object*) {
-    endWait();
-    RewardMailView::refreshContent();
-}
-
 void MailGiftReadPopUpView::onRewardClick(Object*, ControlEvent) {
-    constexpr int maskOpacity = 64;
-    constexpr float longestWait = 10;
-    if (m_rewardWait) return;
-    if (!m_mail->hasReward()) {
+    if (!m_mail->hasReward())
         PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::create(m_mail->fromName, "", "", m_mail->fromUid));
-    } else if (mailButtons::areReady()) {
-        m_rewardWait = GameController::getInstance()->showWaitInterface(m_rewardBtn, maskOpacity);
-        scheduleOnce(&MailGiftReadPopUpView::endWait, longestWait);
-        askForReward();
-    }
-}
-
-void MailGiftReadPopUpView::endWait(float) {
-    if (m_rewardWait) m_rewardWait->remove();
-    m_rewardWait = nullptr;
+    else if (mailButtons::areReady())
+        askForReward(Outcome(this).shading(m_rewardBtn));
 }
 
 }

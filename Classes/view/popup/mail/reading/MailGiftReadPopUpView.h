@@ -4,14 +4,11 @@
 
 namespace game {
 
-class WaitInterface;
-
 /// A gift that has come: its letter, the item, and a button that takes it and afterwards thanks the sender.
 class MailGiftReadPopUpView : public RewardMailView {
 public:
     static MailGiftReadPopUpView* create(MailInfo* mail) { return initialised(new MailGiftReadPopUpView, mail); }
     bool init(MailInfo* mail);
-    void refreshContent(Object* = nullptr) override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;
@@ -20,13 +17,11 @@ private:
     void showSender();
     void showGift();
     void onRewardClick(Object* sender, ControlEvent event);
-    void endWait(float = 0);
 
     CCSafeObject<Label> m_nameText, m_titleText, m_contentText;
     CCSafeObject<CCLabelZD> m_rewardTitle, m_rewardDesc, m_numLabel;
     CCSafeObject<Node> m_senderNode, m_userHeadContainer, m_rewardNode, m_giftNode, m_nodeCount;
     CCSafeObject<Button> m_rewardBtn;
-    CCSafeObject<WaitInterface> m_rewardWait;
 };
 
 }

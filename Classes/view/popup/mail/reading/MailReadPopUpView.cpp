@@ -29,7 +29,7 @@ bool MailReadPopUpView::init(MailInfo* mail) {
     m_senderNode->removeFromParent();
     m_guideNode->removeFromParent();
     if (mail->type == MailInfo::Letter || mail->type == MailInfo::AllianceConversation) hideSaveButtons();
-    showOrWait();
+    showOrFetch();
     return true;
 }
 
@@ -142,16 +142,20 @@ void MailReadPopUpView::onFbLikeClick(Object*, ControlEvent) {
 void MailReadPopUpView::onJoinAllianceBtnClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
     if (data()->playerInfo.isInAlliance()) return CCCommonUtils::flyHint("", "", lang("161104"));
-    request::acceptInvitation(m_mail->uid);
-    m_mail->deal = 1;
+    request::acceptInvitation(m_mail->uid, "", answering());
     goBack();
 }
 
 void MailReadPopUpView::onRefuseAllianceBtnClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    request::refuseInvitation(m_mail->uid);
-    m_mail->deal = 1;
+    request::refuseInvitation(m_mail->uid, "", answering());
     goBack();
+}
+
+/// Meanwhile the question counts as answered.
+Outcome MailReadPopUpView::answering() {
+    m_mail->deal = 1;
+    return Outcome(this).failed([mail = m_mail] { mail->deal = 0; });
 }
 
 }

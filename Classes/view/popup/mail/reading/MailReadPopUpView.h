@@ -23,6 +23,7 @@ private:
     bool isAllianceMail() const;
     /// The player may answer and block its writer.
     bool isFromPlayer() const;
+    Outcome answering();
 
     void onBlockClick(Object* sender, ControlEvent event);
     void blockAction();

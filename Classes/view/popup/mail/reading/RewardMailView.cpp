@@ -28,7 +28,13 @@ bool RewardMailView::mayDelete() const {
     return !m_mail->hasReward() && ReportView::mayDelete();
 }
 
-void RewardMailView::askForReward() const { MailController::getInstance()->getMailReward(text::toInt(m_mail->uid)); }
+void RewardMailView::askForReward(Outcome outcome) {
+    // While another view covers this one, it does not hear the news.
+    outcome.granted([this] {
+        if (!isRunning()) refreshContent();
+    });
+    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid), outcome);
+}
 
 void RewardMailView::appendBlock(Node* block, float gap) {
     if (block) append(block, block->getContentSize().height, gap);
@@ -43,23 +49,7 @@ void RewardMailView::appendText(Node* label, float left, float leastHeight) {
 
 // A mail with a text
 
-void TextMailView::showOrWait() {
-    showOrFetch();
-    m_isWaiting = !m_mail->contentFetched;
-    if (m_isWaiting) GameController::getInstance()->showWaitInterface();
-}
-
-void TextMailView::endWait() {
-    if (std::exchange(m_isWaiting, false)) GameController::getInstance()->removeWaitInterface();
-}
-
-void TextMailView::onExit() {
-    endWait();
-    RewardMailView::onExit();
-}
-
 void TextMailView::addSections() {
-    endWait();
     addBody();
     refrehsReward();
     addBlocks();
@@ -138,8 +128,7 @@ void TextMailView::onLinkClicked(Object* index) {
 
 void TextMailView::onRewardClick(Object* sender, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    static_cast<Button*>(sender)->setEnabled(false);
-    askForReward();
+    askForReward(Outcome(this).disabling(static_cast<Button*>(sender)));
 }
 
 void TextMailView::onShareBtnClick(Object*, ControlEvent) {

@@ -15,7 +15,7 @@ protected:
     static constexpr float textLeft = 45, textWidth = 550, blockGap = 10;
 
     bool mayDelete() const override;
-    void askForReward() const;
+    void askForReward(Outcome outcome);
     /// Takes a block of the layout into the list, as high as it is.
     void appendBlock(Node* block, float gap = blockGap);
     /// The same for a label, which starts at this distance from the left. It takes at least the height given.
@@ -25,12 +25,10 @@ protected:
 /// A mail's text with its links, the reward below it, and buttons to take and to share that.
 class TextMailView : public RewardMailView {
 public:
-    void onExit() override;
     void onLinkClicked(Object* index);
 
 protected:
-    /// The end of `init`: shows the contents, or waits for them.
-    void showOrWait();
+    Outcome fetching() override { return Outcome(this).blocking(); }
     void addSections() final;
     virtual void addBody() = 0;
     /// Those that stand in a row below the text, in their order.
@@ -45,12 +43,10 @@ private:
     void refrehsReward();
     void setAllBtnPosition();
     void showShareBtn();
-    void endWait();
     void onRewardClick(Object* sender, ControlEvent event);
     void onShareBtnClick(Object* sender, ControlEvent event);
 
     std::vector<std::string> m_links;
-    bool m_isWaiting = false;
 };
 
 }

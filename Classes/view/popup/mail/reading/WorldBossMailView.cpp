@@ -117,8 +117,7 @@ void WorldBossMailView::refreshRewardView() {
 
 void WorldBossMailView::onGetRewardBtnPressed(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    m_getRewardBtn->setEnabled(false);
-    askForReward();
+    askForReward(Outcome(this).disabling(m_getRewardBtn));
 }
 
 // The spoils
@@ -128,7 +127,7 @@ bool WorldBossRewardMailView::init(MailInfo* mail) {
     if (!initPage(mail, "WorldBossRewardMailView")) return false;
     showCut(m_titleText, mail->title, titleWidth);
     m_battlePicNode->removeFromParent();
-    showOrWait();
+    showOrFetch();
     return true;
 }
 

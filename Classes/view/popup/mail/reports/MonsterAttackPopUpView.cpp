@@ -63,10 +63,15 @@ void MonsterAttackPopUpView::tapped(Touch* touch) {
 }
 
 void MonsterAttackPopUpView::openChest() {
+    m_chest1->setVisible(false);
+    Outcome outcome(this);
+    outcome.granted(&MonsterAttackPopUpView::showBurst).failed([this] { showChest(); });
+    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid), outcome);
+}
+
+void MonsterAttackPopUpView::showBurst() {
     constexpr int sparkKinds = 5;
     constexpr float burstTime = 0.4f;
-    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid));
-    m_chest1->setVisible(false);
     ParticleBatch* burst = ParticleController::createParticleBatch();
     if (!burst) return;
     for (int kind = 1; kind <= sparkKinds; ++kind) burst->addChild(ParticleController::createParticle("Capacity_" + CC_ITOA(kind)));

@@ -17,6 +17,7 @@ private:
     void tapped(Touch* touch) override;
     void showChest(Object* = nullptr);
     void openChest();
+    void showBurst();
     void removeParticle(float) { m_particleNode->removeAllChildren(); }
 
     CCSafeObject<CCLabelZD> m_title1, m_firstKillHint, m_totalText, m_loseText, m_woundedText, m_surplusText;

@@ -52,10 +52,8 @@ void ReportView::onExit() {
 void ReportView::showOrFetch() {
     showFromTop(m_scrollView, m_contentNode, -m_cursorY);
     refreshView();
-    if (!m_isFilled) getData();
+    if (!m_isFilled) MailController::getInstance()->readMailFromServer(m_mail->uid, CC_ITOA(m_mail->type), fetching());
 }
-
-void ReportView::getData() { MailController::getInstance()->readMailFromServer(m_mail->uid, CC_ITOA(m_mail->type)); }
 
 void ReportView::refreshView(Object*) {
     const bool hasContents = m_mail->contentFetched || m_mail->battleParsed || m_mail->fromChat;
@@ -103,8 +101,7 @@ bool ReportView::mayDelete() const { return mailButtons::mayDelete(*m_mail); }
 
 void ReportView::onAddSaveClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    mailButtons::toggleSaved(*m_mail);
-    mailButtons::showSaved(*m_mail, m_addSaveBtn, m_unSaveBtn);
+    mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn);
 }
 
 void ReportView::onDeleteClick(Object*, ControlEvent) {

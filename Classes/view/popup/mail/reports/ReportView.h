@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
@@ -22,6 +23,8 @@ protected:
     bool initPage(MailInfo* mail, const std::string& layoutName);
     /// The end of `init`: shows the contents or asks for them.
     void showOrFetch();
+    /// What waits for the contents.
+    virtual Outcome fetching() { return Outcome(this).wheelOver(m_listContainer); }
     void bindLayout(LayoutBinder& layout) override;
     virtual void addSections() = 0;
     virtual std::string title() const { return m_mail->fromName; }
@@ -45,7 +48,6 @@ protected:
     CCSafeObject<Button> m_shareBtn;
 
 private:
-    void getData();
     void onAddSaveClick(Object* sender, ControlEvent event);
     void onDeleteClick(Object* sender, ControlEvent event);
     void onOkDeleteMail();

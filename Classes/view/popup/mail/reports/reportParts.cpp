@@ -138,16 +138,6 @@ void showFromTop(ScrollView* list, Node* content, float height) {
     list->setContentOffset(Point(0, view.height - height));
 }
 
-void showSpinner(Node* room, bool isShown) {
-    constexpr int aboveRows = 1000000;
-    if (Node* before = room->getChildByTag(aboveRows)) before->removeFromParent();
-    if (!isShown) return;
-    Sprite* wheel = CCLoadSprite::createSprite("loading_1.png");
-    wheel->setPosition(room->getContentSize().width / 2, room->getContentSize().height / 2);
-    wheel->runAction(RepeatForever::create(RotateTo::create(0.5f, 720)));
-    room->addChild(wheel, aboveRows, aboveRows);
-}
-
 void linkToTile(Node* area, int tileIndex, int touchPriority) {
     constexpr float tolerance = 10;
     TapArea::addTo(

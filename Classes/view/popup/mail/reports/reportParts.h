@@ -74,9 +74,6 @@ ScrollView* addScrollView(Node* room, Node* content);
 /// Sizes a list whose content hangs below its origin, and shows its top.
 void showFromTop(ScrollView* list, Node* content, float height);
 
-/// Shows or removes the turning wheel in the middle of a list's room.
-void showSpinner(Node* room, bool isShown);
-
 // The world map
 
 /// A steady tap on the area leaves for this tile.

@@ -68,11 +68,6 @@ void MailDialogCell::bindLayout(LayoutBinder& layout) {
     layout.selector("onAgreeClick", this, &MailDialogCell::onAgreeClick).selector("onRefuseBtn", this, &MailDialogCell::onRefuseBtn);
 }
 
-void MailDialogCell::onExit() {
-    news()->removeAllObservers(this);
-    TableViewCell::onExit();
-}
-
 // Measuring
 
 bool MailDialogCell::isOwn(const MailDialogInfo& message) {
@@ -148,7 +143,7 @@ void MailDialogCell::showBubble(const Side& side) {
     if (hasCard(*m_message)) setAllianceInfo();
     m_btnNode->setVisible(hasButtons(*m_message));
     m_btnNode->setPosition(box.origin);
-    for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(m_message->deal == 0);
+    showButtons();
     showSwitch(box.getMinY());
 }
 
@@ -195,40 +190,47 @@ void MailDialogCell::onTranslateClick(Object*, ControlEvent) {
         MailController::getInstance()->removeMailDialog(m_conversation->uid, m_message->uid, CC_ITOA(m_message->type));
 }
 
-void MailDialogCell::markAnswered() {
+void MailDialogCell::showButtons() const {
+    for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(m_message && m_message->deal == 0);
+}
+
+/// Meanwhile the question counts as answered. By the end, this row may show another message.
+Outcome MailDialogCell::answering() {
     m_message->deal = 1;
-    for (Button* button : {m_agreeBtn, m_refuseBtn}) button->setEnabled(false);
+    showButtons();
+    return Outcome(this).failed([this, question = m_message] {
+        question->deal = 0;
+        showButtons();
+    });
 }
 
 void MailDialogCell::onAgreeClick(Object*, ControlEvent) {
     const Ref<MailDialogInfo> question = m_message;
     if (question->subType == MailDialogInfo::Invitation && data()->playerInfo.isInAlliance())
         return CCCommonUtils::flyHint("", "", lang("E100012"));
-    markAnswered();
+    const std::string allianceId = CC_ITOA(question->allianceId);
+    Outcome outcome = answering();
     switch (question->subType) {
-        case MailDialogInfo::Application: return request::acceptApplicant(question->fromUid, question->uid, CC_ITOA(question->allianceId));
+        case MailDialogInfo::Application: return request::acceptApplicant(question->fromUid, question->uid, allianceId, outcome);
         case MailDialogInfo::MoveInvitation: return followMoveInvitation(question->uid, question->pos);
         case MailDialogInfo::Invitation:
-            news()->addObserver(this, &MailDialogCell::joinSuccess, "ALLIANCE_INVITE_SUCCESS");
-            return request::acceptInvitation(question->uid, CC_ITOA(question->allianceId));
+            return request::acceptInvitation(question->uid, allianceId, outcome.granted(&MailDialogCell::joinSuccess));
     }
 }
 
 void MailDialogCell::onRefuseBtn(Object*, ControlEvent) {
     const MailDialogInfo& question = *m_message;
-    markAnswered();
+    const std::string allianceId = CC_ITOA(question.allianceId);
+    Outcome outcome = answering();
     switch (question.subType) {
-        case MailDialogInfo::Application: return request::refuseApplicant(question.fromUid, question.uid, CC_ITOA(question.allianceId));
-        case MailDialogInfo::Invitation: return request::refuseInvitation(question.uid, CC_ITOA(question.allianceId));
+        case MailDialogInfo::Application: return request::refuseApplicant(question.fromUid, question.uid, allianceId, outcome);
+        case MailDialogInfo::Invitation: return request::refuseInvitation(question.uid, allianceId, outcome);
         case MailDialogInfo::MoveInvitation:
-            request::refuseToMove(question.uid, question.fromUid, question.pos);
-            return CCCommonUtils::flyHint("", "", lang("230675"));
+            outcome.granted([] { CCCommonUtils::flyHint("", "", lang("230675")); });
+            return request::refuseToMove(question.uid, question.fromUid, question.pos, outcome);
     }
 }
 
-void MailDialogCell::joinSuccess(Object*) {
-    news()->removeAllObservers(this);
-    enterInvitingAlliance();
-}
+void MailDialogCell::joinSuccess() { enterInvitingAlliance(); }
 
 }

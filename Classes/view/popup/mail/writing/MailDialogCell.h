@@ -2,6 +2,7 @@
 
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/mail/reports/reportParts.h"
 
 namespace game {
@@ -12,7 +13,6 @@ public:
     /// Without a message, the row that stands for the older ones.
     static MailDialogCell* create(MailDialogInfo* message, MailInfo* conversation, int index);
     void setData(MailDialogInfo* message, MailInfo* conversation, int index);
-    void onExit() override;
 
     static bool isOwn(const MailDialogInfo& message);
     /// The message as written, or its translation.
@@ -26,7 +26,7 @@ public:
     void onTranslateClick(Object* sender, ControlEvent event);
     void onAgreeClick(Object* sender, ControlEvent event);
     void onRefuseBtn(Object* sender, ControlEvent event);
-    void joinSuccess(Object*);
+    void joinSuccess();
 
 private:
     /// What the own side and the partner's both have.
@@ -42,7 +42,8 @@ private:
     void showSwitch(float y);
     void toggleTranslation();
     void openPartner() const;
-    void markAnswered();
+    void showButtons() const;
+    Outcome answering();
 
     Ref<MailDialogInfo> m_message;
     Ref<MailInfo> m_conversation;

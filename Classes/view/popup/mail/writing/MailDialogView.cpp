@@ -167,19 +167,16 @@ TableViewCell* MailDialogView::tableCellAtIndex(TableView* table, long index) {
 }
 
 void MailDialogView::sendReloadMoreMail() {
-    showSpinner(m_infoList, true);
-    box()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize);
+    box()->reloadMailDialogMore(text::toInt(m_conversation->uid), countHeld() / MailController::pageSize,
+                                Outcome(this).wheelOver(m_infoList));
 }
 
-void MailDialogView::refreshAddList(Object*) {
-    showSpinner(m_infoList, false);
-    refresh();
-}
+void MailDialogView::refreshAddList(Object*) { refresh(); }
 
 void MailDialogView::refreshByFirstTalk(Object* object) {
     auto* started = dynamic_cast<MailInfo*>(object);
     // Somebody else may begin a conversation while this one is open.
-    if (started && (started->fromUid == m_conversation->fromUid || (m_isSending && countHeld() == 0))) m_conversation = started;
+    if (started && (started->fromUid == m_conversation->fromUid || (!m_sentText.empty() && countHeld() == 0))) m_conversation = started;
 }
 
 /// The answer to a letter that went to a whole alliance is filed in the private conversation with its writer.
@@ -199,26 +196,30 @@ void MailDialogView::onPostBtnClick(Object*, ControlEvent) {
 }
 
 void MailDialogView::sendMessage(const std::string& text) {
-    constexpr float secondsForAnswer = 2;
-    if ((m_isSending && text == m_sentText) || !send(text)) return;
+    if (m_isSending && text == m_sentText) return;
+    if (!send(text, Outcome(this).raising(m_isSending).failed([this, text] { giveBack(text); }))) return;
     m_sentText = text;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
-    m_isSending = true;
-    scheduleOnce(&MailDialogView::allowSending, secondsForAnswer);
 }
 
-bool MailDialogView::send(const std::string& text) const {
+/// It is still in the field, unless the player has left meanwhile.
+void MailDialogView::giveBack(const std::string& text) {
+    if (m_sentText == text) m_sentText.clear();
+    if (!isRunning() && m_conversation->unsentText.empty()) m_conversation->unsentText = text;
+}
+
+bool MailDialogView::send(const std::string& text, const Outcome& outcome) const {
     constexpr int previewLength = 10;
     const MailInfo& mail = *m_conversation;
     if (mail.type == MailInfo::ChatRoom) {
         if (mail.chatRoomId.empty() || text.empty()) return false;
-        box()->sendChatRoomMsg(text, mail.chatRoomId);
+        box()->sendChatRoomMsg(text, mail.chatRoomId, outcome);
         return true;
     }
     const bool isToAlliance = mail.fromUid == data()->playerInfo.uid;
     return box()->sendMail(isToAlliance ? lang("160500") : mail.fromName, shortened(text, previewLength), text,
                            isToAlliance ? data()->playerInfo.getAllianceId() : "", mail.uid, countHeld() == 0, mail.type,
-                           isToAlliance ? "" : mail.fromUid, 0, "", true);
+                           isToAlliance ? "" : mail.fromUid, 0, "", true, outcome);
 }
 
 void MailDialogView::clearSentText() {
@@ -226,7 +227,6 @@ void MailDialogView::clearSentText() {
     if (m_sentText.empty() || !newest || newest == m_newestBeforeSending.get() || !MailDialogCell::isOwn(*newest)) return;
     const std::string sent = std::exchange(m_sentText, ""), typed = m_input->getText();
     if (typed.compare(0, sent.size(), sent) == 0) m_input->setText(typed.substr(sent.size()));
-    m_isSending = false;
     m_tableView->setContentOffset({});
 }
 
@@ -234,8 +234,7 @@ void MailDialogView::clearSentText() {
 
 void MailDialogView::onAddSaveClick(Object*, ControlEvent) {
     if (countHeld() == 0) return;
-    mailButtons::toggleSaved(*m_conversation);
-    mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
+    mailButtons::toggleSaved(m_conversation, m_unSaveBtn, m_addSaveBtn);
 }
 
 void MailDialogView::readDialogContent() {

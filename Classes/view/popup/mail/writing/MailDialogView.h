@@ -8,6 +8,7 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/model/mail/MailDialogInfo.h"
 #include "Classes/model/mail/MailInfo.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -47,9 +48,9 @@ private:
     void refreshAddList(Object* count);
     void refreshByFirstTalk(Object* conversation);
     void followSentMessage(Object*);
-    bool send(const std::string& text) const;
+    bool send(const std::string& text, const Outcome& outcome) const;
+    void giveBack(const std::string& text);
     void clearSentText();
-    void allowSending(float) { m_isSending = false; }
     void readDialogContent();
     void forgetIfUnused() const;
     void onPostBtnClick(Object* sender, ControlEvent event);
@@ -66,13 +67,14 @@ private:
     std::set<const MailDialogInfo*> m_seenTranslated;
     std::string m_sentText;
     Ref<Object> m_newestBeforeSending;
+    /// The same text is not sent twice at a time.
     bool m_isSending = false;
     CCSafeObject<Label> m_measure;
     CCSafeObject<TableView> m_tableView;
     CCSafeObject<PullToLoad> m_pull;
     CCSafeObject<InputFieldMultiLine> m_input;
-    CCSafeObject<Node> m_saveNode, m_infoList, m_editNode, m_downNode, m_addSaveBtn, m_unSaveBtn;
-    CCSafeObject<Button> m_sendBtn;
+    CCSafeObject<Node> m_saveNode, m_infoList, m_editNode, m_downNode;
+    CCSafeObject<Button> m_sendBtn, m_addSaveBtn, m_unSaveBtn;
 };
 
 }

@@ -164,9 +164,8 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
-    if (box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false,
-                        MailInfo::AllianceConversation, m_targetUid, 0, "", true))
-        startSending();
+    box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
+                    m_targetUid, 0, "", true, Outcome(this).raising(m_isSending));
 }
 
 void MailWritePopUpView::confirmGift() {
@@ -185,32 +184,21 @@ void MailWritePopUpView::onSendGift() {
         YesNoDialog::showYesDialog(lang("101014"));
         return;
     }
-    startSending();
     (new MailGiftSendCommand(m_nameField->getText(), m_giftItem, gift, m_contentField->getText(), isToMany ? m_chosenUids : "",
                              isCounted ? m_giftCell->getItemCount() : 0))
-        ->sendAndRelease();
-}
-
-void MailWritePopUpView::startSending() {
-    constexpr float forLetter = 2, forGift = 5;
-    m_isSending = true;
-    scheduleOnce(&MailWritePopUpView::giveUpSending, m_giftCell ? forGift : forLetter);
-}
-
-/// The refusal of a letter is told by its answer; a gift may get no answer at all.
-void MailWritePopUpView::giveUpSending(float) {
-    if (std::exchange(m_isSending, false) && m_giftCell) CCCommonUtils::flyHint("", "", lang("160044"));
+        ->sendAndRelease(Outcome(this).raising(m_isSending));
 }
 
 void MailWritePopUpView::onSendGiftBack(Object* succeeded) {
     const auto* flag = dynamic_cast<Value*>(succeeded);
-    if (!flag) return;
-    m_isSending = false;
-    if (flag->intValue()) onCloseEvent();
+    if (flag && flag->intValue()) onCloseEvent();
 }
 
+void MailWritePopUpView::onCloseClick(Object*, ControlEvent) { popups()->goBackPopupView(); }
+
 void MailWritePopUpView::onCloseEvent(Object*) {
-    // It goes on counting as sending: its button can still be hit while it slides away.
+    // Its button can still be hit while it slides away.
+    m_isSending = true;
     popups()->goBackPopupView();
 }
 

@@ -37,11 +37,9 @@ private:
     void sendLetter();
     void confirmGift();
     void onSendGift();
-    void startSending();
-    void giveUpSending(float seconds);
     void onSendGiftBack(Object* succeeded);
     void onCloseEvent(Object* = nullptr);
-    void onCloseClick(Object*, ControlEvent) { onCloseEvent(); }
+    void onCloseClick(Object* sender, ControlEvent event);
 
     void onInvitePlayer(Object* sender, ControlEvent event);
     void onChooseName(Object* sender, ControlEvent event);

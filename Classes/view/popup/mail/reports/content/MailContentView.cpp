@@ -132,7 +132,7 @@ void MailContentView::ccTouchEnded(Touch* touch) {
 // Saving and deleting
 
 void MailContentView::onAddSaveClick(Object*, ControlEvent) {
-    if (isOnTop()) mailButtons::toggleSaved(*m_mailInfo);
+    if (isOnTop()) mailButtons::toggleSaved(m_mailInfo);
 }
 
 bool MailContentView::isRewardTaken() const {

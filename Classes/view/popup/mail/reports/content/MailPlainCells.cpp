@@ -65,8 +65,8 @@ void MailButtonCell::onbuttonClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
     if (m_mail->type == MailInfo::Battle) PopupViewController::getInstance()->addPopupView(MailFightDetailView::create(m_mail));
     if (m_mail->type != MailInfo::System) return;
-    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid));
-    setButtonEnabled(true);
+    MailController::getInstance()->getMailReward(text::toInt(m_mail->uid),
+                                                 Outcome(this).disabling(m_button).granted([this] { setButtonEnabled(true); }));
 }
 
 // Losses

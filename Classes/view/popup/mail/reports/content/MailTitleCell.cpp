@@ -176,13 +176,12 @@ void MailTitleCell::onDeleteClick(Object*, ControlEvent) { post("mailcontentdele
 
 void MailTitleCell::onAddSaveClick(Object*, ControlEvent) {
     if (!mailButtons::areReady()) return;
-    mailButtons::toggleSaved(*m_mail);
-    refresh();
+    mailButtons::toggleSaved(m_mail, m_addSaveBtn, m_unSaveBtn);
 }
 
 void MailTitleCell::onShareClick(Object*, ControlEvent) {
     const auto kind = m_mail->type == MailInfo::Scouting ? request::LineKind::SharedScoutReport : request::LineKind::SharedReport;
-    if (mailButtons::share(*m_mail, shareText(), kind)) CCCommonUtils::flyHint("", "", lang("230650"));
+    mailButtons::share(*m_mail, shareText(), kind, Outcome().granted([] { CCCommonUtils::flyHint("", "", lang("230650")); }));
 }
 
 std::string MailTitleCell::shareText() const {
