@@ -137,6 +137,8 @@ void HFViewport::ccTouchesBegan(const std::vector<Touch*>& touches) {
     } else if (m_fingers.size() == 2) {
         m_mode = Zoom;
         m_movedFar = true;
+        // Also when one finger of a pinch comes back while the other has stayed.
+        m_pinchRemainder = false;
         if (m_zoomEnabled) beginZoom(m_fingers.begin()->second, m_fingers.rbegin()->second);
     }
 }

@@ -21,7 +21,7 @@ double powerOf(const ExFightArmy& kind) { return tables::row("arms", kind.armyid
 
 /// Per cent that the lord's bonuses add to the strength of this kind; they all count alike.
 double bonusOf(const ExFightUser& lord, const ExFightArmy& kind) {
-    const auto arm = int(tables::row("arms", kind.armyid()).number("arm") + 1) / 2;
+    const auto arm = int(tables::row("arms", kind.armyid()).number("arm"));
     double sum = 0;
     for (const ExFightEff& bonus : lord.addprop())
         if (const int group = (bonus.effid() - firstBonus) / ofOneArm; group == 0 || group == arm) sum += bonus.value();

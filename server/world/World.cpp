@@ -104,7 +104,8 @@ int removeFavourite(Session& session, const DceWorldOpt& request, DseWorldOpt& r
     if (!Land::isKingdom(request.serverid()) || !Land::isTile(request.fpoint().gridid())) return NotNow;
     const auto removed = session.player().favourites.extract(Land::keyOf(request.serverid(), request.fpoint().gridid()));
     if (!removed) return NotNow;
-    *reply.add_fpoint() = removed.mapped();
+    reply.set_serverid(request.serverid());
+    reply.add_fpoint()->set_gridid(request.fpoint().gridid());
     return Granted;
 }
 

@@ -147,6 +147,14 @@ TEST_F(Viewport, PinchKeepsTheMiddleAndSpringsBackIntoTheComfortableRange) {
     }
 }
 
+TEST_F(Viewport, AFingerThatComesBackToItsPinchGoesOnZooming) {
+    pinch(100, 120);
+    touchUp({260, 400}, 1);
+    touchDown({280, 400}, 1);
+    touchMove({230, 400}, 1);
+    EXPECT_FLOAT_EQ(scale(), 1.2f * 1.5f);
+}
+
 TEST_F(Viewport, LimitsCloseTogetherKeepTheScale) {
     land->viewport->setZoomLimitationMin(1);
     land->viewport->setZoomLimitationMax(1);

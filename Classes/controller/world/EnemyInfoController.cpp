@@ -66,8 +66,9 @@ EnemyInfo* EnemyInfoController::find(const std::string& marchId) {
     return found == enemies.end() ? nullptr : &*found;
 }
 
-void EnemyInfoController::removeHeadingFor(int tile) {
-    const auto headsThere = [tile](const EnemyInfo& enemy) {
+void EnemyInfoController::removeHeadingFor(int tile, bool onlyAttacks) {
+    const auto headsThere = [=](const EnemyInfo& enemy) {
+        if (onlyAttacks && enemy.type != MethodBattle && enemy.type != MethodRally) return false;
         const MarchInfo* march = WorldController::getInstance()->findMarch(enemy.uid);
         return march && march->dp == tile;
     };

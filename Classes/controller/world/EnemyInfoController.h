@@ -22,7 +22,8 @@ public:
     /// Null when that march is no longer on the list. Screens keep the id, for positions in the list change.
     EnemyInfo* find(const std::string& marchId);
     /// Forgets the marches that head for a tile which the player's soldiers leave.
-    void removeHeadingFor(int tile);
+    /// All of them, or only those that would have fought there.
+    void removeHeadingFor(int tile, bool onlyAttacks = false);
     void onEnterFrame(float);
 
     /// In the order in which they were seen.

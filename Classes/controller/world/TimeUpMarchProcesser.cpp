@@ -59,7 +59,7 @@ void TimeUpMarchProcesser::requestDataBack(const Dictionary* answer) {
         if (Dictionary* kind = army->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
     WorldController* world = WorldController::getInstance();
     // The records stay, for this answer may cross the news of a fight that the map has still to show.
-    world->replaceOwnMarches(answer->arrayForKey("m"));
+    world->replaceOwnMarches(answer->arrayForKey("m"), true);
     for (auto& [uuid, march] : world->marches) march.pushed |= march.isOwn();
     // A server that still calls a march late is asked again after the usual pause, not in the next frame.
     for (const auto& [uuid, march] : world->marches) check(march);

@@ -83,11 +83,13 @@ public:
     MarchInfo* findMarch(const std::string& uuid);
     /// Adds the marches or changes them.
     void initMarchInfo(const Array* rows);
-    /// The server's whole list of the player's marches: those that it lacks are over. True when there were any.
-    bool replaceOwnMarches(const Array* rows);
+    /// The server's whole list of the player's marches: those that it lacks are over. True when there were any. What the tutorial
+    /// shows stays, unless it is to go too.
+    bool replaceOwnMarches(const Array* rows, bool endsTutorial = false);
     void removeOwnMarches();
     void removeOthersMarches();
     int getMarchTag() { return m_nextMarchTag++; }
+    /// Without the tutorial's, which hold no place.
     int getCurrentMarchCount() const;
     static int getMaxMarchCount();
     /// Turns a march home whose next leg is certain. True when it has come home and is to be forgotten.

@@ -85,7 +85,8 @@ MarchInfo* WorldController::findMarch(const std::string& uuid) {
 
 int WorldController::getCurrentMarchCount() const {
     return static_cast<int>(std::count_if(marches.begin(), marches.end(), [](const auto& each) {
-        return each.second.isOwn() && !each.second.uuid.empty() && each.second.uuid != "0";
+        const MarchInfo& march = each.second;
+        return march.isOwn() && !march.isScripted() && !march.uuid.empty() && march.uuid != "0";
     }));
 }
 
@@ -121,10 +122,10 @@ void WorldController::joinRalliesUnderWay() {
     }
 }
 
-bool WorldController::replaceOwnMarches(const Array* rows) {
+bool WorldController::replaceOwnMarches(const Array* rows, bool endsTutorial) {
     std::set<std::string> over;
     for (const auto& [uuid, march] : marches)
-        if (march.isOwn() && !march.isScripted()) over.insert(uuid);
+        if (march.isOwn() && (endsTutorial || !march.isScripted())) over.insert(uuid);
     for (unsigned i = 0; rows && i < rows->count(); ++i)
         if (const Dictionary* row = rows->dictAt(i)) over.erase(row->stringForKey("uuid"));
     for (const std::string& uuid : over) forgetMarch(uuid);

@@ -186,9 +186,7 @@ Object* favouriteAdded(const Reply& reply) {
 
 Object* favouriteRemoved(const Reply& reply) {
     auto& kept = WorldController::getInstance()->favorites;
-    // An answer that names another kingdom than the one on view would be dropped, so there the tile names it.
-    for (const ExFavoritePoint& tile : reply.fpoint())
-        kept.erase(WorldController::getFavoriteKey(tile.gridid(), reply.serverid() ? reply.serverid() : tile.region()));
+    for (const ExFavoritePoint& tile : reply.fpoint()) kept.erase(WorldController::getFavoriteKey(tile.gridid(), reply.serverid()));
     return String::create("0");
 }
 
@@ -291,8 +289,9 @@ const AnswerTable<Reply>& answers() {
 }
 
 void WorldMapReceive::handleResponse(const DseWorldOpt& reply, int index) {
-    // Of a kingdom that the player has left meanwhile.
-    if (reply.serverid() && reply.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
+    // Of a kingdom that the player has left meanwhile; but he keeps favourites in all of them.
+    const bool isOfFavourites = reply.type() >= op::world::ListFavourites && reply.type() <= op::world::ChangeFavourite;
+    if (!isOfFavourites && reply.serverid() && reply.serverid() != GlobalData::shared()->playerInfo.currentServerId) return;
     answers().deliver(reply, index);
     // The totals hold, whatever the answer's listeners have reckoned for themselves.
     if (reply.ret() != 0) return;

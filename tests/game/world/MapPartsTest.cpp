@@ -1,7 +1,10 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Classes/engine.h"
+#include "Classes/model/world/MarchInfo.h"
 #include "Classes/model/world/WorldCityInfo.h"
+#include "Classes/receive/ReceiveUtil.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/scene/world/formation/MarchArmy.h"
@@ -12,6 +15,7 @@
 #include "Classes/scene/world/ground/WorldMapGenerater.h"
 #include "Classes/view/popup/world/ServerListPopUpView.h"
 #include "Classes/view/popup/world/tiles/BaseTileInfo.h"
+#include "DseWorldOpt.pb.h"
 #include "engine/render/Renderer.h"
 #include "tests/support/GameStage.h"
 
@@ -59,6 +63,28 @@ TEST_F(MapParts, BlocksGrowWithTheirNumbers) {
     for (const auto& [kind, total, figures] : cases)
         EXPECT_EQ(static_cast<int>(formation(kind, total)->getBlock(kind)->getSoldiers().size()), figures);
     EXPECT_NEAR(formation(4, 1)->getBlock(4)->getSoldiers()[0]->getCurrentPos().length(), 20, 1.5);
+}
+
+TEST_F(MapParts, EveryKindOfSoldiersHasItsOwnFigures) {
+    frames();
+    ExWorldMarch sent;
+    for (const int kind : {107000, 107100, 107200, 107300}) {
+        ExMarchArmy* soldiers = sent.add_army();
+        soldiers->set_armyid(kind);
+        soldiers->set_count(9);
+    }
+    Dictionary* row = Dictionary::create();
+    ReceiveUtil::parseMarchInfo(sent, row);
+    MarchInfo march;
+    march.parse(row);
+    FrameCache::shared()->addSheet("Battle/Battle_soldier_1.plist");
+    Sprite* holder = Sprite::create();
+    scene()->addChild(holder);
+    const Ref<MarchArmy> army = MarchArmy::create(march, holder);
+    for (int arm = 1; arm <= 4; ++arm) {
+        EXPECT_EQ(march.soldiers[arm].itemId, 106900 + 100 * arm);
+        EXPECT_TRUE(army->getBlock(arm)) << arm;
+    }
 }
 
 TEST_F(MapParts, AsManyFallAsTheMarchLost) {

@@ -93,6 +93,8 @@ TEST_F(WorldAnswers, ChangeWhatThePlayerHas) {
     feed<DseWorldOpt>("type: 53 ret: 0 serverID: 300 fPoint { gridID: 1003 }");
     ASSERT_EQ(world->favorites.size(), 1u);
     EXPECT_EQ(world->favorites.begin()->second.name, "There");
+    feed<DseWorldOpt>("type: 53 ret: 0 serverID: 301 fPoint { gridID: 1003 }");
+    EXPECT_TRUE(world->favorites.empty()) << "a favourite may lie in another kingdom than the one on view";
 
     ToolController::getInstance()->getToolInfoById(200002).setCNT(2);
     feed<DseWorldOpt>("type: 41 ret: 0 gridID: 1003");

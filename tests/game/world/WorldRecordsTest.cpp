@@ -2,6 +2,8 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/world/EnemyInfoController.h"
+#include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -177,6 +179,36 @@ TEST_F(WorldRecords, KingdomsLieOnASpiral) {
     EXPECT_EQ(world->kingdoms[0].picture, 5);
     world->parseServerList(row("'list': [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}]"));
     EXPECT_EQ(world->kingdoms[0].y, 6);
+}
+
+TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {
+    world->addGuideData();
+    EXPECT_EQ(world->marches.size(), 3u);
+    EXPECT_EQ(world->getCurrentMarchCount(), 0);
+    TimeUpMarchProcesser::getInstance()->requestDataBack(Dictionary::create());
+    EXPECT_TRUE(world->marches.empty());
+}
+
+TEST_F(WorldRecords, WhoeverIsRecalledNeedsNoWarningOfAttacksThere) {
+    EnemyInfoController* tower = EnemyInfoController::getInstance();
+    const auto warned = [&](bool onlyAttacks) {
+        tower->enemies.clear();
+        for (const int type : {MethodBattle, MethodScout, MethodRally, MethodReinforce}) {
+            const std::string id = std::to_string(900 + type);
+            MarchInfo& march = world->marches[id];
+            march.oType = MarchInfo::Stranger;
+            march.dp = 5010;
+            EnemyInfo& enemy = tower->enemies.emplace_back();
+            enemy.uid = id;
+            enemy.type = type;
+        }
+        tower->removeHeadingFor(5010, onlyAttacks);
+        std::string left;
+        for (const EnemyInfo& enemy : tower->enemies) left += enemy.uid + " ";
+        return left;
+    };
+    EXPECT_EQ(warned(true), "901 906 ");
+    EXPECT_EQ(warned(false), "");
 }
 
 TEST_F(WorldRecords, AnEnemyFallsBackToHisOrigin) {

@@ -64,7 +64,7 @@ bool recallFrom(int tile) {
     const auto stationed = world()->stationedMarches.find(tile);
     if (stationed == world()->stationedMarches.end() || stationed->second.empty()) return false;
     WorldMapView::doAfterMarchCancel(rowOf({{"marchId", stationed->second}}),
-                                     Outcome().granted([tile] { EnemyInfoController::getInstance()->removeHeadingFor(tile); }));
+                                     Outcome().granted([tile] { EnemyInfoController::getInstance()->removeHeadingFor(tile, true); }));
     return true;
 }
 
