@@ -90,6 +90,8 @@ TEST_F(ArmyRules, AMarchTakesItsChoiceOnce) {
     troops->updateTmpBattleData("107100", 0, "107100");
     EXPECT_EQ(troops->saveBattle()->keys(), std::vector<std::string>{"107000"});
 
+    // Meanwhile the next march is being set up.
+    troops->freeSoldiers["107000"] = 0;
     troops->retSaveBattle();
     EXPECT_EQ(std::pair(kind("107000").free, kind("107000").march), std::pair(550, 50));
     kind("107000").free = 700;

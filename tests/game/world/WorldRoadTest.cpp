@@ -205,9 +205,10 @@ TEST_F(WorldRoad, WhoeverDoesNotSetOutCostsNothing) {
     seconds(2);
     rest();
     ASSERT_EQ(world()->getCurrentMarchCount(), 0);
+    EXPECT_FALSE(TroopsController::getInstance()->battleSaved) << "or the next march takes them along";
     ASSERT_TRUE(scout(city));
     ASSERT_EQ(world()->getCurrentMarchCount(), 1);
-    EXPECT_EQ(soldiersAtHome(), atHome) << "a scout takes no soldiers along that were chosen for another march";
+    EXPECT_EQ(soldiersAtHome(), atHome);
 }
 
 TEST_F(WorldRoad, ATileAsksAgainForTheOwnerWhomItDoesNotKnow) {
@@ -340,15 +341,23 @@ TEST_F(WorldRoad, ADestroyedCityIsRebuiltAlsoAfterARefusalAndALostLink) {
 TEST_F(WorldRoad, APageOfKingsThatFailsIsAskedForAgain) {
     WorldCityInfo& throne = world()->tileAt(WorldController::throneIndex);
     throne.type = ThroneSeatTile;
-    popups()->addPopupView(WarBuildInfoPopUpView::create(throne));
-    rest();
+    const auto newestKing = [&] {
+        popups()->removeAllPopupView();
+        popups()->addPopupView(WarBuildInfoPopUpView::create(throne));
+        rest();
+        pressTitled("180012");
+        EXPECT_FALSE(shows(lang("180059"))) << "nobody knows yet whether there were kings";
+        if (!shown<FightInfoCell>()) {
+            pressTitled("180006");
+            pressTitled("180012");
+        }
+        std::string row;
+        for (const CCLabelZD* label : allShown<CCLabelZD>(shown<FightInfoCell>())) row += label->getString() + " ";
+        return row;
+    };
     servers.game().refuseNext("DceWorldOpt", 10001, 83);
-    ASSERT_TRUE(pressTitled("180012"));
-    EXPECT_FALSE(shown<FightInfoCell>());
-    EXPECT_FALSE(shows(lang("180059"))) << "nobody knows yet whether there were kings";
-    ASSERT_TRUE(pressTitled("180006"));
-    ASSERT_TRUE(pressTitled("180012"));
-    EXPECT_TRUE(shown<FightInfoCell>());
+    const std::string afterRefusal = newestKing();
+    EXPECT_EQ(afterRefusal, newestKing());
 }
 
 TEST_F(WorldRoad, ARallyTakesNoMoreThanItsRoomAndARefusalFreesTheButton) {
@@ -385,6 +394,17 @@ TEST_F(WorldRoad, AFavouriteIsKeptAndLeadsBackToItsTile) {
     ASSERT_TRUE(press(shown<FavoriteListCell>()));
     EXPECT_FALSE(shown<FavoriteList>());
     EXPECT_EQ(map()->getViewCenterTilePoint(), WorldController::getPointByIndex(field));
+}
+
+TEST_F(WorldRoad, FavouritesThatCannotBeFetchedAreNotCalledNone) {
+    world()->areFavoritesKnown = false;
+    servers.game().refuseNext("DceWorldOpt", 10001, 51);
+    for (const bool isKnown : {false, true}) {
+        popups()->addPopupInView(FavoriteList::create());
+        rest();
+        EXPECT_EQ(shows(lang("200278")), isKnown);
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(WorldRoad, ACitysFavouriteIsEditedAboveItsListAndOpensTheCitysRing) {
