@@ -234,9 +234,7 @@ void WorldController::comeHome(const MarchInfo& march) {
     SoundController::sharedSound()->playEffects("world_march");
 }
 
-void WorldController::updateTroop(const std::string&) {
-    request::troopsAndResources(Outcome(this).granted(&WorldController::onTroopBack));
-}
+void WorldController::updateTroop(const std::string&) { request::troopsAndResources(Outcome(this).granted(&WorldController::onTroopBack)); }
 
 void WorldController::onTroopBack(Object* answer) {
     const auto* troops = dynamic_cast<Dictionary*>(answer);

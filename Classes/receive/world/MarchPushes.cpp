@@ -236,7 +236,8 @@ void WorldMarchPush::handleResponse(Dictionary* row) {
     if (isBack && march->tType == CityTile) returnFromCity(*march);
     checkClock(row->intForKey("st"));
     if (!march->isOwn()) return;
-    TroopsController::getInstance()->retSaveBattle();
+    // The soldiers who were chosen leave with a march that can be theirs.
+    if (!isBack && march->mType != MethodScout && march->mType != MethodTrade) TroopsController::getInstance()->retSaveBattle();
     if (march->sType == MarchInfo::Out && isHostile(*march)) lookAtOwnCity();
     announce(*march);
 }

@@ -2,6 +2,7 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/world/TerritoryCommands.h"
 #include "Classes/controller/city/QueueController.h"
+#include "Classes/controller/troops/TroopsController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
@@ -179,6 +180,19 @@ TEST_F(WorldRecords, KingdomsLieOnASpiral) {
     EXPECT_EQ(world->kingdoms[0].picture, 5);
     world->parseServerList(row("'list': [{}, {}, {}, {}, {}, {}, {}, {}, {}, {}]"));
     EXPECT_EQ(world->kingdoms[0].y, 6);
+}
+
+TEST_F(WorldRecords, ChosenSoldiersWaitForTheirOwnMarch) {
+    TroopsController* troops = TroopsController::getInstance();
+    troops->saveBattle();
+    const std::pair<const char*, bool> news[] = {{"'mType': 1, 'sType': 0", true},
+                                                 {"'mType': 2, 'sType': 0", true},
+                                                 {"'mType': 0, 'sType': 2", true},
+                                                 {"'mType': 0, 'sType': 0", false}};
+    for (const auto& [march, waits] : news) {
+        WorldMarchPush::handleResponse(row(std::string("'uuid': '7', 'oType': 0, 'st': 1000, 'et': 1100, ") + march));
+        EXPECT_EQ(troops->battleSaved, waits) << march;
+    }
 }
 
 TEST_F(WorldRecords, TheTutorialsMarchesHoldNoPlaceAndGoWithTheServersList) {
