@@ -207,9 +207,8 @@ void BuildQueueView::onCDClick(Object*, ControlEvent) {
 void BuildQueueView::confirmReturn() {
     WorldMapView* view = WorldMapView::instance();
     if (!march() || !view) return;
-    view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}), Outcome().granted([tile = march()->dp] {
-        EnemyInfoController::getInstance()->removeHeadingFor(tile);
-    }));
+    view->doAfterMarchCancel(rowOf({{"marchId", march()->uuid}}),
+                             Outcome().granted([tile = march()->dp] { EnemyInfoController::getInstance()->removeHeadingFor(tile); }));
 }
 
 }
