@@ -48,6 +48,8 @@ public:
     PopupBaseView* getPopupView(int id) const;
     /// What the player can answer now: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
+    /// A view is on its way in or out.
+    bool isSliding() const { return m_busy; }
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
     /// Where the player touched last; popup animations start there.

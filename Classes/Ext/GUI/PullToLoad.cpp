@@ -31,7 +31,12 @@ bool PullToLoad::ccTouchBegan(Touch* touch) {
     return m_hasMore && m_list->isShown() && m_list->getViewRect().containsPoint(touch->getLocation());
 }
 
-void PullToLoad::ccTouchMoved(Touch*) {
+void PullToLoad::ccTouchMoved(Touch* touch) {
+    constexpr float held = 0.8f;
+    const Point offset = m_list->getContentOffset();
+    // The list adds the finger's whole way after this.
+    if (m_isHeavy && m_list->isDragging() && offset.y > endOffset(m_list))
+        m_list->setContentOffset(offset - Point(0, touch->getDelta().y * held));
     if (onPull) onPull(isFarEnough());
 }
 

@@ -19,6 +19,8 @@ public:
     void setHasMore(bool hasMore) { m_hasMore = hasMore; }
     /// For a list that goes on above its first row.
     void setAtTop(bool atTop) { m_isAtTop = atTop; }
+    /// For a list that follows a pull past its end at a fifth of the finger's way.
+    void setHeavy(bool isHeavy) { m_isHeavy = isHeavy; }
     /// Hears during a pull whether letting go would load, for the text of the last row.
     std::function<void(bool farEnough)> onPull;
 
@@ -32,7 +34,7 @@ private:
 
     CCSafeObject<ScrollView> m_list;
     std::function<void()> m_load;
-    bool m_hasMore = true, m_isAtTop = false;
+    bool m_hasMore = true, m_isAtTop = false, m_isHeavy = false;
 };
 
 /// Reloads a list and leaves its rows where they were, counted from the top.

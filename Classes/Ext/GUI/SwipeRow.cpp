@@ -5,7 +5,7 @@ namespace game {
 namespace {
 constexpr float mostDrift = 20;
 constexpr int opensBeyond = -40, staysOpenBeyond = -114;
-constexpr float glideSeconds = 0.2f;
+constexpr float glideSeconds = 0.4f;
 }
 
 bool SwipeRow::follow(const Touch* touch, Node* face, ScrollView* list) const {
@@ -31,7 +31,7 @@ void SwipeRow::rest(Node* face, bool open, bool glides) {
     const Point place(open ? m_openX : m_closedX, face->getPositionY());
     face->stopAllActions();
     if (glides)
-        face->runAction(MoveTo::create(glideSeconds, place));
+        face->runAction(EaseBackOut::create(MoveTo::create(glideSeconds, place)));
     else
         face->setPosition(place);
 }

@@ -142,7 +142,9 @@ void NoticeChatCommand::handleError(Dictionary* params) {
 CountryChatCommand::CountryChatCommand(int channel, const std::string& text, int kind)
     : ChatCommand(channel == ChatInfo::Alliance ? "al.msg" : "chat.country") {
     putParam("msg", text);
+    putParam("lang", CCCommonUtils::getLanguage());
     putParam("post", kind);
+    putParam("sendLocalTime", "");
 }
 
 void CountryChatCommand::handleAnswer(Dictionary* params) {

@@ -182,7 +182,7 @@ public:
     int dialogKind = MailInfo::Letter;
     /// Asks for the conversation and opens it when it has come.
     void openMailDialogViewFirst(const std::string& partnerName, const std::string& partnerUid, const std::string& = "",
-                                 int kind = MailInfo::Letter);
+                                 int kind = MailInfo::AllianceConversation);
     bool isOpeningDialog() const { return m_isOpeningDialog; }
     void getMailDialogDataBack(Object* = nullptr);
     /// A page of messages; without `clearFirst` it goes before those that are here.

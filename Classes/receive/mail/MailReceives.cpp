@@ -37,7 +37,7 @@ bool isGrouped(const ExMail& mail) {
     return mail.type() == MailInfo::Monsters || mail.type() == MailInfo::Gathered || mail.type() == MailInfo::ResourceHelp;
 }
 
-/// The kinds above these have no body on the wire; read as reports, they would lose even their title.
+/// The kinds above these have no body on the wire; read as reports, they would lose even their title and sender.
 bool isReport(const ExMail& mail) { return mail.type() <= MailInfo::ResourceHelp; }
 
 Dictionary* rowOfMail(const ExMail& mail, bool withContents) {
@@ -90,6 +90,16 @@ void takeText(const std::string& uid, const Dictionary* row) {
     box()->refreshMailContent(uid, row->stringForKey(row->has("contents") ? "contents" : "message"));
 }
 
+/// An application or an invitation, which the player has yet to answer. The header tells who asks.
+void takeQuestion(const std::string& uid, const Dictionary* row) {
+    MailInfo* mail = box()->find(uid);
+    takeText(uid, row);
+    mail->deal = 0;
+    mail->applicantId = row->stringForKey("fromUid");
+    mail->applicantName = row->stringForKey("fromName");
+    mail->applicantPic = row->stringForKey("pic");
+}
+
 void takeContents(const ExMail& mail, Dictionary* row) {
     const std::string uid = idOf(mail);
     if (isConversation(mail))
@@ -100,6 +110,8 @@ void takeContents(const ExMail& mail, Dictionary* row) {
         box()->refreshSysNoticeContent(uid, row);
     else if (mail.type() == MailInfo::Scouted)
         box()->refreshDetectedContent(uid, row);
+    else if (mail.type() == MailInfo::AllianceApplication || mail.type() == MailInfo::AllianceInvitation)
+        takeQuestion(uid, row);
     else if (!isReport(mail) || !box()->refreshReportContent(mail.type(), uid, row))
         takeText(uid, row);
 }

@@ -169,6 +169,31 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     EXPECT_EQ(rows(), 1u);
 }
 
+TEST_F(Inbox, NewsTicksNothingThatWasUnticked) {
+    tapAndRest(inbox->m_editBtn);
+    tapAndRest(buttonTitled(inbox, lang("160041")));
+    const std::string kept = row(1)->getMail()->uid;
+    ASSERT_TRUE(box()->isInOpMails(kept, 0));
+    tap(inRow(1, 595));
+    box()->addMail(rowOf({{"uid", 9000}, {"type", static_cast<int>(MailInfo::Exploration)}, {"createTime", now()}}), false, true);
+    rest();
+    EXPECT_FALSE(box()->isInOpMails(kept, 0));
+    EXPECT_FALSE(box()->isInOpMails("9000", 0));
+    EXPECT_EQ(box()->opMailUids.size(), 9u);
+}
+
+TEST_F(Inbox, AListThatRunsShortAsksForMore) {
+    ASSERT_GT(onServer(ReportPage), 10u);
+    for (int i = 0; i < 8; ++i) {
+        const Ref<MailInfo> mail = row(0)->getMail();
+        mail->save = 0;
+        box()->removeMail(mail->uid, "", 0);
+        rest();
+    }
+    EXPECT_GT(rows(), 3u);
+    expectUnreadNumbersRight();
+}
+
 TEST_F(Inbox, ARefusedDeletionBringsTheRowBack) {
     const std::string uid = row(0)->getMail()->uid;
     servers.game().refuseNext("DceMailOpt", 111, op::mail::Delete);

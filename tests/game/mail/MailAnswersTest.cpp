@@ -95,6 +95,17 @@ TEST_F(MailAnswers, FillTheBox) {
     EXPECT_EQ(box->mails.size(), 1u);
 }
 
+TEST_F(MailAnswers, AnApplicationWaitsForAnAnswer) {
+    for (const int type : {MailInfo::AllianceApplication, MailInfo::AllianceInvitation}) {
+        const std::string mail = " ret: 0 mail { id: 4 senderID: 'cy' senderName: 'Cy' type: " + std::to_string(type) + " }";
+        feed<DseMailOpt>("type: 11" + mail);
+        feed<DseMailOpt>("type: 12" + mail);
+        EXPECT_EQ(box->find("4")->deal, 0);
+        EXPECT_EQ(box->find("4")->applicantId, "cy");
+        EXPECT_EQ(box->find("4")->fromName, "Cy");
+    }
+}
+
 TEST_F(MailAnswers, ConversationsGrowAtBothEnds) {
     const auto line = [](const char* who, const char* text) {
         return "content { userID: '" + std::string(who) + "' chat { content: '" + text + "' } } ";

@@ -8,6 +8,7 @@
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/mail/MailPopUpView.h"
 #include "Classes/view/popup/mail/MailRow.h"
 #include "Classes/view/popup/mail/groups/MailResourcePopUpView.h"
@@ -245,6 +246,12 @@ TEST_F(MailRoad, AGiftLeavesTheBagOnceAndOnlyForALordWhoExists) {
     const std::string friendUid = server::neighbours(9).back();
     const Ref<MailWritePopUpView> desk = MailWritePopUpView::createWithGift("", gift, itemIds::giftBox);
     PopupViewController::getInstance()->addPopupInView(desk);
+    rest();
+    YesNoDialog::showYesDialog("Look here");
+    seconds(0.7f);
+    tap(desk->getContentField()->convertToWorldSpace({10, 10}));
+    EXPECT_FALSE(desk->getContentField()->getIsEditing()) << "a dialog lies over it";
+    if (dialog()) confirm();
     const std::pair<std::string, int> tries[] = {{"Nobody at all", 3}, {server::letterFrom(friendUid).sendername(), 2}};
     for (const auto& [name, left] : tries) {
         rest();

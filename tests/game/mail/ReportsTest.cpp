@@ -287,8 +287,13 @@ TEST_F(Reports, AReportIsSharedOnceInTenMinutes) {
 TEST_F(Reports, LateContentsFillTheListOnce) {
     const Ref<MailInfo> mail = sampleReports::scouted();
     mail->contentFetched = false;
+    popups()->addPopupInView(MailPopUpView::create());
+    rest();
     const Ref<ReportView> view = DetectMailPopUpView::create(mail);
-    popups()->addPopupInView(view);
+    popups()->addPopupInViewWithAnim(view);
+    EXPECT_FALSE(mailButtons::areReady()) << "it slides in";
+    rest();
+    EXPECT_TRUE(mailButtons::areReady());
     post("mailContentRead", String::create("another"));
     EXPECT_EQ(view->getScrollView()->getContentSize().height, 0);
     mail->contentFetched = true;

@@ -76,6 +76,7 @@ void MailListView::initList() {
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_listContainer->addChild(m_tableView);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull->setHeavy(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
 
@@ -133,7 +134,6 @@ void MailListView::refreshList() {
     Array* keys = generateDataArr();
     if (getDataContent(keys)) return;
     m_dataList = keys;
-    if (m_allSelected) selectAll();
     refreshDataList();
 }
 
@@ -173,6 +173,9 @@ void MailListView::deleteMailcellByIndex(Object* index) {
     if (row < 0 || row >= static_cast<int>(m_dataList->count())) return;
     m_dataList->removeObjectAtIndex(row);
     refreshList();
+    // A list that no longer fills its room rests this high.
+    constexpr float room = 30;
+    if (m_hasMore && !isLoading() && m_tableView->getContentOffset().y > room) sendReloadMoreMail();
 }
 
 void MailListView::resetMailDeleteFlag() {
@@ -192,15 +195,25 @@ void MailListView::showPull(bool farEnough) {
 }
 
 void MailListView::sendReloadMoreMail(Object*) {
-    // A first page replaces the mailbox, contents and all.
-    if (!box()->getNextPage()) emptyList();
+    // A first page replaces the mailbox, contents and all. Until then the rows stay.
+    if (box()->mails.empty())
+        emptyList();
+    else if (!box()->getNextPage())
+        m_askedUids.clear();
     requestNextPage(loading().granted([this] {
         m_hasFirstPage = true;
         showNoMail();
     }));
 }
 
-void MailListView::refreshAddList(Object*) { refreshList(); }
+void MailListView::refreshAddList(Object*) {
+    bool areAllChosen = m_allSelected;
+    for (unsigned i = 0; i < m_dataList->count(); ++i) areAllChosen &= box()->isInOpMails(m_dataList->stringAt(i), 0);
+    refreshList();
+    if (!areAllChosen) return;
+    selectAll();
+    refreshDataList();
+}
 
 Outcome MailListView::loading() {
     ++m_requestsOut;

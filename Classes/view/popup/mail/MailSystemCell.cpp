@@ -73,9 +73,11 @@ void MailSystemCell::refreshView() {
     fitSummary(summaryHeight);
     addPicFlag();
 
-    std::string name = m_nameText->getString();
-    resizeString(name, nameLength);
-    m_nameText->setString(name);
+    if (m_mailInfo->isUnread()) {
+        std::string name = m_nameText->getString();
+        resizeString(name, nameLength);
+        m_nameText->setString(name);
+    }
     SpriteFrame* ground = CCLoadSprite::loadResource(m_mailInfo->isUnread() ? "tongyong_di.png" : "mail_yidu_di.png");
     m_mailBg->setSpriteFrame(ground);
     m_deleteBG->setSpriteFrame(ground);

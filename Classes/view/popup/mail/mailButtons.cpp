@@ -11,8 +11,9 @@
 namespace game {
 
 bool mailButtons::areReady() {
-    const PopupBaseView* top = PopupViewController::getInstance()->getCurrentPopupView();
-    return !top || top->isAniComplete();
+    const PopupViewController* popups = PopupViewController::getInstance();
+    const PopupBaseView* top = popups->getCurrentPopupView();
+    return !popups->isSliding() && (!top || top->isAniComplete());
 }
 
 void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileNotSaved) {
@@ -33,8 +34,8 @@ void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileN
     whileNotSaved->setVisible(!mail.save);
 }
 
-bool mailButtons::mayDelete(const MailInfo& mail) {
-    if (mail.save) CCCommonUtils::flyHint("", "", lang("160015"));
+bool mailButtons::mayDelete(const MailInfo& mail, const std::string& hintIcon) {
+    if (mail.save) CCCommonUtils::flyHint(hintIcon, "", lang("160015"));
     return !mail.save;
 }
 

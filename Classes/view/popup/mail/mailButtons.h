@@ -12,7 +12,7 @@ class MailInfo;
 /// What the buttons to save, delete and share do, on whichever screen they stand.
 namespace mailButtons {
 
-/// False while the view on top still slides in.
+/// False while a view slides or zooms in or out.
 bool areReady();
 
 /// Saves the mail, or lets it go. Once the server has agreed, the player is told, and of the two buttons the fitting one shows.
@@ -21,7 +21,7 @@ void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotS
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
 /// False, and the player is told why, for a saved mail.
-bool mayDelete(const MailInfo& mail);
+bool mayDelete(const MailInfo& mail, const std::string& hintIcon = "");
 /// Also returns to the view before.
 void deleteAndGoBack(MailInfo* mail);
 

@@ -70,6 +70,7 @@ bool MailGroupListView::initList(MailGroupInfo* group, const std::string& titleI
     m_tableView->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_infoList->addChild(m_tableView);
     m_pull = PullToLoad::create(m_tableView, [this] { sendReloadMoreMail(); });
+    m_pull->setHeavy(true);
     m_pull->onPull = [this](bool farEnough) { showPull(farEnough); };
     addChild(m_pull);
     refresh();
@@ -160,7 +161,9 @@ void MailGroupListView::onAddSaveClick(Object*, ControlEvent) {
 
 void MailGroupListView::onDeleteClick(Object*, ControlEvent) {
     constexpr int noRow = -1;
-    if (!mailButtons::mayDelete(*m_groupMail) || !box()->find(m_groupMail->uid)) return;
+    // Of the groups, only hunts stay while they are saved.
+    if (m_groupMail->type == MailInfo::Monsters && !mailButtons::mayDelete(*m_groupMail, "quest_icon_1.png")) return;
+    if (!box()->find(m_groupMail->uid)) return;
     box()->removeResourceMail(m_groupMail->uid, noRow);
     m_groupMail->unread = 0;
     post("mailListChange");

@@ -93,9 +93,9 @@ void WorldBossMailView::showOwnPart(const Dictionary* report) {
     const Dictionary* own = nullptr;
     for (const Dictionary* attacker : entriesOf(report->arrayForKey("attList")))
         if (attacker->stringForKey("uid") == data()->playerInfo.uid) own = attacker;
-    if (!own) return;
-    showCut(m_upNodeText, lang("137455", MailController::leaderOfBossFight(*m_mail)), lineWidth);
+    showCut(m_upNodeText, own ? lang("137455", MailController::leaderOfBossFight(*m_mail)) : "", lineWidth);
     appendBlock(m_upNode);
+    if (!own) return;
     appendBlock(WorldBossMailPlayerCellView::create(own, orEmpty(report->dictForKey("def"))->doubleForKey("mmhp")), 0);
 }
 

@@ -101,7 +101,9 @@ std::string MailDialogView::title() const {
 
 std::string MailDialogView::getModLangeage(const std::string& code) {
     if (code.empty()) return lang("110805");
-    return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hant" ? "zh_TW" : code == "zh-Hans" ? "zh_CN" : code));
+    // The table of languages has one row for both kinds of Chinese.
+    if (code == "zh-Hant") return lang("110808");
+    return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));
 }
 
 // Rows

@@ -95,6 +95,8 @@ bool MailWritePopUpView::initWithGift(const std::string& toName, int initialItem
     m_listNode->addChild(m_giftCell);
     m_searchNode->setVisible(true);
     m_contentField->setText(lang("101383"));
+    // The gift chooser lies over it.
+    m_contentField->setTouchPriority(1);
     m_nameField->setEnabled(toName.empty());
     if (giftItem == itemIds::allianceGift) {
         m_nameField->setTouchEnabled(false);
