@@ -220,10 +220,13 @@ TEST_F(Inbox, APageThatDoesNotComeIsNoEmptyMailbox) {
 }
 
 TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
+    servers.game().answerLate("DceMailOpt", 1, op::mail::DeleteGroup);
     tap(inbox->m_deleteAllBtn);
     seconds(0.6f);
     confirm();
     popups()->removeAllPopupView();
+    ASSERT_EQ(servers.game().requestCount("DceMailOpt", op::mail::DeleteGroup), 1);
+    seconds(2);
     settle();
     EXPECT_LT(onServer(ReportPage), 10u);
     EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
