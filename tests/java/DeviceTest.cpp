@@ -109,3 +109,12 @@ TEST_F(DeviceTest, TheLogInOfAPlatformLeavesOutWhatIsEmpty) {
     answerWith("damaged");
     EXPECT_EQ(CCDevice::getLoginedInfo_Platform(3)->count(), 0u);
 }
+
+TEST_F(DeviceTest, TheDevicesLogHoldsNoneOfTheFinerLines) {
+    std::vector<std::string> lines;
+    log::setListener([&](log::Level, const std::string& line) { lines.push_back(line); });
+    log::debug("what a player wrote");
+    log::info("what the game does");
+    log::setListener(nullptr);
+    EXPECT_THAT(lines, testing::ElementsAre("what the game does"));
+}

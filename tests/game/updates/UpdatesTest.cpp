@@ -56,6 +56,8 @@ protected:
         Shell::setFunction("org/lumo/ext/Device", "hasEnoughSpace", [](auto&) { return true; });
         servers.offerDownloads();
     }
+    /// What scripts hold is let go: the sanitizer cannot look into their memory.
+    ~Updates() override { run("kept = nil collectgarbage()"); }
 
     /// Without the offer that pops up when the server's push wins the race against the city's pictures.
     bool enterCity() {

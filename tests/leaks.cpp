@@ -1,0 +1,9 @@
+// What the sanitizer must know to tell our leaks from what drivers and libraries keep until the process ends.
+
+/// Drivers stay loaded: the memory that they hold is found through their own variables.
+extern "C" int dlclose(void*) { return 0; }
+
+extern "C" const char* __lsan_default_suppressions() {
+    // Font patterns hold distances in place of addresses.
+    return "leak:libfontconfig\n";
+}
