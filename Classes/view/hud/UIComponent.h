@@ -100,6 +100,8 @@ public:
     void updateBuildState(bool show);
     void openShowBuildQueue2();
     void createCropSceneUI();
+    /// What the rows of marches cover, in window points; empty without one.
+    Rect getMarchRows() const;
     void onAddQueue(Object* object = nullptr);
     void onCDExpansion(Object* sender, ControlEvent event);
     void updateQuestState(Object* object = nullptr);

@@ -90,6 +90,14 @@ void UIComponent::createCropSceneUI() {
     m_expansionNode->setPosition(0, (isCollapsed ? 0 : -rowHeight * static_cast<float>(hidden)) - belowRows);
 }
 
+Rect UIComponent::getMarchRows() const {
+    constexpr Size row{204, 59};
+    const auto& rows = m_queueCell->getChildren();
+    if (rows.empty()) return {};
+    const Point lowest = rows.back()->convertToWorldSpace({}), top = m_queueNode->convertToWorldSpace({});
+    return {lowest, {row.width, top.y - lowest.y}};
+}
+
 void UIComponent::onAddQueue(Object*) { createCropSceneUI(); }
 
 void UIComponent::onCDExpansion(Object*, ControlEvent) {

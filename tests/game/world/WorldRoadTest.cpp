@@ -435,6 +435,32 @@ TEST_F(WorldRoad, ARingAtTheEdgeComesIntoView) {
     EXPECT_TRUE(shown<BattleView>());
 }
 
+TEST_F(WorldRoad, ARingStaysClearOfTheRowsOfMarches) {
+    constexpr float buttonReach = 45;
+    tapTile(nearest(ResourceFieldTile));
+    ASSERT_TRUE(choose(ButtonOccupy));
+    ASSERT_TRUE(setOut());
+    const Rect rows = UIComponent::getInstance()->getMarchRows();
+    ASSERT_GT(rows.size.height, 0);
+    for (const int place : {weakNeighbour(), nearest(ResourceFieldTile)}) {
+        map()->gotoTilePoint(WorldController::getPointByIndex(place), false);
+        DynamicTiledMap* land = map()->getMap();
+        land->setPosition(land->getPosition() + Point(-60, 160));
+        rest();
+        map()->doTilePanelOpen(place);
+        rest();
+        const NewBaseTileInfo* ring = map()->getTilePopup();
+        ASSERT_TRUE(ring);
+        for (unsigned slot = 1; slot <= NewBaseTileInfo::slotCount; ++slot) {
+            if (ring->getButtonState(slot) == ButtonNone) continue;
+            const Point middle = ring->getNode(slot)->convertToWorldSpace({});
+            EXPECT_FALSE(Rect(middle.x - buttonReach, middle.y - buttonReach, 2 * buttonReach, 2 * buttonReach).intersectsRect(rows))
+                << slot;
+        }
+        map()->getTilePopup()->closeImmediately();
+    }
+}
+
 TEST_F(WorldRoad, AForeignThroneCountsDownItsOwnWar) {
     jumpTo({2, 501, 1001});
     rest();

@@ -19,6 +19,7 @@
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/labelRows.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/favorites/AddFavorite.h"
 #include "Classes/view/popup/world/mapViews.h"
@@ -139,27 +140,41 @@ void NewBaseTileInfo::takeTouches(bool takes) {
     m_addBtn->setTouchEnabled(takes);
 }
 
-Rect NewBaseTileInfo::coveredArea() const {
-    const Size plate = m_infoBG->getContentSize();
-    Point low = m_infoBG->convertToWorldSpace({}), high = m_infoBG->convertToWorldSpace({plate.width, plate.height});
+std::vector<Rect> NewBaseTileInfo::shownSlots() const {
+    std::vector<Rect> slots;
     for (unsigned i = 1; i <= slotCount; ++i) {
         if (getButtonState(i) == ButtonNone) continue;
         const Point from = getNode(i)->convertToWorldSpace({-slotReach, -slotReach});
         const Point to = getNode(i)->convertToWorldSpace({slotReach, slotReach});
-        low = {std::min(low.x, from.x), std::min(low.y, from.y)};
-        high = {std::max(high.x, to.x), std::max(high.y, to.y)};
+        slots.push_back({from, {to.x - from.x, to.y - from.y}});
     }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return slots;
+}
+
+Point NewBaseTileInfo::wayIntoView() const {
+    const Size window = Director::getInstance()->getWinSize(), plate = m_infoBG->getContentSize();
+    const std::vector<Rect> slots = shownSlots();
+    Point low = m_infoBG->convertToWorldSpace({}), high = m_infoBG->convertToWorldSpace({plate.width, plate.height});
+    float lowestSlot = window.height;
+    for (const Rect& slot : slots) {
+        low = {std::min(low.x, slot.getMinX()), std::min(low.y, slot.getMinY())};
+        high = {std::max(high.x, slot.getMaxX()), std::max(high.y, slot.getMaxY())};
+        lowestSlot = std::min(lowestSlot, slot.getMinY());
+    }
+    Point way(wayBetween(low.x, high.x, hudSide, window.width - hudSide), wayBetween(low.y, high.y, hudBottom, window.height - hudTop));
+    // The rows of marches hang down into the ring's corner. Rather than a button, the plate may lie under the HUD.
+    const Rect marches = UIComponent::exists() ? UIComponent::getInstance()->getMarchRows() : Rect();
+    for (const Rect& slot : slots)
+        if (Rect(slot.origin + way, slot.size).intersectsRect(marches))
+            way.y = std::max(marches.getMinY() - slot.getMaxY(), hudBottom - lowestSlot);
+    return way;
 }
 
 bool NewBaseTileInfo::bringIntoView() {
     const WorldMapView* map = WorldMapView::instance();
     // The tutorial points at places of the window.
     if (!map || map->getTilePopup() != this || GuideController::share()->isInTutorial()) return false;
-    const Size window = Director::getInstance()->getWinSize();
-    const Rect ring = coveredArea();
-    const Point way(wayBetween(ring.getMinX(), ring.getMaxX(), hudSide, window.width - hudSide),
-                    wayBetween(ring.getMinY(), ring.getMaxY(), hudBottom, window.height - hudTop));
+    const Point way = wayIntoView();
     if (way.length() < leastGlide) return false;
     map->getViewport()->updatePosition(map->getMap()->getPosition() + way, true, glideSeconds);
     return true;

@@ -87,8 +87,10 @@ private:
     /// Not while the ring grows, glides or shrinks: its buttons then lie under the finger that has tapped the tile.
     void takeTouches(bool takes);
     void onOpened();
-    /// What the plate and the shown slots cover, in window points.
-    Rect coveredArea() const;
+    /// What each shown slot covers, in window points.
+    std::vector<Rect> shownSlots() const;
+    /// How far the map has to move until the ring lies clear of the HUD.
+    Point wayIntoView() const;
     /// Lets the map glide until the ring lies clear of the HUD; false when it does already.
     bool bringIntoView();
     void onInView(float = 0) { takeTouches(!m_isClosing); }
