@@ -36,6 +36,8 @@ Point toPoints(const SDL_TouchFingerEvent& finger) {
 }
 }
 
+Input::Input() { TextInput::shared()->setOnScreen(false); }
+
 void Input::handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:

@@ -9,6 +9,7 @@
 /// Turns what a desktop has into what a phone has: the mouse into a finger, the wheel into two, Escape into the back key.
 class Input {
 public:
+    Input();
     void handle(const SDL_Event& event);
     /// Once a frame: lifts the fingers of a pinch that has stopped, opens and closes the keyboard.
     void update();

@@ -58,6 +58,9 @@ public:
     void keyboardShown(const KeyboardInfo& info);
     void keyboardHidden(const KeyboardInfo& info);
     TextInputDelegate* getAttached() const { return m_attached; }
+    /// A desktop's keyboard takes no room in the window, so nothing has to make way for it.
+    void setOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
+    bool isOnScreen() const { return m_isOnScreen; }
     /// Height in points of the keyboard that the desktop pretends to have; 0 for none.
     void setPretendedHeight(float height) { m_pretended = height; }
 
@@ -70,6 +73,7 @@ private:
     std::vector<TextInputDelegate*> m_delegates;
     TextInputDelegate* m_attached = nullptr;
     float m_pretended = 0;
+    bool m_isOnScreen = true;
 };
 
 }

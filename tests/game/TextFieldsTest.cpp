@@ -19,7 +19,10 @@ private:
 
 class TextFields : public SceneStage {
 protected:
-    ~TextFields() override { keyboard()->setPretendedHeight(0); }
+    ~TextFields() override {
+        keyboard()->setPretendedHeight(0);
+        keyboard()->setOnScreen(true);
+    }
     InputFieldMultiLine* addField(Node* parent, int lines = 2, int mostLines = 4) {
         InputFieldMultiLine* field = InputFieldMultiLine::create(Size(200, 30.0f * lines), "edit_box.png", 24);
         field->setShowLineNum(mostLines);
@@ -97,6 +100,18 @@ TEST_F(TextFields, WhatTheKeyboardLiftedComesDownAlsoWhenTheViewCloses) {
     page->closeSelf();
     EXPECT_EQ(level->getPositionY(), 0);
     EXPECT_EQ(keyboard()->getAttached(), nullptr);
+}
+
+TEST_F(TextFields, NothingMakesWayForADesktopsKeyboard) {
+    for (const bool isOnScreen : {true, false}) {
+        keyboard()->setOnScreen(isOnScreen);
+        InputFieldMultiLine* field = addField(scene());
+        field->setMoveFlag(true);
+        tap(field);
+        EXPECT_TRUE(field->getIsEditing());
+        EXPECT_EQ(scene()->getPositionY() > 0, isOnScreen);
+        field->removeFromParent();
+    }
 }
 
 TEST_F(TextFields, AnEditTextMasksCutsAndEndsAtTheSecondTouch) {

@@ -113,7 +113,7 @@ bool InputFieldMultiLine::ccTouchBegan(Touch* touch) {
 void InputFieldMultiLine::openIME() {
     m_editing = true;
     refresh();
-    if (!m_keyboard->attachWithIME() || !m_moves || stage()->getPositionY() != 0) return;
+    if (!m_keyboard->attachWithIME() || !m_moves || !TextInput::shared()->isOnScreen() || stage()->getPositionY() != 0) return;
     lift(m_liftHeight == -1 ? std::floor(Director::getInstance()->getWinSize().height / 2 - liftBelowHalf) : m_liftHeight);
 }
 

@@ -57,6 +57,8 @@ public:
     void openIME();
     void closeIME();
     bool getIsEditing() const { return m_editing; }
+    /// The keyboard hides the lower part of the screen, and the upper part is lifted out of it.
+    bool isLifting() const { return m_lifted; }
     /// Opening lifts the popups, or the scene, also where the keyboard does not tell its height.
     void setMoveFlag(bool moves) { m_moves = moves; }
     bool getMoveFlag() const { return m_moves; }

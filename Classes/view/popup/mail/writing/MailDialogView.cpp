@@ -147,8 +147,8 @@ void MailDialogView::refresh(Object*) {
     setData();
     m_tableView->reloadData();
     // The keyboard pushes the list's top out of sight, so even a short conversation then stands at the bottom.
-    const float resting = std::max(m_tableView->minContainerOffset().y, std::min(offset, 0.0f));
-    m_tableView->setContentOffset({0, m_input->getIsEditing() ? 0 : resting});
+    const float top = m_tableView->minContainerOffset().y, newest = m_input->isLifting() ? 0 : std::max(top, 0.0f);
+    m_tableView->setContentOffset({0, m_input->getIsEditing() ? newest : std::max(top, std::min(offset, 0.0f))});
 }
 
 Size MailDialogView::tableCellSizeForIndex(TableView*, long index) {
