@@ -51,6 +51,8 @@ public:
     void addMails(const Array* list, bool withContent);
     /// A mail of a page. Only these count for the number of the next page.
     void addPagedMail(const Dictionary* mail);
+    /// The last page was full, so another one may follow.
+    bool hasMorePages = true;
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
     /// A grouped report with its entries, without telling anybody.
     MailGroupInfo* fileGroup(const Dictionary* mail);

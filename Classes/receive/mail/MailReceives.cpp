@@ -207,6 +207,7 @@ Object* MailOptReceive::getMailListBack(const Reply& reply) {
     if (box()->isGroupWanted(reply.mailgroup())) {
         if (reply.page() == 0 && reply.mail_size()) box()->clearMails();
         for (const ExMail& mail : reply.mail()) box()->addPagedMail(rowOfMail(mail, false));
+        box()->hasMorePages = reply.mail_size() >= MailController::pageSize;
     }
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
     data()->mailCount.totalMails = reply.total();

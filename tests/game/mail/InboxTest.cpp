@@ -145,6 +145,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
     tap(inbox->m_tabs[ConversationPage]);
     tapAndRest(inbox->m_tabs[NoticePage]);
     ASSERT_EQ(rows(), 5u);
+    EXPECT_EQ(inbox->numberOfCellsInTableView(nullptr), 5) << "a complete list does not offer more";
     EXPECT_EQ(box()->mails.size(), 5u) << "the page of the tab that was left is not filed";
     swipe(0);
     tap(inRow(0, 530));

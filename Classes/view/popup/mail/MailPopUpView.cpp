@@ -127,7 +127,7 @@ void MailPopUpView::requestNextPage(const Outcome& outcome) {
 void MailPopUpView::refreshView(Object* object) {
     if (const auto* page = dynamic_cast<Dictionary*>(object)) {
         if (page->intForKey("group") != m_currentTab) return;
-        if (page->has("add")) setHasMore(page->intForKey("add") != 0);
+        setHasMore(box()->hasMorePages);
     }
     setUnreadEffect();
     refreshList();
