@@ -1,7 +1,6 @@
 #include "Neighbours.h"
 
 #include <algorithm>
-
 #include <cstdlib>
 
 #include "DseGetUserInfo.pb.h"
@@ -13,73 +12,181 @@ namespace server {
 namespace {
 /// A lord's user id is the key of his tile; these are the steps from one kingdom to the next.
 const int kingdomStep = Land::keyOf(1, 0);
-constexpr int block = 4;
-constexpr int portraits = 12, levels = 10, wall = 419000;
+constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height / block + 1;
+constexpr int wall = 419000;
 
-std::uint32_t chanceOf(int kingdom, int tile, int trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
+enum Trait { LivesHere = 0, CastleLevel = 2, Face = 3, LordsLevel = 5, Strength = 6, Kills = 7 };
+std::uint32_t chanceOf(int kingdom, int tile, Trait trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
+
+int kingdomOf(const std::string& uid) { return std::atoi(uid.c_str()) / kingdomStep; }
+int tileOf(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
+
+// Names. There are as many as blocks in all kingdoms, and letters find their way by name alone.
+
+constexpr unsigned words = 64, names = words * words * words, menOfThem = 44;
+using Words = std::vector<std::string>;
+
+const Words& firstNames() {
+    static const Words list = split(
+        "Aldric Anselm Arno Baldwin Bertram Conrad Corin Doran Eckart Edmund Egon Falk Gawain Gerold Godric Gunther Hadwin Harald Hector "
+        "Hugo Ivo Joris Kunrad Lambert Leofric Ludolf Magnus Merten Odo Oswin Otmar Perrin Ragnar Roland Ruben Sigurd Tancred Theo Ulric "
+        "Volker Walter Warin Wolfram Yorick "
+        "Adela Beatrix Cedany Edda Elfrida Gisela Hilda Ida Isolde Jutta Lioba Matilda Nerina Odila Petra Rosalin Sunniva Thea Ursula Yrsa",
+        ' ');
+    return list;
+}
 
 /// The halves of the houses' names.
-constexpr const char* heads[] = {"Ash", "Elm", "Fen", "Holt", "Mor", "Oak", "Red", "Win"};
-constexpr const char* tails[] = {"by",  "cot",  "den", "ford", "ham", "ley",  "low",  "mere",
-                                 "ton", "wick", "ing", "dale", "ney", "shaw", "well", "ward"};
+const Words& heads() {
+    static const Words list = split(
+        "Ald Arn Ash Bar Beck Birk Brae Bram Cald Carn Col Crow Dal Dun East Eld Elm Farn Fen Fox Gar Glen Gold Grey Hart Hath Hawk Hem "
+        "Holt Kel Kirk Lang Lark Lin Lock Mar Mel Mill Mor Nor Oak Orm Penn Pike Rav Red Ren Rook Rush Sal Sel Sil Stan Stow Swan Tarn "
+        "Thor Tor Wal Whit Win Wolf Wren Yar",
+        ' ');
+    return list;
+}
 
-/// Clients tell lords apart by name, so no two within sight of each other are of the same house.
-std::string nameOf(int kingdom, int tile) {
-    const size_t column = size_t(tile % Land::width / block), row = size_t(tile / Land::width / block);
-    const std::string& first = neighbourNames()[chanceOf(kingdom, tile, 1) % neighbourNames().size()];
-    return first + " " + heads[column % std::size(heads)] + tails[row % std::size(tails)];
+const Words& tails() {
+    static const Words list = split(
+        "bank bern bold bury burg burn by cot dale den don down edge fell ford gard gate hall ham heim hill holm ing land lea ley low "
+        "man mark mere mond moor more ney over pool port rick rode scar shaw side tree ton vale ward wath way well wick wold wood yard "
+        "bach bay lake crag dean fold cote gill head mead rise",
+        ' ');
+    return list;
+}
+
+constexpr unsigned spread = 0x2c9277;
+
+constexpr unsigned inverseOf(unsigned factor) {
+    unsigned inverse = factor;
+    for (int i = 0; i < 5; ++i) inverse *= 2 - factor * inverse;
+    return inverse;
+}
+
+/// Each number has another one, in which its neighbours' have no likeness.
+constexpr unsigned shuffled(unsigned number, unsigned factor) {
+    constexpr int halfTheBits = 9;
+    number = number * factor % names;
+    number ^= number >> halfTheBits;
+    return number * factor % names;
+}
+static_assert(shuffled(shuffled(4711, spread), inverseOf(spread)) == 4711);
+
+unsigned nameNumberOf(int kingdom, int tile) {
+    const int number = tile % Land::width / block + columns * (tile / Land::width / block + rows * (kingdom - 1));
+    return shuffled(unsigned(number), spread);
+}
+
+std::string nameOf(unsigned number) {
+    return firstNames()[number / words / words] + " " + heads()[number / words % words] + tails()[number % words];
+}
+
+int faceOf(unsigned name, unsigned chance) {
+    constexpr int ofMen[] = {3, 4, 6, 7, 8, 10, 11}, ofWomen[] = {2, 5, 9};
+    const bool isMan = name / words / words < menOfThem;
+    return isMan ? ofMen[chance % std::size(ofMen)] : ofWomen[chance % std::size(ofWomen)];
+}
+
+// Lords
+
+/// Of the land around the settlers.
+constexpr int sight = 44;
+
+bool isNearSettlers(int tile) {
+    return std::abs(tile % Land::width - Land::settlers % Land::width) <= sight &&
+           std::abs(tile / Land::width - Land::settlers / Land::width) <= sight;
+}
+
+/// The strong ones live where the players settle, so that the kingdom's rankings need not look elsewhere.
+int castleLevelOf(int kingdom, int tile) {
+    constexpr int highest = 10, highestFarAway = 4;
+    return 1 + int(chanceOf(kingdom, tile, CastleLevel) % (isNearSettlers(tile) ? highest : highestFarAway));
 }
 
 ExLiteUser lordOf(int kingdom, int tile) {
     ExLiteUser lord;
+    const unsigned name = nameNumberOf(kingdom, tile);
     lord.set_userid(std::to_string(Land::keyOf(kingdom, tile)));
-    lord.set_nickname(nameOf(kingdom, tile));
-    lord.set_citylv(1 + int(chanceOf(kingdom, tile, 2) % levels));
-    lord.set_level(lord.citylv() + 2);
-    lord.set_pic(int(chanceOf(kingdom, tile, 3) % portraits));
+    lord.set_nickname(nameOf(name));
+    lord.set_citylv(castleLevelOf(kingdom, tile));
+    lord.set_level(lord.citylv() + 1 + int(chanceOf(kingdom, tile, LordsLevel) % 3));
+    lord.set_pic(faceOf(name, chanceOf(kingdom, tile, Face)));
     return lord;
 }
 }
 
-const std::vector<std::string>& neighbourNames() {
-    static const std::vector<std::string> names = {"Aldric", "Berengar", "Cedany", "Doran", "Edda",   "Falk",   "Gisela", "Hadwin",
-                                                   "Isolde", "Joris",    "Kunrad", "Lioba", "Magnus", "Nerina", "Oswin",  "Petra"};
-    return names;
+ExLiteUser neighbour(const std::string& uid) {
+    constexpr int powerOfLevel = 220;
+    const int kingdom = kingdomOf(uid), tile = tileOf(uid);
+    if (!Land::isKingdom(kingdom) || !isNeighbour(kingdom, tile)) return {};
+    ExLiteUser lord = lordOf(kingdom, tile);
+    const int level = lord.citylv(), next = 2 * level + 1;
+    lord.set_power(powerOfLevel * level * level + int(chanceOf(kingdom, tile, Strength) % unsigned(powerOfLevel * next)));
+    lord.set_embassylv(level);
+    lord.set_pos(tile);
+    return lord;
 }
 
-bool isNeighbourName(const std::string& name) {
-    const std::string first = name.substr(0, name.find(' '));
-    if (std::find(neighbourNames().begin(), neighbourNames().end(), first) == neighbourNames().end()) return false;
-    for (const char* head : heads)
-        for (const char* tail : tails)
-            if (name == first + " " + head + tail) return true;
-    return name == first;
+std::string neighbourNamed(const std::string& name) {
+    const size_t space = std::min(name.find(' '), name.size());
+    const auto numberOf = [](const Words& list, const std::string& word) {
+        return unsigned(std::find(list.begin(), list.end(), word) - list.begin());
+    };
+    const unsigned first = numberOf(firstNames(), name.substr(0, space));
+    const std::string house = name.substr(std::min(space + 1, name.size()));
+    for (unsigned head = 0; head < words && first < words; ++head) {
+        if (house.compare(0, heads()[head].size(), heads()[head]) != 0) continue;
+        const unsigned tail = numberOf(tails(), house.substr(heads()[head].size()));
+        if (tail == words) continue;
+        const int place = int(shuffled((first * words + head) * words + tail, inverseOf(spread)));
+        const int tile = place % columns * block + 1 + (place / columns % rows * block + 2) * Land::width;
+        const int kingdom = place / columns / rows + 1;
+        return Land::isKingdom(kingdom) && isNeighbour(kingdom, tile) ? std::to_string(Land::keyOf(kingdom, tile)) : "";
+    }
+    return "";
 }
 
-std::vector<std::string> neighbours(int count) {
+std::vector<std::string> neighbours(int count, int kingdom) {
+    std::vector<int> tiles;
+    for (int y = -sight; y <= sight; ++y)
+        for (int x = -sight; x <= sight; ++x)
+            if (const int tile = Land::settlers + x + y * Land::width; tile != Land::settlers && isNeighbour(kingdom, tile))
+                tiles.push_back(tile);
+    std::stable_sort(tiles.begin(), tiles.end(),
+                     [](int a, int b) { return Land::distance(Land::settlers, a) < Land::distance(Land::settlers, b); });
     std::vector<std::string> found;
-    for (int tile = 1; int(found.size()) < count && tile < Land::width * Land::height; ++tile)
-        if (isNeighbour(1, tile)) found.push_back(lordOf(1, tile).userid());
+    for (size_t i = 0; i < std::min(tiles.size(), size_t(count)); ++i) found.push_back(std::to_string(Land::keyOf(kingdom, tiles[i])));
     return found;
 }
 
-int tileOfNeighbour(const std::string& uid) { return std::atoi(uid.c_str()) % kingdomStep; }
-
 void fillNeighbour(const std::string& uid, DseGetUserInfo& profile) {
-    const int kingdom = std::atoi(uid.c_str()) / kingdomStep, tile = tileOfNeighbour(uid);
-    if (!Land::isKingdom(kingdom) || !isNeighbour(kingdom, tile)) return;
-    const ExLiteUser lord = lordOf(kingdom, tile);
+    constexpr int killsOfLevel = 120, killsOfBattle = 250;
+    const ExLiteUser lord = neighbour(uid);
+    if (lord.userid().empty()) return;
+    const int kills = int(chanceOf(kingdomOf(uid), tileOf(uid), Kills) % unsigned(killsOfLevel * lord.citylv() * lord.citylv()));
+    const int battles = kills / killsOfBattle;
     profile.set_userid(uid);
     profile.set_name(lord.nickname());
     profile.set_level(lord.level());
     profile.set_pic(lord.pic());
-    profile.set_region(kingdom);
-    profile.mutable_lord()->set_totalpower(1000 * lord.citylv() * lord.citylv());
+    profile.set_region(kingdomOf(uid));
+    ExUserArea& deeds = *profile.mutable_lord();
+    deeds.set_totalpower(lord.power());
+    deeds.set_armykill(kills);
+    deeds.set_armydead(kills / 2);
+    deeds.set_armycure(kills / 3);
+    deeds.set_battleswin(battles);
+    deeds.set_attackswin(battles / 2);
+    deeds.set_defenseswin(battles - deeds.attackswin());
+    deeds.set_battleslose(battles / 2);
+    deeds.set_attackslose(battles / 3);
+    deeds.set_detectcnt(battles);
 }
 
 bool isNeighbour(int kingdom, int tile) {
     // Cities stand on odd columns of even rows.
-    return Land::isTile(tile) && tile % Land::width % block == 1 && tile / Land::width % block == 2 && chanceOf(kingdom, tile, 0) % 8 < 2;
+    return Land::isTile(tile) && tile % Land::width % block == 1 && tile / Land::width % block == 2 &&
+           chanceOf(kingdom, tile, LivesHere) % 8 < 2;
 }
 
 void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point) {

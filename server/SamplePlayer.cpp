@@ -1,12 +1,11 @@
 #include "engine/run/Clock.h"
 #include "server/PlayerState.h"
 #include "server/Tables.h"
+#include "server/world/Land.h"
 
 namespace server {
 
 namespace {
-constexpr int mapWidth = 1001;
-
 struct Place {
     int type, plot, level;
 };
@@ -63,7 +62,7 @@ PlayerState newPlayer(const std::string& uid, const std::string& openId) {
     player.uid = uid;
     player.openId = openId;
     player.name = "Lord" + uid;
-    player.gridId = 301 + 302 * mapWidth;
+    player.gridId = Land::settlers;
     player.gold = 300;
     player.resources = {5000, 5000, 0, 0, 0};
     player.fedUntil = engine::clock::seconds();

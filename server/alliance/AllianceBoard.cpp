@@ -1,7 +1,6 @@
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DseAllianceOpt.pb.h"
-#include "DseGetUserInfo.pb.h"
 #include "server/Answers.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
@@ -30,13 +29,9 @@ int block(Session& session, const Request& request, Reply&) {
     kept::Alliance& alliance = *own(session);
     strike(alliance.mutable_blocked(), request.taruserid());
     if (request.type() == op::alliance::Unblock) return Granted;
-    DseGetUserInfo profile;
-    fillNeighbour(request.taruserid(), profile);
-    if (profile.userid().empty()) return NotNow;
-    ExLiteUser& lord = *alliance.add_blocked();
-    lord.set_userid(profile.userid());
-    lord.set_nickname(profile.name());
-    lord.set_pic(profile.pic());
+    const ExLiteUser lord = neighbour(request.taruserid());
+    if (lord.userid().empty()) return NotNow;
+    *alliance.add_blocked() = lord;
     return Granted;
 }
 

@@ -1,6 +1,7 @@
 #include "server/alliance/Alliances.h"
 
 #include "DseInit.pb.h"
+#include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -141,6 +142,22 @@ ExLiteUser lordOf(const PlayerState& player) {
     for (const auto& [id, building] : player.buildings)
         if (building.type() == castle) lord.set_citylv(building.level());
     return lord;
+}
+
+ExLiteUser lordWithId(Realm& realm, const std::string& uid) {
+    kept::Alliance* alliance = allianceOf(realm, uid);
+    if (alliance) return *findMember(*alliance, uid);
+    return realm.players.count(uid) ? lordOf(realm.players.at(uid)) : neighbour(uid);
+}
+
+std::vector<ExLiteUser> everybody(const Realm& realm) {
+    const kept::Alliances& alliances = realm.of<kept::Alliances>();
+    std::vector<ExLiteUser> lords(alliances.loners().begin(), alliances.loners().end());
+    for (const kept::Alliance& alliance : alliances.all()) lords.insert(lords.end(), alliance.members().begin(), alliance.members().end());
+    for (const auto& each : realm.players)
+        if (std::none_of(lords.begin(), lords.end(), [&](const ExLiteUser& lord) { return lord.userid() == each.first; }))
+            lords.push_back(lordOf(each.second));
+    return lords;
 }
 
 void describe(const kept::Alliance& alliance, ExAlliance& record) {

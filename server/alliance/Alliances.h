@@ -53,6 +53,10 @@ void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid);
 
 // As the wire tells them
 ExLiteUser lordOf(const PlayerState& player);
+/// A player, or a neighbour with what his alliance knows of him; without a name when nobody has this id.
+ExLiteUser lordWithId(Realm& realm, const std::string& uid);
+/// All whom searches find and rankings count, in an alliance or not.
+std::vector<ExLiteUser> everybody(const Realm& realm);
 void describe(const kept::Alliance& alliance, ExAlliance& record);
 void describe(const kept::Alliance& alliance, ExAllianceLite& record);
 /// The lord's alliance and his rank in it; nothing when he has none.

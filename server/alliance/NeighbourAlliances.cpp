@@ -2,7 +2,6 @@
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/world/Land.h"
 #include "server/worldTime.h"
 
 // The neighbours' dozen alliances, and what neighbours do by themselves: they answer, accept invitations and apply.
@@ -34,27 +33,12 @@ const struct Sample {
     {"Last Ember", "EMB", 2, true, "Small today. Grow with us."},
 };
 
-ExLiteUser lordAt(int tile, int number) {
-    ExWorldPoint city;
-    fillNeighbourCity(PlayerState::region, tile, city);
-    ExLiteUser lord = city.user();
-    lord.set_pos(tile);
-    lord.set_power(1000 * lord.citylv() * lord.citylv());
-    lord.set_embassylv(lord.citylv());
+/// A third of them is awake.
+ExLiteUser lonerOf(const std::string& uid, int number) {
+    ExLiteUser lord = neighbour(uid);
     lord.set_online(number % 3 == 0);
     lord.set_lastlogontm(worldTime() - (lord.online() ? 0 : (1 + number % 40) * hour));
     return lord;
-}
-
-/// The tiles of the lords around the place where the sample player lives, the nearest first.
-std::vector<int> citiesNearby() {
-    constexpr int home = 301 + 302 * Land::width, reach = 44;
-    std::vector<int> tiles;
-    for (int y = -reach; y <= reach; ++y)
-        for (int x = -reach; x <= reach; ++x)
-            if (const int tile = home + x + y * Land::width; tile != home && isNeighbour(PlayerState::region, tile)) tiles.push_back(tile);
-    std::stable_sort(tiles.begin(), tiles.end(), [](int a, int b) { return Land::distance(home, a) < Land::distance(home, b); });
-    return tiles;
 }
 
 int rankOfPlace(int place) { return place == 0 ? Leader : place <= 2 ? Officer : Veteran - place % 3; }
@@ -104,7 +88,7 @@ void neglect(kept::Alliance& alliance, const google::protobuf::RepeatedPtrField<
 void settleAll(Realm& realm) {
     constexpr int flags = 7;
     auto& loners = *realm.of<kept::Alliances>().mutable_loners();
-    for (const int tile : citiesNearby()) loners.Add(lordAt(tile, loners.size()));
+    for (const std::string& uid : neighbours()) loners.Add(lonerOf(uid, loners.size()));
     int number = 0;
     for (const Sample& sample : samples) settle(realm, sample, 1 + (3 + number++) % flags);
     // Last, for a lord who is admitted anywhere withdraws his applications.

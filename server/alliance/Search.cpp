@@ -45,13 +45,11 @@ std::string pageOf(const std::vector<std::string>& rows, const engine::Dictionar
 
 std::string findLords(Session& session, engine::Dictionary* params) {
     std::vector<std::string> rows;
-    const auto look = [&](const ExLiteUser& lord, const std::string& tag) {
-        if (holdsKey(lord.nickname(), params)) rows.push_back(lordRow(session, lord, tag));
-    };
-    const kept::Alliances& realm = session.realm().of<kept::Alliances>();
-    for (const kept::Alliance& alliance : realm.all())
-        for (const ExLiteUser& member : alliance.members()) look(member, alliance.base().abbrname());
-    for (const ExLiteUser& lord : realm.loners()) look(lord, "");
+    for (const ExLiteUser& lord : everybody(session.realm())) {
+        if (!holdsKey(lord.nickname(), params)) continue;
+        const kept::Alliance* alliance = allianceOf(session.realm(), lord.userid());
+        rows.push_back(lordRow(session, lord, alliance ? alliance->base().abbrname() : ""));
+    }
     return pageOf(rows, params);
 }
 

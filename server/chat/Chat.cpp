@@ -5,7 +5,6 @@
 #include "DceChat.pb.h"
 #include "DceChatRecord.pb.h"
 #include "DseChatReord.pb.h"
-#include "DseGetUserInfo.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/Utf8.h"
 #include "engine/run/Clock.h"
@@ -36,14 +35,7 @@ std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::strin
             if (member.userid() != playerUid) lords.push_back(member);
         return lords;
     }
-    for (const std::string& uid : neighbours(talkingNeighbours)) {
-        DseGetUserInfo profile;
-        fillNeighbour(uid, profile);
-        ExLiteUser& lord = lords.emplace_back();
-        lord.set_userid(uid);
-        lord.set_nickname(profile.name());
-        lord.set_pic(profile.pic());
-    }
+    for (const std::string& uid : neighbours(talkingNeighbours)) lords.push_back(neighbour(uid));
     return lords;
 }
 

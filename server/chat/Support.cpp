@@ -1,4 +1,5 @@
 #include "Classes/net/operations.h"
+#include "engine/base/Dictionary.h"
 #include "engine/run/Clock.h"
 #include "server/Answers.h"
 #include "server/Commands.h"
@@ -6,6 +7,7 @@
 #include "server/Neighbours.h"
 #include "server/Session.h"
 #include "server/chat/Chat.pb.h"
+#include "server/portraits.h"
 
 // The game masters, who answer every question alike, and samples for the pages of moderators and testers.
 
@@ -17,6 +19,7 @@ enum State { Waiting = 0, Answered = 1, Seen = 2 };
 constexpr int answerDelay = 5;
 /// Unlike all other replies, this one tells success by 1.
 constexpr int done = 1;
+constexpr int noSuchLord = 3601;
 
 void write(GMMailDialog& question, Writer writer, const std::string& words) {
     GMMailOne& line = *question.add_chat();
@@ -46,6 +49,12 @@ int support(Session& session, const DceGMMail& request, DseGMMail& reply) {
     return 0;
 }
 
+std::string describe(const std::string& uid) {
+    const ExLiteUser lord = neighbour(uid);
+    return R"({"uid": ")" + uid + R"(", "name": ")" + lord.nickname() + R"(", "pic": ")" + portraitName(lord.pic()) + R"(", "level": )" +
+           std::to_string(lord.level()) + R"(, "exp": 900, "maxExp": 2400, "serverId": 1})";
+}
+
 const Answers<DceGMMail, DseGMMail> supporting(support);
 
 const Command suggestion("suggestion.make", "{}");
@@ -54,16 +63,18 @@ const Command questionnaire("suggestion.get", R"({"version": "1.0", "name": "", 
     {"index": "2", "content": "Was there a moment at which you did not know what to do next?", "suggestion": ""}]})");
 
 const Command salary("mod.get.gold.info", R"({"lastModGoldGetTime": ${now}, "modGoldGetTimeInterval": 86400000, "modGoldAmount": 500})");
-const Command candidate("mod.search.user",
-                        R"({"uid": "n2", "name": "Edda", "pic": "g026", "level": 14, "exp": 900, "maxExp": 2400, "serverId": 1})");
+const Command candidate("mod.search.user", [](Session&, engine::Dictionary* params) {
+    const std::string uid = neighbourNamed(params->stringForKey("name"));
+    return uid.empty() ? Command::refusal(noSuchLord) : describe(uid);
+});
 const Command appointment("mod.set", R"({"remain": 2})");
-const Command moderators(
-    "mod.search.mod",
-    R"({"result": [{"uid": "n1", "name": "Aldric", "pic": "g024", "level": 21, "exp": 5200, "maxExp": 8000, "serverId": 1}]})");
+const Command moderators("mod.search.mod",
+                         [](Session&, engine::Dictionary*) { return "{\"result\": [" + describe(neighbours(1).front()) + "]}"; });
 const Command languages("modlang.list.get",
                         R"({"langlist": [{"lang": "en"}, {"lang": "de"}, {"lang": "fr"}, {"lang": "ja"}, {"lang": "ar"}]})");
 const Command contact("mod.choose", [](Session&, engine::Dictionary*) {
-    return R"({"name": "Aldric", "lang": "en", "uid": ")" + neighbours(1).front() + "\"}";
+    const ExLiteUser moderator = neighbour(neighbours(1).front());
+    return R"({"lang": "en", "name": ")" + moderator.nickname() + R"(", "uid": ")" + moderator.userid() + "\"}";
 });
 
 }

@@ -17,9 +17,11 @@
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/addItem.h"
+#include "server/alliance/Alliances.h"
 #include "server/events/Events.pb.h"
 #include "server/events/Power.h"
 #include "server/mail/Mail.h"
+#include "server/world/Land.h"
 #include "server/worldTime.h"
 
 namespace server {
@@ -78,23 +80,39 @@ void countPoints(Session& session) {
 
 // Rankings
 
+/// What a neighbour gains on a day, always the same.
+int pointsOf(const std::string& uid, int day) {
+    constexpr int mostPoints = 12000, spread = 100, nextDay = 7919;
+    return (mostPoints + 37 * (day % 50)) / int(1 + Land::chance(std::atoi(uid.c_str()) + nextDay * day) % spread);
+}
+
 /// Of these days, and the player's place in it; 0 without points.
-int rank(const PlayerState& player, int firstDay, int days, int& score, google::protobuf::RepeatedPtrField<ExRankData>& list) {
+int rank(Session& session, int firstDay, int days, int& score, google::protobuf::RepeatedPtrField<ExRankData>& list) {
+    const PlayerState& player = session.player();
     const auto& joined = player.of<kept::ScoreEvents>().phases();
     score = 0;
     for (int each = firstDay; each < firstDay + days; ++each) score += joined.count(each) ? joined.at(each).score() : 0;
-    const int daysPlayed = std::min(days, worldDay() - firstDay + 1);
+    std::vector<std::pair<int, std::string>> lords;
+    if (score) lords.emplace_back(score, player.uid);
+    if (firstDay <= worldDay())
+        for (const std::string& uid : neighbours()) {
+            lords.emplace_back(0, uid);
+            for (int each = firstDay; each < std::min(firstDay + days, worldDay() + 1); ++each) lords.back().first += pointsOf(uid, each);
+        }
+    std::stable_sort(lords.begin(), lords.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
     int ownPlace = 0;
-    for (int place = 1; place <= listed && daysPlayed > 0; ++place) {
-        const int usual = daysPlayed * (12000 + 37 * (firstDay % 50)) / place;
-        const bool isOwn = !ownPlace && score >= usual;
+    for (int place = 1; place <= int(lords.size()); ++place) {
+        const auto& [points, uid] = lords[size_t(place - 1)];
+        if (uid == player.uid) ownPlace = place;
+        if (place > listed) continue;
         ExRankData& row = *list.Add();
         row.set_rank(place);
-        row.set_score(isOwn ? score : usual);
-        row.mutable_user()->set_nickname(isOwn ? player.name : neighbourNames()[(firstDay + place) % neighbourNames().size()]);
-        if (isOwn) ownPlace = place;
+        row.set_score(points);
+        row.mutable_user()->set_nickname(alliances::lordWithId(session.realm(), uid).nickname());
+        if (const kept::Alliance* alliance = alliances::allianceOf(session.realm(), uid))
+            alliances::describe(*alliance, *row.mutable_aln());
     }
-    return ownPlace || !score ? ownPlace : listed + 1;
+    return ownPlace;
 }
 
 /// For one of `lastPlaces`, in a ranking of so many days.
@@ -110,8 +128,8 @@ ExReward rewardOfBracket(int bracket, int days) {
 void payPlace(Session& session, int firstDay, int days) {
     google::protobuf::RepeatedPtrField<ExRankData> list;
     int score = 0;
-    const int place = rank(session.player(), firstDay, days, score, list);
-    if (!place) return;
+    const int place = rank(session, firstDay, days, score, list);
+    if (!place || place > *std::rbegin(lastPlaces)) return;
     const int bracket = int(std::lower_bound(std::begin(lastPlaces), std::end(lastPlaces), place) - std::begin(lastPlaces));
     ExMail mail = noticeOf(placeMailTitle, days == phases ? runMailText : phaseMailText);
     *mail.mutable_reward() = rewardOfBracket(bracket, days);
@@ -134,11 +152,11 @@ void payPlaces(Session& session) {
 
 // Telling
 
-void describeDays(const PlayerState& player, int firstDay, int days, ExActivity& event) {
+void describeDays(Session& session, int firstDay, int days, ExActivity& event) {
     event.set_starttime(firstDay * day);
     event.set_endtime((firstDay + days) * day - 1);
     int score = 0;
-    event.set_rank(rank(player, firstDay, days, score, *event.mutable_ranklst()));
+    event.set_rank(rank(session, firstDay, days, score, *event.mutable_ranklst()));
     event.set_score(score);
     for (int bracket = 0; bracket < int(std::size(lastPlaces)); ++bracket) {
         event.add_rewardlstrank(lastPlaces[bracket]);
@@ -146,20 +164,20 @@ void describeDays(const PlayerState& player, int firstDay, int days, ExActivity&
     }
 }
 
-void describeRun(const PlayerState& player, int run, ExActivity& event) {
+void describeRun(Session& session, int run, ExActivity& event) {
     const Row& row = tables::row("activity", eventOf(run));
     event.set_id(eventOf(run));
     event.set_name(int(row.number("name")));
     event.set_typepanel(scorePanel);
     event.set_pic(row.text("background"));
-    describeDays(player, run * phases, phases, event);
+    describeDays(session, run * phases, phases, event);
     for (int i = 0; i < phases; ++i) {
         ExActivity& phase = *event.add_listact();
         phase.set_id(eventOf(run) * 10 + i);
         phase.set_name(firstPhaseName + i);
         phase.set_typescore(i + 1);
         phase.set_icon(phaseIcons[i]);
-        describeDays(player, run * phases + i, 1, phase);
+        describeDays(session, run * phases + i, 1, phase);
         for (const Stage& stage : stages) {
             phase.add_rewardstgscore(stage.score);
             addItem(*phase.add_rewardstg(), stage.item, stage.count);
@@ -167,13 +185,13 @@ void describeRun(const PlayerState& player, int run, ExActivity& event) {
     }
 }
 
-void describeHistory(const PlayerState& player, int run, ExActHistory& history) {
+void describeHistory(Session& session, int run, ExActHistory& history) {
     for (int ago = pastRuns; ago > 0; --ago) {
         const int firstDay = (run - ago * eventCount()) * phases;
         ExActHistoryOne& past = *history.add_lst();
         past.set_rewardtime((firstDay + phases) * day);
         int score = 0;
-        rank(player, firstDay, phases, score, *past.mutable_ranklst());
+        rank(session, firstDay, phases, score, *past.mutable_ranklst());
     }
 }
 
@@ -204,9 +222,9 @@ int tellEvents(Session& session, const DceActivityRank& request, DseActivityRank
     for (int run = present - 1; run <= present + 1; ++run) {
         if (request.type() != op::events::List && request.id() != eventOf(run)) continue;
         if (request.type() == op::events::History)
-            describeHistory(session.player(), run, *reply.mutable_acthistory());
+            describeHistory(session, run, *reply.mutable_acthistory());
         else
-            describeRun(session.player(), run, *reply.add_activity());
+            describeRun(session, run, *reply.add_activity());
     }
     if (request.type() == op::events::List && downloads::areOffered()) describeFeast(*reply.add_activity());
     return Granted;

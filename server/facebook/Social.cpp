@@ -1,5 +1,4 @@
 // Invitations, the friends' gold mine and the reward for a post. Every friend who plays is the first neighbour.
-#include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
 #include "engine/base/Dictionary.h"
 #include "engine/device/Json.h"
@@ -30,9 +29,8 @@ std::string codeOf(const PlayerState& player) {
 }
 
 std::string inviterOf(Session& session) {
-    DseGetUserInfo inviter;
-    fillNeighbour(socialOf(session).inviter(), inviter);
-    return "\"uid\": " + Json::quote(socialOf(session).inviter()) + ", \"name\": " + Json::quote(inviter.name()) + ", \"server\": 1";
+    const ExLiteUser inviter = neighbour(socialOf(session).inviter());
+    return "\"uid\": " + Json::quote(inviter.userid()) + ", \"name\": " + Json::quote(inviter.nickname()) + ", \"server\": 1";
 }
 
 std::string tellInvitations(Session& session, Dictionary*) {

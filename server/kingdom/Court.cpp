@@ -6,7 +6,6 @@
 
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
-#include "DseGetUserInfo.pb.h"
 #include "DseInit.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "ExMailData.pb.h"
@@ -30,6 +29,7 @@
 namespace server {
 
 namespace {
+using alliances::lordWithId;
 using engine::Dictionary;
 using engine::Json;
 
@@ -48,20 +48,6 @@ constexpr Package packages[] = {
 
 const Package* findPackage(int id) { return id >= 1 && id <= int(std::size(packages)) ? &packages[id - 1] : nullptr; }
 
-/// Without a name for an unknown id.
-ExLiteUser lordWithId(Realm& realm, const std::string& uid) {
-    if (realm.players.count(uid)) return alliances::lordOf(realm.players.at(uid));
-    for (kept::Alliance& alliance : *realm.of<kept::Alliances>().mutable_all())
-        if (const ExLiteUser* member = alliances::findMember(alliance, uid)) return *member;
-    DseGetUserInfo neighbour;
-    fillNeighbour(uid, neighbour);
-    ExLiteUser lord;
-    lord.set_userid(uid);
-    lord.set_nickname(neighbour.name());
-    lord.set_pic(neighbour.pic());
-    return lord;
-}
-
 void seat(kept::Court& court, int office, const ExLiteUser& lord) {
     kept::Holder& holder = *court.add_holders();
     holder.set_office(office);
@@ -74,8 +60,10 @@ kept::Court neighboursCourt(Realm& realm, int kingdom) {
     kept::Court court;
     court.set_is_seated(true);
     seat(court, kingsOffice, firstKing(kingdom));
-    const auto lords = neighbours(int(std::size(offices)));
-    for (size_t i = 0; i < lords.size(); ++i) seat(court, offices[i], lordWithId(realm, lords[i]));
+    // The king may be one of them.
+    const auto lords = neighbours(int(std::size(offices)) + 1, kingdom);
+    for (size_t i = 0; court.holders_size() <= int(std::size(offices)); ++i)
+        if (lords[i] != court.holders(0).lord().userid()) seat(court, offices[court.holders_size() - 1], lordWithId(realm, lords[i]));
     kept::KingsGift& gift = *court.add_gifts();
     gift.set_id(packages[1].id);
     *gift.mutable_receiver() = court.holders(1).lord();

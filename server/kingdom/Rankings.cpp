@@ -9,79 +9,71 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
-#include "server/city/City.h"
 
 namespace server {
 
 namespace {
 enum Kind { AlliancesByPower, AlliancesByKills, PlayersByPower, PlayersByKills, PlayersByCastle, PlayersByLevel };
-constexpr int listed = 50, castle = 400000;
+constexpr size_t listed = 50;
 
-ExRankData playerRow(const std::string& uid, const std::string& name, int pic, std::int64_t score) {
-    ExRankData row;
-    row.mutable_user()->set_userid(uid);
-    row.mutable_user()->set_nickname(name);
-    row.mutable_user()->set_pic(pic);
-    row.set_score(int(score));
-    return row;
+int killsOf(const Realm& realm, const std::string& uid) {
+    if (const auto player = realm.players.find(uid); player != realm.players.end()) return player->second.of<ExUserArea>().armykill();
+    DseGetUserInfo profile;
+    fillNeighbour(uid, profile);
+    return profile.lord().armykill();
 }
 
-std::int64_t scoreOf(PlayerState& player, int kind) {
+int scoreOf(const Realm& realm, const ExLiteUser& lord, int kind) {
     switch (kind) {
-        case PlayersByPower: return player.power();
-        case PlayersByKills: return player.of<ExUserArea>().armykill();
-        case PlayersByCastle: return City(player).levelOf(castle);
-        case PlayersByLevel: return player.level;
-        default: return 0;
+        case PlayersByKills:
+        case AlliancesByKills: return killsOf(realm, lord.userid());
+        case PlayersByCastle: return lord.citylv();
+        case PlayersByLevel: return lord.level();
+        default: return lord.power();
     }
 }
 
-std::int64_t scoreOf(const DseGetUserInfo& neighbour, int kind) {
-    const int power = neighbour.lord().totalpower();
-    switch (kind) {
-        case PlayersByPower: return power;
-        case PlayersByKills: return power / 7;
-        case PlayersByCastle: return neighbour.level() - 2;
-        default: return neighbour.level();
+/// Among equals the stronger one comes first.
+std::vector<ExRankData> rankLords(Realm& realm, int kind) {
+    std::vector<ExLiteUser> lords = alliances::everybody(realm);
+    const auto standing = [&](const ExLiteUser& lord) { return std::pair(scoreOf(realm, lord, kind), lord.power()); };
+    std::stable_sort(lords.begin(), lords.end(), [&](const auto& a, const auto& b) { return standing(a) > standing(b); });
+    std::vector<ExRankData> rows(lords.size());
+    for (size_t i = 0; i < lords.size(); ++i) {
+        rows[i].mutable_user()->set_userid(lords[i].userid());
+        rows[i].mutable_user()->set_nickname(lords[i].nickname());
+        rows[i].mutable_user()->set_pic(lords[i].pic());
+        rows[i].set_score(scoreOf(realm, lords[i], kind));
+        if (const kept::Alliance* alliance = alliances::allianceOf(realm, lords[i].userid()))
+            alliances::describe(*alliance, *rows[i].mutable_aln());
     }
+    return rows;
 }
 
-void addAlliances(Realm& realm, DseSimpleRank& reply) {
+std::vector<ExRankData> rankAlliances(Realm& realm, int kind) {
+    std::vector<ExRankData> rows;
     for (const kept::Alliance& alliance : realm.of<kept::Alliances>().all()) {
-        ExAlliance whole;
-        alliances::describe(alliance, whole);
-        ExRankData& row = *reply.add_rank();
-        alliances::describe(alliance, *row.mutable_aln());
-        row.set_score(reply.type() == AlliancesByPower ? whole.power() : whole.power() / 9);
+        int score = 0;
+        for (const ExLiteUser& member : alliance.members()) score += scoreOf(realm, member, kind);
+        rows.emplace_back().set_score(score);
+        alliances::describe(alliance, *rows.back().mutable_aln());
     }
-    std::stable_sort(reply.mutable_rank()->begin(), reply.mutable_rank()->end(),
-                     [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
+    std::stable_sort(rows.begin(), rows.end(), [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
+    return rows;
 }
 
 int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& reply) {
-    if (request.type() <= AlliancesByKills) {
-        addAlliances(session.realm(), reply);
-        const kept::Alliance* own = alliances::own(session);
-        ExAllianceLite described;
-        if (own) alliances::describe(*own, described);
-        for (int i = 0; own && i < reply.rank_size(); ++i)
-            if (reply.rank(i).aln().id() == described.id()) reply.set_selfrank(i + 1);
-        return Granted;
-    }
-    PlayerState& player = session.player();
-    std::vector<ExRankData> rows = {playerRow(player.uid, player.name, player.pic, scoreOf(player, request.type()))};
-    for (const std::string& uid : neighbours(listed)) {
-        DseGetUserInfo neighbour;
-        fillNeighbour(uid, neighbour);
-        rows.push_back(playerRow(uid, neighbour.name(), neighbour.pic(), scoreOf(neighbour, request.type())));
-    }
-    std::stable_sort(rows.begin(), rows.end(), [](const ExRankData& a, const ExRankData& b) { return a.score() > b.score(); });
+    const bool ranksAlliances = request.type() <= AlliancesByKills;
+    const std::string& self = session.player().uid;
+    const kept::Alliance* own = alliances::own(session);
+    const std::vector<ExRankData> rows =
+        ranksAlliances ? rankAlliances(session.realm(), request.type()) : rankLords(session.realm(), request.type());
     for (size_t i = 0; i < rows.size(); ++i) {
-        if (rows[i].user().userid() == player.uid) reply.set_selfrank(int(i) + 1);
-        if (const kept::Alliance* alliance = alliances::allianceOf(session.realm(), rows[i].user().userid()))
-            alliances::describe(*alliance, *rows[i].mutable_aln());
-        rows[i].set_rank(int(i) + 1);
-        if (i < listed) *reply.add_rank() = rows[i];
+        const bool isOwn = ranksAlliances ? own && rows[i].aln().id() == own->id() : rows[i].user().userid() == self;
+        if (isOwn) reply.set_selfrank(int(i) + 1);
+        if (!ranksAlliances && i >= listed) continue;
+        *reply.add_rank() = rows[i];
+        if (!ranksAlliances) reply.mutable_rank()->rbegin()->set_rank(int(i) + 1);
     }
     return Granted;
 }

@@ -32,7 +32,7 @@ bool fits(const std::string& name) {
 
 bool isFree(const Realm& realm, const std::string& name) {
     const auto bearsIt = [&](const auto& each) { return each.second.name == name; };
-    return !isNeighbourName(name) && std::none_of(realm.players.begin(), realm.players.end(), bearsIt);
+    return neighbourNamed(name).empty() && std::none_of(realm.players.begin(), realm.players.end(), bearsIt);
 }
 
 /// The item, or its price when none is held.

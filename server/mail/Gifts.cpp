@@ -4,6 +4,7 @@
 
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
+#include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
@@ -29,7 +30,7 @@ std::string sendGift(Session& session, engine::Dictionary* params) {
     const int wrapping = params->intForKey("consum_item"), gift = params->intForKey("gift_item");
     const std::int64_t countForEach = std::max(1, params->intForKey("gift_count"));
     std::vector<std::string> recipients = split(params->stringForKey("uids"), ',');
-    if (recipients.empty()) recipients = {lordNamed(player, params->stringForKey("name"))};
+    if (recipients.empty()) recipients = {neighbourNamed(params->stringForKey("name"))};
 
     // In this table 1 marks what may not be given away.
     if (!isWrapping(wrapping) || tables::row("goods", gift).number("is_gift") == 1) return Command::refusal(NotNow);

@@ -4,7 +4,6 @@
 
 #include "Classes/net/operations.h"
 #include "DceMailOpt.pb.h"
-#include "DseGetUserInfo.pb.h"
 #include "DseMailOpt.pb.h"
 #include "DseMailPush.pb.h"
 #include "server/Answers.h"
@@ -14,7 +13,6 @@
 #include "server/Session.h"
 #include "server/Tables.h"
 #include "server/mail/Mailbox.pb.h"
-#include "server/world/Land.h"
 #include "server/worldTime.h"
 
 namespace server {
@@ -123,23 +121,9 @@ void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& 
 
 // Letters
 
-/// The lord of this name whose city is in sight of the player's.
-std::string lordNearby(const PlayerState& player, const std::string& name) {
-    constexpr int sight = 48;
-    for (int row = -sight; row <= sight; ++row)
-        for (int column = -sight; column <= sight; ++column) {
-            const int tile = player.gridId + row * Land::width + column;
-            if (!isNeighbour(PlayerState::region, tile)) continue;
-            ExWorldPoint city;
-            fillNeighbourCity(PlayerState::region, tile, city);
-            if (city.user().nickname() == name) return city.user().userid();
-        }
-    return "";
-}
-
 /// A letter may name its recipient by name alone.
-std::string recipientOf(const PlayerState& player, const DceMailOpt& request) {
-    return request.taruserid().empty() ? lordNamed(player, request.tarusername()) : request.taruserid();
+std::string recipientOf(const DceMailOpt& request) {
+    return request.taruserid().empty() ? neighbourNamed(request.tarusername()) : request.taruserid();
 }
 
 ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
@@ -153,7 +137,7 @@ ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
 }
 
 int write(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
-    ExMail letter = request.type() == op::mail::Write ? letterFrom(recipientOf(player, request)) : letterToAlliance(player, request);
+    ExMail letter = request.type() == op::mail::Write ? letterFrom(recipientOf(request)) : letterToAlliance(player, request);
     const int refusal = sendLetter(player, letter, request.contents());
     if (!refusal) *reply.add_mail() = letter;
     return refusal;
@@ -279,15 +263,6 @@ void deliverMail(Session& session, const ExMail& mail) {
     session.pushAfter(push);
 }
 
-std::string lordNamed(const PlayerState& player, const std::string& name) {
-    constexpr int knownLords = 200;
-    for (const auto& [id, mail] : player.mails)
-        if (mail.type() == Letter && mail.sendername() == name) return mail.senderid();
-    for (const std::string& uid : neighbours(knownLords))
-        if (letterFrom(uid).sendername() == name) return uid;
-    return lordNearby(player, name);
-}
-
 int sendLetter(PlayerState& player, ExMail& letter, const std::string& text) {
     if (letter.senderid().empty()) return noSuchLord;
     if (text.empty() || text.size() > longestLine || player.mails.size() >= mostMails) return NotNow;
@@ -317,15 +292,14 @@ void attachItems(ExMail& mail, const std::string& items) {
 }
 
 ExMail letterFrom(const std::string& uid, MailType type) {
-    DseGetUserInfo lord;
-    fillNeighbour(uid, lord);
+    const ExLiteUser lord = neighbour(uid);
     ExMail letter;
     letter.set_type(type);
     letter.set_senderid(lord.userid());
-    letter.set_sendername(lord.name());
+    letter.set_sendername(lord.nickname());
     letter.set_senderpic(lord.pic());
     letter.mutable_chatmail()->set_frdid(lord.userid());
-    letter.mutable_chatmail()->set_frdname(lord.name());
+    letter.mutable_chatmail()->set_frdname(lord.nickname());
     letter.mutable_chatmail()->set_frdpic(lord.pic());
     return letter;
 }

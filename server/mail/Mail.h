@@ -42,8 +42,6 @@ void attachItems(ExMail& mail, const std::string& items);
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);
 
-/// The id of a lord whom the player may know by name; "" when there is none.
-std::string lordNamed(const PlayerState& player, const std::string& name);
 /// Files the player's line in the conversation, whose id the letter gets; a neighbour answers soon. Granted, or why not.
 int sendLetter(PlayerState& player, ExMail& letter, const std::string& text);
 

@@ -8,20 +8,24 @@
 #include "server/mail/Mail.h"
 #include "server/state/Realm.h"
 #include "server/world/Land.h"
+#include "server/world/Throne.h"
 #include "server/worldTime.h"
 
 namespace server {
 
 namespace {
 constexpr int infantry = 107000, cavalry = 107100, archers = 107200, traps = 107900, monster = 700001;
+constexpr int invitingAlliance = PlayerState::region * 100000 + 1, formerAlliance = invitingAlliance + 1;
+/// Since then the player belongs to no alliance, so what allies have sent is older.
+constexpr int expelled = 64 * hour;
 
 /// Writes the mails of one player, each older than the one before.
 class Scribe {
 public:
-    explicit Scribe(PlayerState& player) : m_player(player), m_lords(neighbours(6)) {}
+    Scribe(PlayerState& player, Realm& realm);
     void writeNotices();
     void writeLetters();
-    void writeQuestions(Realm& realm);
+    void writeQuestions();
     void writeBattles();
     void writeScouting();
     void writeGroups();
@@ -31,14 +35,26 @@ private:
     ExMail dated(ExMail mail, int age) const;
     ExMail report(int type, int age) const;
     void fileRead(const ExMail& mail) { fileMail(m_player, mail).set_unread(0); }
+    /// Of the alliance to which the player has belonged, the leader first.
+    const std::string& formerAlly(int number) const { return alliances::find(m_realm, formerAlliance)->members(number).userid(); }
+    void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
-    void fillLord(ExFightUser& fighter, int number) const;
-    ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type) const;
+    ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
+    void countDeeds(const ExFightUser& self, bool attacks, bool wins);
     int tileNear(int steps) const { return m_player.gridId + 3 * steps + 1001 * (steps % 4); }
 
     PlayerState& m_player;
-    const std::vector<std::string> m_lords;
+    Realm& m_realm;
+    /// Of no alliance that writes to him too, for letters join the conversation with their sender.
+    std::vector<std::string> m_lords;
 };
+
+Scribe::Scribe(PlayerState& player, Realm& realm) : m_player(player), m_realm(realm) {
+    for (const std::string& uid : neighbours()) {
+        const kept::Alliance* alliance = alliances::allianceOf(realm, uid);
+        if (!alliance || alliance->id() > formerAlliance) m_lords.push_back(uid);
+    }
+}
 
 ExMail Scribe::dated(ExMail mail, int age) const {
     mail.set_time(worldTime() - age);
@@ -51,11 +67,8 @@ ExMail Scribe::report(int type, int age) const {
     return dated(mail, age);
 }
 
-void fillAlliance(ExAllianceLite& alliance) {
-    alliance.set_id(100009);
-    alliance.set_name("Ravens of the North");
-    alliance.set_abbrname("RVN");
-    alliance.set_icon(2);
+void Scribe::fillAlliance(const std::string& uid, ExAllianceLite& alliance) const {
+    if (const kept::Alliance* his = alliances::allianceOf(m_realm, uid)) alliances::describe(*his, alliance);
 }
 
 void Scribe::writeNotices() {
@@ -81,9 +94,10 @@ void Scribe::writeNotices() {
     ExMail crowning = dated(noticeOf(105905, 105906), 3 * day);
     crowning.set_subtype(NewKing);
     crowning.set_haslock(1);
-    crowning.mutable_triggermail()->set_username(letterFrom(m_lords[3]).sendername());
-    crowning.mutable_triggermail()->set_userpic(3);
-    fillAlliance(*crowning.mutable_triggermail()->mutable_aln());
+    const ExLiteUser king = firstKing(PlayerState::region);
+    crowning.mutable_triggermail()->set_username(king.nickname());
+    crowning.mutable_triggermail()->set_userpic(king.pic());
+    fillAlliance(king.userid(), *crowning.mutable_triggermail()->mutable_aln());
     fileRead(crowning);
 }
 
@@ -101,31 +115,35 @@ void Scribe::writeLetters() {
         fileRead(haggling);
     }
 
-    ExMail call = dated(letterFrom(m_lords[2], AllianceLetter), 30 * hour);
-    addLine(call, m_lords[2], "To all members: we march at sunset. Keep your troops at home until then.");
+    ExMail call = dated(letterFrom(formerAlly(1), AllianceLetter), expelled + 6 * hour);
+    addLine(call, formerAlly(1), "To all members: we march at sunset. Keep your troops at home until then.");
     fileRead(call);
 }
 
 /// What alliances ask and tell travels as lines of conversations.
-void Scribe::writeQuestions(Realm& realm) {
+void Scribe::writeQuestions() {
     enum Kind { Invitation = 1, Application, InvitationToMove, Expulsion };
-    constexpr int firstAlliance = PlayerState::region * 100000 + 1;
     // From the sample city to a tile with room for it.
     constexpr int wayToFreeLand = 16 + 3 * Land::width;
-    const kept::Alliance* alliance = alliances::find(realm, firstAlliance);
-    // Only a lord without an alliance can be admitted.
-    const auto& loners = realm.of<kept::Alliances>().loners();
-    const std::string applicant = loners.empty() ? m_lords[4] : loners.rbegin()->userid();
-    const std::pair<Kind, std::string> questions[] = {
-        {Expulsion, m_lords[3]}, {Application, applicant}, {Invitation, m_lords[5]}, {InvitationToMove, m_lords[5]}};
-    int age = 4 * day;
-    for (const auto& [kind, lord] : questions) {
-        ExMail letter = dated(letterFrom(lord), age -= hour);
-        ExMail4ChatData& line = addLine(letter, lord, "");
-        line.set_mail4chattype(kind);
-        if (kind == InvitationToMove) line.mutable_mv()->set_pos(m_player.gridId + wayToFreeLand);
-        if (kind == Application) line.mutable_apply()->set_power(18400);
-        if (alliance) alliances::describe(*alliance, *line.mutable_aln());
+    const std::string inviter = alliances::find(m_realm, invitingAlliance)->members(1).userid();
+    const struct {
+        Kind kind;
+        int age;
+        std::string writer;
+    } questions[] = {{Application, expelled + day, formerAlly(5)},
+                     {Expulsion, expelled, formerAlly(0)},
+                     {Invitation, 2 * day, inviter},
+                     {InvitationToMove, 2 * day - hour, inviter}};
+    for (const auto& question : questions) {
+        ExMail letter = dated(letterFrom(question.writer), question.age);
+        ExMail4ChatData& line = addLine(letter, question.writer, "");
+        line.set_mail4chattype(question.kind);
+        if (question.kind == InvitationToMove) line.mutable_mv()->set_pos(m_player.gridId + wayToFreeLand);
+        if (question.kind == Application) {
+            line.mutable_apply()->set_power(neighbour(question.writer).power());
+            line.set_hasdone(true);
+        }
+        alliances::describe(*alliances::allianceOf(m_realm, question.writer), *line.mutable_aln());
         fileRead(letter);
     }
 }
@@ -176,30 +194,26 @@ void Scribe::fillSelf(ExFightUser& fighter) const {
     fighter.mutable_user()->set_pic(m_player.pic);
 }
 
-void Scribe::fillLord(ExFightUser& fighter, int number) const {
-    const ExMail lord = letterFrom(m_lords[size_t(number)]);
-    fighter.set_pos(tileOfNeighbour(lord.senderid()));
-    fighter.mutable_user()->set_userid(lord.senderid());
-    fighter.mutable_user()->set_nickname(lord.sendername());
-    fighter.mutable_user()->set_level(4 + number);
-    fighter.mutable_user()->set_citylv(3 + number);
-    fighter.mutable_user()->set_pic(lord.senderpic());
+void fillLord(const std::string& uid, ExFightUser& fighter) {
+    *fighter.mutable_user() = neighbour(uid);
+    fighter.set_pos(fighter.user().pos());
 }
 
-ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType type) const {
+ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType type) {
     ExMail mail = report(BattleReport, age);
     ExMail4Battle& fight = *mail.mutable_battlemail();
     ExFightUser &attacker = *fight.add_atkplayer(), &defender = *fight.add_defplayer();
+    const std::string& enemyUid = m_lords[size_t(enemy)];
     fillSelf(attacks ? attacker : defender);
-    fillLord(attacks ? defender : attacker, enemy);
-    fillAlliance(attacks ? *fight.mutable_defaln() : *fight.mutable_atkaln());
+    fillLord(enemyUid, attacks ? defender : attacker);
+    fillAlliance(enemyUid, attacks ? *fight.mutable_defaln() : *fight.mutable_atkaln());
     const bool attackerWins = attacks == wins;
     arm(attacker, attackerWins);
     arm(defender, !attackerWins);
-    if (attacks && wins) {
+    if (attacks && age > expelled) {
         ExFightUser& helper = *fight.add_atkplayer();
-        fillLord(helper, 0);
-        arm(helper, true);
+        fillLord(formerAlly(2), helper);
+        arm(helper, wins);
     }
     if (type == CityFight) addTroop(*defender.add_trap(), traps, 120, 50, 30);
     fight.set_fromgrid(attacker.pos());
@@ -212,7 +226,22 @@ ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType typ
     sumUp(fight.defplayer(), !attackerWins, *fight.mutable_defrst());
     if (attackerWins)
         for (const int loot : {4200, 3100, 650}) fight.mutable_atkrst()->add_res(loot);
+    countDeeds(attacks ? attacker : defender, attacks, wins);
     return mail;
+}
+
+/// What the reports tell stands in the profile and the rankings too.
+void Scribe::countDeeds(const ExFightUser& self, bool attacks, bool wins) {
+    ExUserArea& deeds = m_player.of<ExUserArea>();
+    for (const ExFightArmy& troop : self.army()) {
+        deeds.set_armykill(deeds.armykill() + troop.killcnt());
+        deeds.set_armydead(deeds.armydead() + troop.deadcnt());
+    }
+    deeds.set_battleswin(deeds.battleswin() + wins);
+    deeds.set_battleslose(deeds.battleslose() + !wins);
+    deeds.set_attackswin(deeds.attackswin() + (attacks && wins));
+    deeds.set_attackslose(deeds.attackslose() + (attacks && !wins));
+    deeds.set_defenseswin(deeds.defenseswin() + (!attacks && wins));
 }
 
 void Scribe::writeBattles() {
@@ -233,12 +262,12 @@ void Scribe::writeScouting() {
     constexpr int city = 1;
     ExMail scouting = report(ScoutReport, 15 * minute);
     ExMail4Detect& seen = *scouting.mutable_detectmail();
-    for (const int lord : {3, 4}) {
-        fillLord(*seen.add_user(), lord);
+    for (const size_t lord : {3, 4}) {
+        fillLord(m_lords[lord], *seen.add_user());
         arm(*seen.mutable_user()->rbegin(), true);
     }
     addTroop(*seen.mutable_user(0)->add_trap(), traps, 120, 0, 0);
-    fillAlliance(*seen.mutable_aln());
+    fillAlliance(m_lords[3], *seen.mutable_aln());
     for (const int amount : {18400, 22150, 3900}) seen.add_hasres(amount);
     seen.set_grid(seen.user(0).pos());
     seen.set_pttype(city);
@@ -256,7 +285,9 @@ void Scribe::writeScouting() {
     scout.set_userid(lord.senderid());
     scout.set_name(lord.sendername());
     scout.set_pic(lord.senderpic());
-    scout.set_alnabbrname("RVN");
+    ExAllianceLite alliance;
+    fillAlliance(m_lords[4], alliance);
+    scout.set_alnabbrname(alliance.abbrname());
     scout.set_result(true);
     fileRead(scouted);
 
@@ -309,14 +340,15 @@ void Scribe::writeGroups() {
         fileRead(gathering);
     }
     for (int i = deliveries; i > 0; --i) {
-        ExMail help = report(Deliveries, i * 4 * hour);
-        const ExMail ally = letterFrom(m_lords[size_t(i)]);
+        ExMail help = report(Deliveries, expelled + i * 4 * hour);
+        const ExLiteUser ally = neighbour(formerAlly(i));
         ExMail4AlnTradeMailContent& delivery = *help.mutable_alntrademail()->add_content();
         delivery.set_time(help.time());
-        delivery.set_grid(tileNear(i));
-        delivery.set_userid(ally.senderid());
-        delivery.set_name(ally.sendername());
-        delivery.set_pic(ally.senderpic());
+        delivery.set_grid(ally.pos());
+        delivery.set_userid(ally.userid());
+        delivery.set_name(ally.nickname());
+        delivery.set_pic(ally.pic());
+        fillAlliance(ally.userid(), *delivery.mutable_aln());
         for (const int amount : {5000, 2500 * i, 800}) delivery.add_rescnt(amount);
         fileRead(help);
     }
@@ -343,11 +375,11 @@ void Scribe::writeOthers() {
     const struct {
         Kind kind;
         int titleId, messageId;
-    } others[] = {{Exploration, 108675, 105907},  {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911},
-                  {WorldBoss, 105912, 105913},    {Application, 161110, 105914},  {MoveInvitation, 105915, 105916},
-                  {Expulsion, 105917, 105918},    {Training, 105919, 105920},     {Announcement, 105903, 105921},
-                  {Grant, 105550, 105922},        {Underground, 108675, 105907},  {Studio, 105923, 105924},
-                  {ServerNotice, 105925, 105926}, {Purchase, 105927, 105928}};
+    } others[] = {{Exploration, 108675, 105907},    {UpdateNotice, 105908, 105909}, {Gift, 105910, 105911},
+                  {MoveInvitation, 105915, 105916}, {Training, 105919, 105920},     {Announcement, 105903, 105921},
+                  {Grant, 105550, 105922},          {Expulsion, 105917, 105918},    {WorldBoss, 105912, 105913},
+                  {Application, 161110, 105914},    {Underground, 108675, 105907},  {Studio, 105923, 105924},
+                  {ServerNotice, 105925, 105926},   {Purchase, 105927, 105928}};
     const ExMail sender = letterFrom(m_lords[0]);
     int age = day;
     for (const auto& other : others) {
@@ -362,10 +394,10 @@ void Scribe::writeOthers() {
 }
 
 void writeSamples(PlayerState& player, Realm& realm) {
-    Scribe scribe(player);
+    Scribe scribe(player, realm);
     scribe.writeNotices();
     scribe.writeLetters();
-    scribe.writeQuestions(realm);
+    scribe.writeQuestions();
     scribe.writeBattles();
     scribe.writeScouting();
     scribe.writeGroups();

@@ -18,6 +18,8 @@ class Land {
 public:
     static constexpr int width = 1001, height = 2001;
     static constexpr int throne = 501 + 1000 * width;
+    /// Where new players live.
+    static constexpr int settlers = 301 + 302 * width;
 
     /// The kingdoms' names; their ids count from 1.
     static const std::vector<std::string>& kingdoms();

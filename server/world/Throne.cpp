@@ -26,12 +26,10 @@ int warStart() { return worldTime() / week * week; }
 
 /// The neighbours who have reigned; 0 is the last of them.
 ExLiteUser kingOf(int kingdom, int reignsAgo) {
-    int tile = Land::throne + 20 * Land::width * (reignsAgo + 1);
-    while (!isNeighbour(kingdom, tile)) ++tile;
-    ExWorldPoint city;
-    fillNeighbourCity(kingdom, tile, city);
-    city.mutable_user()->set_citylv(kingsLevel);
-    return city.user();
+    std::vector<ExLiteUser> mighty;
+    for (const std::string& uid : neighbours(INT_MAX, kingdom))
+        if (const ExLiteUser lord = neighbour(uid); lord.citylv() == kingsLevel) mighty.push_back(lord);
+    return mighty[size_t(reignsAgo) % mighty.size()];
 }
 
 ExLiteUser presentKing(Realm& realm, int kingdom) {

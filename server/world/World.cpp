@@ -7,7 +7,6 @@
 #include "DceSynUserData.pb.h"
 #include "DceWorldOpt.pb.h"
 #include "DseBanUserChat.pb.h"
-#include "DseGetUserInfo.pb.h"
 #include "DseRegionLst.pb.h"
 #include "DseSynUserData.pb.h"
 #include "DseWorldOpt.pb.h"
@@ -155,12 +154,11 @@ int block(Session& session, const DceBanUserChat& request, DseBanUserChat& reply
         player.blocked.erase(found);
         return Granted;
     }
-    DseGetUserInfo profile;
-    fillNeighbour(request.taruid(), profile);
-    if (request.type() != Block || profile.userid().empty()) return NotNow;
-    user.set_nickname(profile.name());
-    user.set_pic(profile.pic());
-    player.blocked[profile.userid()] = user;
+    const ExLiteUser lord = neighbour(request.taruid());
+    if (request.type() != Block || lord.userid().empty()) return NotNow;
+    user.set_nickname(lord.nickname());
+    user.set_pic(lord.pic());
+    player.blocked[lord.userid()] = user;
     return Granted;
 }
 

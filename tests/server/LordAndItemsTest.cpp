@@ -16,6 +16,7 @@
 #include "DsePlayerPush.pb.h"
 #include "DseUseItem.pb.h"
 #include "DseWorldOpt.pb.h"
+#include "server/Neighbours.h"
 #include "server/Tables.h"
 #include "tests/support/CityClient.h"
 
@@ -81,9 +82,10 @@ TEST_F(LordAndItems, itemsAreBoughtUsedAndNeverMadeUp) {
 }
 
 TEST_F(LordAndItems, theLordTakesFreeNamesOnly) {
-    EXPECT_FALSE(modify(4, "Aldric").namecanuse());
+    const std::string taken = neighbour(neighbours(1).front()).nickname();
+    EXPECT_FALSE(modify(4, taken).namecanuse());
     EXPECT_TRUE(modify(4, "Wilfrid").namecanuse());
-    EXPECT_EQ(NameTaken, modify(1, "Aldric").ret());
+    EXPECT_EQ(NameTaken, modify(1, taken).ret());
     EXPECT_EQ(NameUnfit, modify(1, "x").ret());
     EXPECT_EQ("Wilfrid", modify(1, "Wilfrid").nickname());
     EXPECT_EQ(0, player().items.at(200021));

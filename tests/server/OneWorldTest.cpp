@@ -1,0 +1,143 @@
+// Whoever shows anywhere is a lord of the map: with one name, one face, one level and one alliance.
+#include <map>
+#include <set>
+
+#include "Classes/net/operations.h"
+#include "DceActivityRank.pb.h"
+#include "DceAllianceOpt.pb.h"
+#include "DceChatRecord.pb.h"
+#include "DceGetUserInfo.pb.h"
+#include "DceSimpleRank.pb.h"
+#include "DceWorldOpt.pb.h"
+#include "DseActivityRank.pb.h"
+#include "DseAllianceOpt.pb.h"
+#include "DseChatReord.pb.h"
+#include "DseGetUserInfo.pb.h"
+#include "DseSimpleRank.pb.h"
+#include "DseWorldOpt.pb.h"
+#include "server/Neighbours.h"
+#include "server/world/Land.h"
+#include "tests/support/CityClient.h"
+
+using namespace server;
+
+namespace {
+enum Ranking { ByPower = 2, ByKills, ByCastle, ByLevel };
+
+class OneWorld : public CityClient {
+protected:
+    /// Compares what is told of a lord with his profile and his city on the map.
+    void meet(const std::string& where, const ExLiteUser& lord, const std::string& tag) {
+        const std::string told = where + ": " + lord.ShortDebugString();
+        DceGetUserInfo who;
+        who.set_userid(lord.userid());
+        const auto profile = ask<DseGetUserInfo>(who);
+        EXPECT_EQ(lord.nickname(), profile.name()) << told;
+        EXPECT_EQ(lord.pic(), profile.pic()) << told;
+        EXPECT_EQ(tag, profile.alliance().aln().base().abbrname()) << told;
+        if (lord.has_level()) EXPECT_EQ(lord.level(), profile.level()) << told;
+        if (lord.userid() == LocalServers::uid) return;
+        DceWorldOpt look;
+        look.set_type(op::world::TileDetails);
+        look.set_gridid(neighbour(lord.userid()).pos());
+        const auto reply = ask<DseWorldOpt>(look);
+        ASSERT_EQ(reply.worldpt_size(), 1) << told;
+        const ExWorldPoint& city = reply.worldpt(0);
+        EXPECT_EQ(lord.nickname(), city.user().nickname()) << told;
+        EXPECT_EQ(lord.pic(), city.user().pic()) << told;
+        EXPECT_EQ(profile.level(), city.user().level()) << told;
+        EXPECT_EQ(tag, city.aln().abbrname()) << told;
+        if (lord.has_citylv()) EXPECT_EQ(lord.citylv(), city.city().citylv()) << told;
+    }
+    DseSimpleRank ranking(int type) {
+        DceSimpleRank request;
+        request.set_type(type);
+        return ask<DseSimpleRank>(request);
+    }
+};
+}
+
+TEST_F(OneWorld, EveryScreenTellsTheSameOfALord) {
+    for (const int type : {ByPower, ByKills, ByCastle, ByLevel}) {
+        const DseSimpleRank board = ranking(type);
+        EXPECT_EQ(board.rank_size(), 50);
+        for (const ExRankData& row : board.rank()) meet("ranking " + std::to_string(type), row.user(), row.aln().abbrname());
+    }
+
+    DceChatRecord talk;
+    talk.set_type(0);
+    talk.set_startindex(0);
+    talk.set_endindex(12);
+    const auto lines = ask<DseChatRecord>(talk);
+    EXPECT_GT(lines.infos_size(), 10);
+    for (const ExChatInfo& line : lines.infos()) meet("chat", line.user(), line.alliancedata().abbrname());
+
+    DceWorldOpt court;
+    court.set_type(op::world::ListOfficers);
+    court.set_serverid(1);
+    const auto officers = ask<DseWorldOpt>(court);
+    EXPECT_EQ(officers.office_size(), 5);
+    for (const ExOfficeData& office : officers.office()) meet("court", office.user(), office.aln().abbrname());
+
+    const PlayerState lord = player();
+    for (const auto& [id, mail] : lord.mails) {
+        const std::string where = "mail " + std::to_string(id);
+        for (const auto* side : {&mail.battlemail().atkplayer(), &mail.battlemail().defplayer()})
+            for (const ExFightUser& fighter : *side) {
+                const bool attacks = side == &mail.battlemail().atkplayer();
+                const ExAllianceLite& alliance = attacks ? mail.battlemail().atkaln() : mail.battlemail().defaln();
+                if (&fighter == &side->Get(0)) meet(where, fighter.user(), alliance.abbrname());
+            }
+        const std::string& writer = mail.chatmail().frdid();
+        if (writer.empty()) continue;
+        EXPECT_EQ(mail.sendername(), neighbour(writer).nickname()) << where;
+        EXPECT_EQ(mail.senderpic(), neighbour(writer).pic()) << where;
+    }
+
+    DceActivityRank events;
+    events.set_type(op::events::List);
+    const auto hall = ask<DseActivityRank>(events);
+    EXPECT_EQ(hall.activity_size(), 3);
+    for (const ExActivity& event : hall.activity())
+        for (const ExRankData& row : event.ranklst()) EXPECT_NE("", neighbourNamed(row.user().nickname())) << row.ShortDebugString();
+}
+
+TEST_F(OneWorld, NoTwoLordsShareANameAndLettersFindThem) {
+    std::map<std::string, std::string> lords;
+    std::map<std::string, std::set<int>> facesOf;
+    for (int kingdom = 1; kingdom <= int(Land::kingdoms().size()); ++kingdom)
+        for (int tile = Land::width; tile < Land::width * Land::height; ++tile) {
+            if (!isNeighbour(kingdom, tile)) continue;
+            ExWorldPoint city;
+            fillNeighbourCity(kingdom, tile, city);
+            const auto [namesake, isNew] = lords.try_emplace(city.user().nickname(), city.user().userid());
+            ASSERT_TRUE(isNew) << namesake->first;
+            ASSERT_LE(namesake->first.size(), 16u) << "longer than a player's may be";
+            facesOf[namesake->first.substr(0, namesake->first.find(' '))].insert(city.user().pic());
+        }
+    EXPECT_GT(lords.size(), 50000u);
+    int number = 0;
+    for (const auto& [name, uid] : lords)
+        if (++number % 100 == 0) EXPECT_EQ(neighbourNamed(name), uid) << name;
+    for (const char* nobody : {"", "Aldric", "Aldric ", "Nobody at all", " Ashby", "Aldric Ash"}) EXPECT_EQ(neighbourNamed(nobody), "");
+
+    const std::set<int>&men = facesOf["Aldric"], women = facesOf["Isolde"];
+    for (const int face : men) EXPECT_FALSE(women.count(face)) << face;
+    EXPECT_FALSE(men.count(0)) << "the player's own at first";
+}
+
+TEST_F(OneWorld, ThePlayersDeedsCarryHimUpTheRankings) {
+    const DseSimpleRank before = ranking(ByKills);
+    ASSERT_GT(before.selfrank(), 3);
+    const ExRankData& third = before.rank(2);
+    servers.game().changePlayer(LocalServers::uid, [&](PlayerState& lord) { lord.of<ExUserArea>().set_armykill(third.score() + 1); });
+    const DseSimpleRank after = ranking(ByKills);
+    EXPECT_EQ(after.selfrank(), 3);
+    EXPECT_EQ(after.rank(2).user().userid(), LocalServers::uid);
+    EXPECT_EQ(after.rank(2).score(), third.score() + 1);
+    EXPECT_EQ(after.rank(3).user().userid(), third.user().userid());
+
+    std::set<std::string> first;
+    for (const int type : {ByPower, ByKills, ByLevel}) first.insert(ranking(type).rank(0).user().userid());
+    EXPECT_GT(first.size(), 1u) << "not one list under four titles";
+}
