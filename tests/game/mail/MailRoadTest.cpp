@@ -395,7 +395,33 @@ TEST_F(MailRoad, AShortConversationStaysInSightWhileTyping) {
     EXPECT_EQ(lineY(), before);
 }
 
+TEST_F(MailRoad, OnTheDesktopALetterIsTypedAndSentInPlace) {
+    TextInput::shared()->setOnScreen(false);
+    showTab(ConversationPage);
+    open([](const MailInfo& mail) { return mail.isUnread(); });
+    const Ref<MailDialogView> talk = top<MailDialogView>();
+    ASSERT_TRUE(talk);
+    const Point send = middleOf(button("100101")), line = talk->getTableView()->cellAtIndex(0)->convertToWorldSpace({});
+    tap(talk->getInputField());
+    TextInput::shared()->insertText("Well met!");
+    rest();
+    EXPECT_EQ(middleOf(button("100101")), send);
+    tap(send);
+    rest();
+    EXPECT_EQ(talk->numberOfCellsInTableView(nullptr), 2);
+    EXPECT_EQ(talk->getTableView()->cellAtIndex(0)->convertToWorldSpace({}), line) << "a short conversation stays at the top";
+    talk->getInputField()->closeIME();
+    TextInput::shared()->setOnScreen(true);
+}
+
 TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
+    const auto answered = [this] {
+        int kinds = 0;
+        for (const auto& [id, mail] : player().mails)
+            for (const auto& line : mail.chatmail().content()) kinds += line.hasdone() ? line.mail4chattype() : 0;
+        return kinds;
+    };
+    const int before = answered();
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
     ASSERT_TRUE(top<MailDialogView>());
@@ -405,10 +431,7 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     tap(refuse);
     rest();
     EXPECT_FALSE(refuse->isEnabled());
-    int answered = 0;
-    for (const auto& [id, mail] : player().mails)
-        for (const auto& line : mail.chatmail().content()) answered += line.hasdone() ? line.mail4chattype() : 0;
-    EXPECT_EQ(answered, MailDialogInfo::MoveInvitation);
+    EXPECT_EQ(answered() - before, int(MailDialogInfo::MoveInvitation));
 }
 
 TEST_F(MailRoad, AnInvitationToMoveBringsTheCityThere) {
