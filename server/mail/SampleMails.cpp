@@ -8,6 +8,7 @@
 #include "server/mail/Mail.h"
 #include "server/state/Realm.h"
 #include "server/world/Land.h"
+#include "server/world/Reports.h"
 #include "server/world/Throne.h"
 #include "server/worldTime.h"
 
@@ -40,7 +41,6 @@ private:
     void fillAlliance(const std::string& uid, ExAllianceLite& alliance) const;
     void fillSelf(ExFightUser& fighter) const;
     ExMail battle(int age, int enemy, bool attacks, bool wins, FightType type);
-    void countDeeds(const ExFightUser& self, bool attacks, bool wins);
     int tileNear(int steps) const { return m_player.gridId + 3 * steps + 1001 * (steps % 4); }
 
     PlayerState& m_player;
@@ -226,22 +226,8 @@ ExMail Scribe::battle(int age, int enemy, bool attacks, bool wins, FightType typ
     sumUp(fight.defplayer(), !attackerWins, *fight.mutable_defrst());
     if (attackerWins)
         for (const int loot : {4200, 3100, 650}) fight.mutable_atkrst()->add_res(loot);
-    countDeeds(attacks ? attacker : defender, attacks, wins);
+    countDeeds(m_player, attacks ? attacker : defender, attacks, wins);
     return mail;
-}
-
-/// What the reports tell stands in the profile and the rankings too.
-void Scribe::countDeeds(const ExFightUser& self, bool attacks, bool wins) {
-    ExUserArea& deeds = m_player.of<ExUserArea>();
-    for (const ExFightArmy& troop : self.army()) {
-        deeds.set_armykill(deeds.armykill() + troop.killcnt());
-        deeds.set_armydead(deeds.armydead() + troop.deadcnt());
-    }
-    deeds.set_battleswin(deeds.battleswin() + wins);
-    deeds.set_battleslose(deeds.battleslose() + !wins);
-    deeds.set_attackswin(deeds.attackswin() + (attacks && wins));
-    deeds.set_attackslose(deeds.attackslose() + (attacks && !wins));
-    deeds.set_defenseswin(deeds.defenseswin() + (!attacks && wins));
 }
 
 void Scribe::writeBattles() {

@@ -17,21 +17,24 @@ void count(Session& session, const Side& attacker, const Side& defender, int) {
     const std::string& uid = session.player().uid;
     const ExFightUser* const attacking = soldiersOf(uid, attacker);
     const ExFightUser* const own = attacking ? attacking : soldiersOf(uid, defender);
-    if (!own) return;
-    ExUserArea& deeds = session.player().of<ExUserArea>();
-    for (const auto* kinds : {&own->army(), &own->trap()})
-        for (const ExFightArmy& kind : *kinds) deeds.set_armykill(deeds.armykill() + kind.killcnt());
-    for (const ExFightArmy& kind : own->army()) deeds.set_armydead(deeds.armydead() + kind.deadcnt());
-    if ((attacking ? attacker : defender).result.win()) {
-        deeds.set_battleswin(deeds.battleswin() + 1);
-        attacking ? deeds.set_attackswin(deeds.attackswin() + 1) : deeds.set_defenseswin(deeds.defenseswin() + 1);
-    } else {
-        deeds.set_battleslose(deeds.battleslose() + 1);
-        if (attacking) deeds.set_attackslose(deeds.attackslose() + 1);
-    }
+    if (own) countDeeds(session.player(), *own, attacking, (attacking ? attacker : defender).result.win());
 }
 
 const OnBattle counting(count);
+}
+
+void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon) {
+    ExUserArea& deeds = player.of<ExUserArea>();
+    for (const auto* kinds : {&soldiers.army(), &soldiers.trap()})
+        for (const ExFightArmy& kind : *kinds) deeds.set_armykill(deeds.armykill() + kind.killcnt());
+    for (const ExFightArmy& kind : soldiers.army()) deeds.set_armydead(deeds.armydead() + kind.deadcnt());
+    if (hasWon) {
+        deeds.set_battleswin(deeds.battleswin() + 1);
+        hasAttacked ? deeds.set_attackswin(deeds.attackswin() + 1) : deeds.set_defenseswin(deeds.defenseswin() + 1);
+    } else {
+        deeds.set_battleslose(deeds.battleslose() + 1);
+        if (hasAttacked) deeds.set_attackslose(deeds.attackslose() + 1);
+    }
 }
 
 }

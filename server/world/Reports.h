@@ -23,6 +23,9 @@ void reportCamp(Session& session, const kept::March& march, bool hasSettled, int
 /// Without defenders, the scouts have found nothing to see.
 void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time);
 
+/// Adds a battle to what the player's profile and the rankings tell of him.
+void countDeeds(PlayerState& player, const ExFightUser& soldiers, bool hasAttacked, bool hasWon);
+
 /// What a neighbour with a castle of this level has in his stores, by resource code.
 std::vector<std::int64_t> storesOf(int level);
 
