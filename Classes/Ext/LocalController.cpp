@@ -19,7 +19,7 @@ void replaceAll(std::string& text, const std::string& pattern, const std::string
 
 /// Callers also hand over what may be an id or a finished text, and tables say "0" for none.
 std::string noted(const std::string& id, std::string text) {
-    const bool isId = id.size() > 2 && id.find_first_not_of("E0123456789") == std::string::npos;
+    const bool isId = id.size() > 2 && (id.find_first_not_of("E0123456789") == std::string::npos || id.compare(0, 7, "client.") == 0);
     if (text.empty() && isId) log::warning("missing text %s", id.c_str());
     return text;
 }
@@ -118,9 +118,9 @@ bool LocalController::init() {
     m_texts = adopt(new CCINIParser);
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
-    // English fills in where a translation lags behind.
-    read(m_texts, "text_en.ini");
-    if (language != "en") read(m_texts, "text_" + language + ".ini");
+    // An update knows nothing of the client's own texts. Languages without a translation have them in English.
+    for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
+    read(m_texts, "text_" + language + ".ini");
     read(m_blocked, "mask_word.ini");
     return true;
 }

@@ -28,6 +28,9 @@ private:
 };
 
 /// Texts in the player's language, the list of blocked words, and the way to the static tables.
+///
+/// A data update replaces the server's texts, "text_LANGUAGE.ini". What only this client says stands in "client_LANGUAGE.ini",
+/// under names such as "client.notSent" that no server uses.
 class LocalController : public Object {
 public:
     static LocalController* shared();

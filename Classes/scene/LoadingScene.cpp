@@ -153,7 +153,7 @@ void LoadingScene::loginFailed(const std::string& reason) {
     if (!s_shown) return;
     s_shown->m_connectHintLabel->setVisible(true);
     Callback* retry = Callback::create(s_shown.get(), &LoadingScene::retryLogin);
-    YesNoDialog::showVariableTitle(reason, retry, lang("E100028"), true);
+    YesNoDialog::showVariableTitle(reason, retry, lang("111017"), true);
 }
 
 void LoadingScene::retryLogin() {

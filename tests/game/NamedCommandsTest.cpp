@@ -115,7 +115,7 @@ std::string requestOf(const CommandBase& command) {
 
 TEST_F(NamedCommands, AskByTheirNamesAndARefusalCostsNothing) {
     // The text of the dialog that a refusal opens.
-    const std::string explained = lang("E100018"), notSaved = lang("220464");
+    const std::string explained = lang("E100018"), notSaved = lang("client.defenceNotSaved");
     const struct {
         CommandBase* command;
         const char* request;

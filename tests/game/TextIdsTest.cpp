@@ -7,12 +7,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
+/// The server's texts and the client's own.
 std::multimap<std::string, std::string> textsOf(const std::string& language) {
     std::multimap<std::string, std::string> texts;
-    std::ifstream file("data/local/text_" + language + ".ini");
-    for (std::string line; std::getline(file, line);)
-        if (const size_t equals = line.find('='); equals != std::string::npos)
-            texts.emplace(line.substr(0, equals), line.substr(equals + 1));
+    for (const char* owner : {"text_", "client_"}) {
+        std::ifstream file("data/local/" + (owner + language) + ".ini");
+        for (std::string line; std::getline(file, line);)
+            if (const size_t equals = line.find('='); equals != std::string::npos)
+                texts.emplace(line.substr(0, equals), line.substr(equals + 1));
+    }
     return texts;
 }
 

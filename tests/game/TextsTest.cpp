@@ -146,11 +146,13 @@ TEST_F(TextTables, DownloadedTextsCountUnlessThePackageIsNewer) {
         defaults->setStringForKey("current-version-code", version);
         LocalController::shared()->init();
         EXPECT_EQ(lang("160019"), isUsed ? "downloaded" : packaged) << version;
+        EXPECT_EQ(lang("client.password"), "Password") << "the download does not know it, " << version;
     }
     Shell::clearFunctions();
 }
 
-TEST_F(TextTables, EnglishFillsInWhereATranslationLagsBehind) {
+/// The server's words have no other language to fall back on; the client's own are there in English at least.
+TEST_F(TextTables, OnlyTheClientsOwnTextsStandInForATranslation) {
     Files* files = Files::shared();
     const std::string folder = files->getWritablePath() + "translation/";
     files->createDirectory(folder + "local");
@@ -164,7 +166,8 @@ TEST_F(TextTables, EnglishFillsInWhereATranslationLagsBehind) {
     };
     choose("fr");
     EXPECT_EQ(lang("E100016"), "Annuler");
-    EXPECT_EQ(lang("E100015"), "OK");
+    EXPECT_EQ(lang("E100015"), "");
+    EXPECT_EQ(lang("client.password"), "Password");
     files->removeSearchPath(folder);
     choose("en");
     EXPECT_EQ(lang("E100016"), "Cancel");

@@ -68,7 +68,7 @@ void ArcScrollCellVek::updateCondition(int plot) {
 
 void ArcScrollCellVek::showNeededBuilding(const BuildingJob& job) {
     if (job.buildings.empty()) {
-        m_buildConditionTxt->setString(lang("200156"));
+        m_buildConditionTxt->setString(lang("200155"));
         m_buildConditionTxt->setColor(plainColor);
         return;
     }

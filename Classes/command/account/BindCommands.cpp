@@ -40,7 +40,7 @@ UserBindCommand::UserBindCommand(Text googlePlay, Text facebook, Text deviceId, 
 void UserBindCommand::handleError(Dictionary*) {
     endWait();
     if (m_option != Bind && m_option != Switch) return;
-    CCCommonUtils::flyText(m_option == Bind ? lang("111037") : lang("111038", lang(m_facebook.empty() ? "111007" : "111005")));
+    CCCommonUtils::flyText(m_option == Bind ? lang("111026") : lang("111019", lang(m_facebook.empty() ? "111018" : "111017")));
     changeAccountCancelCallback();
 }
 
@@ -75,7 +75,7 @@ void UserBindCommand::keepBinding() {
     }
     defaults()->flush();
     data()->playerInfo.bindFlag = true;
-    CCCommonUtils::flyHint("", "", lang("111014"));
+    CCCommonUtils::flyHint("", "", lang("111025", data()->playerInfo.name, std::to_string(data()->playerInfo.level)));
     post("UserBindOK");
 }
 
@@ -94,7 +94,7 @@ void UserBindCommand::ask(const std::string& question, void (UserBindCommand::*y
 
 void UserBindCommand::askAgainSoon() {
     // The action keeps this command until then.
-    Action* again = Callback::create([this](Object*) { ask(lang("111019"), &UserBindCommand::switchAccount); }, this);
+    Action* again = Callback::create([this](Object*) { ask(lang("111029"), &UserBindCommand::switchAccount); }, this);
     Director::getInstance()->getRunningScene()->runAction(Sequence::create(DelayTime::create(pauseBetweenQuestions), again));
 }
 
@@ -132,7 +132,7 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
                                           {Mail, {"cu", {"custom_uid"}}},
                                           {GameCenter, {"gp", {"googlePlayID", "googlePlayName"}}}};
     endWait();
-    CCCommonUtils::flyHint("", "", lang("111021"));
+    CCCommonUtils::flyHint("", "", lang("111028"));
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;
     for (const char* key : found->second.keys) storeText(key, "");

@@ -64,7 +64,7 @@ void ChatCommand::handleError(Dictionary* params) {
 }
 
 LetterCommand::~LetterCommand() {
-    if (!m_isAnswered) hint(lang("100123"));
+    if (!m_isAnswered) hint(lang("client.notSent"));
 }
 
 bool LetterCommand::handleRecieve(Dictionary* reply) { return m_isAnswered = ChatCommand::handleRecieve(reply); }

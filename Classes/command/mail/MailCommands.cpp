@@ -88,7 +88,7 @@ void MailCommand::handleError(Dictionary* params) {
 }
 
 void MailFightReportCommand::handleAnswer(Dictionary* params) {
-    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "109965"}}));
+    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "client.damagedReport"}}));
     callSuccess(NetResult::createWithSuccess(nullptr));
 }
 

@@ -73,7 +73,7 @@ BattleReportCommand::BattleReportCommand(int battleId, int energy) : ArmyCommand
 }
 
 void BattleReportCommand::handleAnswer(Dictionary* params) {
-    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "109965"}}));
+    if (!BattleManager::shared()->parseBattleReport(params)) return handleError(rowOf({{"errorCode", "client.damagedReport"}}));
     CommandBase::handleAnswer(params);
 }
 

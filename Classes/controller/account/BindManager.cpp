@@ -72,7 +72,7 @@ void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
     const std::string openId = content.getString("openid"), uid = content.getString("uid"), server = content.getString("server");
     // Half an answer must not replace a player's account.
     if (answer.getInt("code", 1) != success || openId.empty() || uid.empty() || server.empty())
-        return LoadingScene::loginFailed(lang("E100027", answer.getString("msg")));
+        return LoadingScene::loginFailed(lang("client.logInRefused", answer.getString("msg")));
 
     defaults()->setStringForKey("QuickLogin_OpenId", openId);
     defaults()->setStringForKey("QuickLogin_Userid", uid);

@@ -77,7 +77,7 @@ void BindManager::callJniForSDK(int action, const std::string& channel) {
                         : m_sdkChannel == googlePlay ? FBUtilies::callGooglePlayLogin()
                                                      : m_sdkAction != None;
     if (starts) return;
-    CCCommonUtils::flyHint("", "", lang("111036"));
+    CCCommonUtils::flyHint("", "", lang("client.noSuchAccountHere"));
     endAction();
 }
 

@@ -94,7 +94,7 @@ std::pair<int, int> prizeOf(const Dictionary* entry) {
 void hintPrize(const Dictionary* entry) {
     const auto [type, amount] = prizeOf(entry);
     CCCommonUtils::flyHintWithDefault(LotteryController::getIcon(std::to_string(type)), "",
-                                      lang("111116", LotteryController::getLotteryName(type, amount)));
+                                      lang("240017", LotteryController::getLotteryName(type, amount)));
 }
 }
 

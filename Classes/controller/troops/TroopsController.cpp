@@ -211,9 +211,9 @@ void TroopsController::saveDefence(int mode, bool showHint) {
 }
 
 void TroopsController::retSaveDefence(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220464"));
+    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("client.defenceNotSaved"));
     takeDefenders(answer->dictForKey("defense"), false);
-    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? "102101" : "220465"));
+    if (showSaveHint) CCCommonUtils::flyText(lang(defenceMap.empty() ? "102101" : "220174"));
 }
 
 void TroopsController::saveAutoDefence(int mode) {
@@ -229,7 +229,7 @@ void TroopsController::saveAutoDefence(int mode) {
 }
 
 void TroopsController::retSaveAutoDefence(Dictionary* answer) {
-    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("220464"));
+    if (answer->has("errorCode")) return CCCommonUtils::flyText(lang("client.defenceNotSaved"));
     if (autoType != automatic) return;
     takeDefenders(answer->dictForKey("defense"), true);
     reSetAutoDefHero();

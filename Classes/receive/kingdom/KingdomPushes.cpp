@@ -68,15 +68,15 @@ void PushKingdomKing::handleResponse(Dictionary* push) {
         kingdom.allianceIcon = event->stringForKey("allianceIcon");
         kingdom.kingName = king;
     }
-    if (!isOfOwnKingdom(event)) return announce(lang("110912", king, event->stringForKey("kingdomName")));
-    announce(alliance.empty() ? lang("110910", king) : lang("110909", alliance, king));
+    if (!isOfOwnKingdom(event)) return announce(lang("client.newKingElsewhere", king, event->stringForKey("kingdomName")));
+    announce(alliance.empty() ? lang("client.newKing", king) : lang("client.newKingOfAlliance", alliance, king));
 }
 
 void PushKingdomName::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string king = event->stringForKey("kingName"), name = event->stringForKey("name");
-    announce(isOfOwnKingdom(event) ? lang("110911", king, name) : lang("110913", king, "Kingdom#" + event->stringForKey("serverId"), name));
+    announce(isOfOwnKingdom(event) ? lang("client.kingdomNamed", king, name) : lang("client.kingdomRenamed", king, "Kingdom#" + event->stringForKey("serverId"), name));
 }
 
 void PushKingdomRes::handleResponse(Dictionary* push) {
@@ -90,7 +90,7 @@ void PushKingdomThroneOwne::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string alliance = event->stringForKey("allianceName");
-    announce(alliance.empty() ? lang("110906", event->stringForKey("name")) : lang("110905", alliance));
+    announce(alliance.empty() ? lang("client.throneTaken", event->stringForKey("name")) : lang("client.throneTakenByAlliance", alliance));
 }
 
 void PushKingdomThroneOwnerCountdown::handleResponse(Dictionary* push) {
@@ -98,7 +98,7 @@ void PushKingdomThroneOwnerCountdown::handleResponse(Dictionary* push) {
     if (!event || event->doubleForKey("countdown") <= 0) return;
     const std::string alliance = event->stringForKey("allianceName");
     const std::string minutes = std::to_string(std::llrint(event->doubleForKey("countdown") / minute));
-    announce(alliance.empty() ? lang("110908", event->stringForKey("name"), minutes) : lang("110907", alliance, minutes));
+    announce(alliance.empty() ? lang("client.throneHeld", event->stringForKey("name"), minutes) : lang("client.throneHeldByAlliance", alliance, minutes));
 }
 
 void PushKingdomThronePic::handleResponse(Dictionary* push) {

@@ -45,7 +45,7 @@ void UIComponent::updateMailCnt(Object*) {
 void UIComponent::setMailDeleteMode(bool isOn) {
     m_wrireMailBtn->setVisible(false);
     m_cancelDelMailBtn->setVisible(isOn);
-    CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang("160043"));
+    CCCommonUtils::setButtonTitle(m_cancelDelMailBtn, lang("E100016"));
     if (!isOn) m_delAllMailBtn->setVisible(false);
     MailController::getInstance()->delState = isOn;
     MailController::getInstance()->clearOpMails();

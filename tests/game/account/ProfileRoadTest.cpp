@@ -178,7 +178,7 @@ TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     open("ShieldUnlockPopUpView");
     press(lang("110701"));
     EXPECT_TRUE(player().blocked.empty());
-    EXPECT_TRUE(shows(lang("110702")));
+    EXPECT_TRUE(shows(lang("230260")));
 }
 
 TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {

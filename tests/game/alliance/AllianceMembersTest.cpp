@@ -354,7 +354,7 @@ TEST_F(AllianceMembers, RenamesOnlyToAFreeNameAndRetagsFreeOnce) {
     const auto gold = player().gold;
     open(UpdateAllianceInfoView::create(-1));
     press("230417");
-    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "230813"}}) {
+    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "120006"}}) {
         type(name);
         EXPECT_TRUE(label(lang(verdict))) << name;
         press("230427");

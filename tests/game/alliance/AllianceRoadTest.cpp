@@ -86,7 +86,7 @@ TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {
 TEST_F(AllianceRoad, FoundsUnderAFreeNameAndDissolves) {
     const auto gold = player().gold;
     press("230010");
-    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "230813"}}) {
+    for (const auto& [name, verdict] : {std::pair{"Oak", "230805"}, {"iron oath", "120006"}}) {
         type(name);
         EXPECT_TRUE(label(lang(verdict))) << name;
         press("230010");

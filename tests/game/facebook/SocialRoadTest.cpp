@@ -48,7 +48,7 @@ TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
     const std::pair<std::string, bool> cases[] = {{"", false}, {data()->playerInfo.inviCode, false}, {"ABC123", true}};
     for (const auto& [code, isTaken] : cases) {
         box->setText(code);
-        press(lang("105079"));
+        press(lang("105039"));
         EXPECT_EQ(labelled(lang("105044")) != nullptr, isTaken) << code;
         if (!isTaken) EXPECT_EQ(box->getText(), "");
     }

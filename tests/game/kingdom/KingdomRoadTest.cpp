@@ -171,7 +171,7 @@ TEST_F(KingdomRoad, TheKingAppointsMovesAndDismisses) {
         EXPECT_EQ(court().holders(1).office(), office);
     }
     press(lang("110941"));
-    EXPECT_EQ(question(), lang("110922", "Neighbour", lang("110941"))) << "his first office is vacant again";
+    EXPECT_EQ(question(), lang("110083", "Neighbour", lang("110941"))) << "his first office is vacant again";
     dialog()->closeSelf();
     rest();
     press(lang("110942"));
@@ -190,7 +190,7 @@ TEST_F(KingdomRoad, TheKingRulesFromHisCourt) {
     const int seated = court().holders_size();
     open(ManagerKingdomView::create());
     press(lang("110941"));
-    press(lang("110926"));
+    press(lang("220131"));
     agree();
     EXPECT_EQ(court().holders_size(), seated - 1);
     press(lang("110941"));

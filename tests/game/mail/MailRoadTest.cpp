@@ -303,7 +303,7 @@ TEST_F(MailRoad, ARefusedConversationCanBeAskedForAgain) {
 
 TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {
     showTab(ConversationPage);
-    press("160042");
+    press("105048");
     const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
     ASSERT_TRUE(desk);
     desk->getNameField()->setText("Nobody at all");

@@ -133,9 +133,9 @@ TEST_F(ItemScreens, TheBagUsesPacksOpensChestsAndRaisesAShield) {
 
     open(ItemStatusView::create());
     seconds(2);  // The client's clock may trail the server's by a second.
-    const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Ends in", 0) == 0; });
+    const auto* countdown = findShown<CCLabelZD>(top(), [](CCLabelZD* each) { return each->getString().rfind("Still on", 0) == 0; });
     ASSERT_TRUE(countdown);
-    EXPECT_THAT(countdown->getString(), testing::StartsWith("Ends in 07:59"));
+    EXPECT_THAT(countdown->getString(), testing::StartsWith("Still on: 07:59"));
     press("Peace");
     press("750");
     EXPECT_EQ(question(), lang("240032"));
@@ -311,7 +311,7 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9, castle);
     PropSpeedupView::show(7, castle, QueueController::builders);
     press("Use");
-    EXPECT_EQ(question(), lang("240090")) << "the job could be finished for free";
+    EXPECT_EQ(question(), lang("client.jobIsFree")) << "the job could be finished for free";
     popups()->removeAllPopupView();
     QueueController::getInstance()->updateQueueInfo(QueueController::builders, now() + 9000, castle);
 

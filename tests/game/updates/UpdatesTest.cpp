@@ -98,6 +98,8 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     EXPECT_EQ(CCCommonUtils::getPropById("209900", "icon"), "");
     ASSERT_TRUE(enterCity());
     EXPECT_EQ(CCCommonUtils::getNameById("209900"), "Harvest Basket");
+    EXPECT_EQ(Files::shared()->getString(pathOf("data/text_en.ini")).find("client."), std::string::npos);
+    EXPECT_EQ(lang("client.password"), "Password") << "the fetched file lacks it";
     seconds(4);
     EXPECT_EQ(requestsFor("config_1.0.2_en.zip"), 1);
 

@@ -6,14 +6,13 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "Classes/scene/cropscene/places/SpeBuild.h"
 
 namespace game {
 
 namespace {
-constexpr const char* texts[] = {"105829", "105830", "105831", "105832", "105833"};
+constexpr const char* texts[] = {"105829", "260100", "260101", "260102", "260103"};
 constexpr float shownSeconds = 5, width = 220, lowest = 60, margin = 20;
-constexpr Point aboveSpeaker{40, 50};
+constexpr Point aboveSpeaker{40, 50}, market{300, 1430};
 }
 
 TalkNoticeCell* TalkNoticeCell::create(int) { return initialised(new TalkNoticeCell); }
@@ -68,7 +67,7 @@ void TalkNoticeCell::onEnterFrame(float) {
 }
 
 void TalkNoticeCell::onClickThis() {
-    if (ImperialScene* city = ImperialScene::current()) city->onMoveToSpeBuildAndPlay(SpeBuild::EventHall);
+    if (ImperialScene* city = ImperialScene::current()) city->onMoveToPos(market.x, market.y, ImperialScene::FocusCentreKeepScale, 0.3f, 1, true);
 }
 
 }

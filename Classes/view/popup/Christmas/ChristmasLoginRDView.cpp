@@ -53,7 +53,7 @@ bool ChristmasLoginRDView::init() {
     setContentSize(root->getContentSize());
     stretchToWindow({m_infoList, m_listBG}, {m_bottomNode});
     m_rdTitleLabel->setString(lang("101305"));
-    m_btnMsgLabel->setString(lang("101342"));
+    m_btnMsgLabel->setString(lang("client.giftIsWaiting"));
     setButtonTitle(m_rdBtn, lang("101306"));
     showDays();
     return true;

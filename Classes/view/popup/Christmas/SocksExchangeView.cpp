@@ -21,7 +21,7 @@ const EnterView<SocksExchangeView> s_entry("SocksExchangeView", &SocksExchangeVi
 const EnterView<SocksTipView> s_tipEntry(
     "SocksTipView",
     [] {
-        ChristmasActController::getInstance()->pushSocksMsg(rowOf({{"msg", "101322;209000;5"}}));
+        ChristmasActController::getInstance()->pushSocksMsg(rowOf({{"msg", "client.sampleSocks;209000;5"}}));
         return SocksTipView::create();
     },
     true);
@@ -125,7 +125,7 @@ bool SocksTipView::init() {
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("101315"));
     std::string rules;
-    for (const char* id : {"101316", "101317", "101318", "101319", "101341", "101321", "101335", "101330"}) rules += lang(id) + "\n";
+    for (const char* id : {"101316", "101317", "101318", "101319", "client.socksInRuins", "101321", "101335", "101330"}) rules += lang(id) + "\n";
     m_tipLabel->setString(rules);
 
     const Size room = m_infoList->getContentSize();

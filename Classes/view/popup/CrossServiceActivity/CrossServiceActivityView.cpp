@@ -109,7 +109,7 @@ void CrossServiceRankView::refreshData(int tab) {
     sheet.addLine(lang("138006"), RewardSheet::headColor);
     // No server tells these figures yet.
     for (const char* figure : {"138008", "138009", "138010"}) sheet.addLine(lang(figure, "11"));
-    sheet.addFirstPlace(ActivityController::getInstance()->allianceRewards, "133011", "kuafuzhan-3.png");
+    sheet.addFirstPlace(ActivityController::getInstance()->allianceRewards, "133009", "kuafuzhan-3.png");
     sheet.add(m_btnNode);
     sheet.showIn(m_scNode);
 }

@@ -106,7 +106,7 @@ ActivityTargetCell* ActivityTargetCell::create(Node*) { return initialised(new A
 
 bool ActivityTargetCell::init() {
     if (!loadEventRow(this, "ActivityTargetCell")) return false;
-    m_nameTxt->setString(lang("138028"));
+    m_nameTxt->setString(lang("client.winPoints"));
     setButtonTitle(m_rwdBtn, lang("120023"));
     return true;
 }

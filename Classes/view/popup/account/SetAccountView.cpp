@@ -59,7 +59,7 @@ bool SetAccountView::init() {
     m_facebookLabel->setString(lang("111005"));
     m_gameCenterLabel->setString(lang("111007"));
     m_startGameLabel->setString(lang("111012"));
-    setButtonTitle(m_startGameBtn, lang("111035"));
+    setButtonTitle(m_startGameBtn, lang("150002"));
     m_changeAccountLabel->setString(lang("111013"));
     fillRows();
     refreshBindStatus();

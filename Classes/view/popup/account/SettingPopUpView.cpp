@@ -96,7 +96,7 @@ constexpr Entry entries[] = {
     {"4100008", "icon_clause.png", [] { CCCommonUtils::showHelpShiftFAQ("45200"); }},
     {"Lobi", "Setting_Lobi_btn.png", [] { CCDevice::updateVersion(Settings::get("community")); }},
     {"101204", "", open<SuggestionView>},
-    {"105212", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
+    {"111004", "", [] { PopupViewController::getInstance()->addPopupInView(LoginServiceView::create(3)); }},
     {"battle", "", [] { BattleManager::shared()->requestBattleInfo(0, 0, 0); }},
     {"101216", "", [] { PopupViewController::getInstance()->addPopupView(HowToPlayView::create()); }},
     {"ChangeServer", "", open<ChangeServeView>},

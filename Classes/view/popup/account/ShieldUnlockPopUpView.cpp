@@ -68,7 +68,7 @@ bool ShieldUnlockPopUpView::init() {
     setContentSize(layout->getContentSize());
     setShowUItype(hudMode);
     stretchToWindow({m_container});
-    m_emptyLabel->setString(lang("110702"));
+    m_emptyLabel->setString(lang("230260"));
     m_table = CCMultiColTableView::create(this, m_container->getContentSize());
     m_table->setDirection(ScrollDirection::Vertical);
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);

@@ -59,7 +59,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     setContentSize(layout->getContentSize());
     m_allianceId = allianceId;
     stretchToWindow({m_infoList}, {m_editBGNode});
-    setButtonTitle(m_sendBtn, lang("100101"));
+    setButtonTitle(m_sendBtn, lang("230220"));
     addInput();
     board().clear();
     m_table = allianceWidgets::addList(this, m_infoList, listPriority);

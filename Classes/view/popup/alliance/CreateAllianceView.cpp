@@ -153,7 +153,7 @@ void CreateAllianceView::onNameChecked(const std::string& name, Object* object) 
     const bool isTaken = answer && answer->intValue() == 1;
     showAccepted(!isTaken);
     if (!isTaken) return;
-    m_step1ContentLabel->setString(lang("230813"));
+    m_step1ContentLabel->setString(lang("120006"));
     m_step1ContentLabel->setColor(badColor);
 }
 

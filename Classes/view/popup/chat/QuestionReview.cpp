@@ -125,7 +125,7 @@ void QuestionReview::getSendCallBack(Object*) {
 
 void QuestionReview::onSendFailed() {
     onEditTextEvent();
-    CCCommonUtils::flyHint("march_icon.png", "", lang("100123"));
+    CCCommonUtils::flyHint("march_icon.png", "", lang("client.notSent"));
 }
 
 // Reading

@@ -66,6 +66,7 @@ bool BuildUpgradeView::init(int buildingId, int plot) {
     onTapBeside(m_touchNode);
     setCaptions(words().start, lang(isCreation() ? "220126" : "220125"));
     m_demandLabel->setString(lang("220127"));
+    m_afterUpgradeLabel->setString(lang("220155"));
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
     return true;
@@ -82,7 +83,7 @@ void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode", m_touchNode).member("m_nameLabel", m_nameLabel).member("m_lvLabel", m_lvLabel);
     layout.member("m_nextLvLabel", m_nextLvLabel).member("m_arrowSprite", m_arrowSprite);
     layout.member("m_nextMsgLabel", m_nextMsgLabel).member("m_demandLabel", m_demandLabel);
-    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode);
+    layout.member("m_panel", m_panel).member("m_detailNode", m_detailNode).member("m_afterUpgradeLabel", m_afterUpgradeLabel);
     layout.selector("onClickCloseBtn", this, &BuildUpgradeView::onClickCloseBtn);
 }
 
@@ -102,6 +103,7 @@ void BuildUpgradeView::showBuilding(const FunBuildInfo& building, const FunBuild
     m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (next ? "" : lang("220161")));
     m_nextLvLabel->setString(next ? std::to_string(next->level) : "");
     m_arrowSprite->setVisible(next);
+    m_afterUpgradeLabel->setVisible(next);
     m_arrowSprite->setPositionX(m_lvLabel->getPositionX() + m_lvLabel->getTextSize().width + 20);
     m_nextLvLabel->setPositionX(m_arrowSprite->getPositionX() + 20);
     m_nextMsgLabel->setString(next ? promiseOf(building) : lang(building.description));
@@ -123,7 +125,7 @@ void BuildUpgradeView::showGains(const FunBuildInfo& building, const FunBuildInf
     m_gainNode->removeAllChildren();
     std::vector<BuildingFigure> now = upgradeFiguresOf(building), then = next ? upgradeFiguresOf(*next) : now;
     const auto power = [](const FunBuildInfo& level) {
-        return BuildingFigure{lang("400993"), "icon_power.png", CC_CMDITOA(level.power), ""};
+        return BuildingFigure{lang("220149"), "icon_power.png", CC_CMDITOA(level.power), ""};
     };
     now.push_back(power(building));
     then.push_back(power(next ? *next : building));

@@ -152,7 +152,7 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
         for (const BuildingFigure& each : detailFiguresOf(building))
             rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
     if (rows.empty()) rows.push_back(remarkRow(lang(remarkOn(building.type)), m_infoList->getContentSize().width));
-    rows.push_back(BuildResCell::create("icon_power.png", lang("400993"), CC_CMDITOA(building.power), ""));
+    rows.push_back(BuildResCell::create("icon_power.png", lang("220149"), CC_CMDITOA(building.power), ""));
     m_list->setRows(rows);
 }
 

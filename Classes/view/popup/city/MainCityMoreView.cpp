@@ -59,7 +59,7 @@ std::vector<Node*> shareRows(int number, const ProductionKind& kind) {
             TmpMsgCell::create(lang("220167"), hourly(total)),
             share("220166", base * vip / 100),
             share("220154", base * (effect - vip - lord) / 100),
-            share("220384", base * lord / 100),
+            share("client.lordsSkills", base * lord / 100),
             share("220188", boost)};
 }
 

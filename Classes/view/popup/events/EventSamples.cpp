@@ -73,7 +73,7 @@ ActivityEventObj* sampleEventOfType(int panelType) {
     fill(row, {{"id", 57003}, {"panelType", panelType}});
     ActivityEventObj* event = ActivityEventObj::create(row);
     event->Advertise_pic = "event_banner_dark";  // these kinds write in light colours
-    if (isSiege || isWar) event->desc_info = "260219";
+    if (isSiege || isWar) event->desc_info = "133004";
     if (isWar) event->desc = lang("138002");
     return event;
 }

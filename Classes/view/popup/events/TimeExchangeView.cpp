@@ -30,7 +30,7 @@ void showOnPage(Node* chests) {
     chests->setPositionY(window.height - titleBar - chests->getContentSize().height);
     page->addChild(chests);
     PopupViewController::getInstance()->addPopupInView(page);
-    page->setTitleName(lang("260224"));
+    page->setTitleName(lang("client.portsChests"));
 }
 
 const EnterView<TimeExchangeView> s_entry("TimeExchangeView", &TimeExchangeView::create, false, &showOnPage);

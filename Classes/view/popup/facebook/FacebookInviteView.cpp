@@ -167,7 +167,7 @@ void FacebookInviteView::onSendClick(Object*, ControlEvent) {
     for (const auto& record : m_shown)
         if (isTicked(record)) m_sent->addObject(String::create(record->stringForKey("id")));
     data()->isInOuterActivity = true;
-    FBUtilies::postFBSelectedFriendList(m_sent, lang("107188"), m_type);
+    FBUtilies::postFBSelectedFriendList(m_sent, lang("107087"), m_type);
     const PlayerInfo& player = data()->playerInfo;
     FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
                                 "107087");

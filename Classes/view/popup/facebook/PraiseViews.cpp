@@ -64,7 +64,7 @@ bool PraiseTaskView::init(Platform platform) {
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang(isStore ? "2000212" : "2000215"));
     m_infoLabel->setString(lang(isStore ? "2000213" : "2000216"));
-    CCCommonUtils::setButtonTitle(m_goBtn, lang("101270"));
+    CCCommonUtils::setButtonTitle(m_goBtn, lang("150002"));
     return true;
 }
 

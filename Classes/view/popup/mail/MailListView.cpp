@@ -64,9 +64,9 @@ void BGTouchLayer::ccTouchEnded(Touch* touch) {
 void MailListView::initList() {
     const Size size = m_listContainer->getContentSize();
     m_noMail->setString(lang("160011"));
-    CCCommonUtils::setButtonTitle(m_btnAll, lang("160041"));
+    CCCommonUtils::setButtonTitle(m_btnAll, lang("220135"));
     CCCommonUtils::setButtonTitle(m_btnDel, lang("200009"));
-    CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang("160042"));
+    CCCommonUtils::setButtonTitle(m_wrireMailBtn, lang("105048"));
 
     BGTouchLayer* ground = BGTouchLayer::create(size);
     ground->setPosition(m_listContainer->boundingBox().origin);

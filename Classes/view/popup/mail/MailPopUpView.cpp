@@ -47,7 +47,7 @@ bool MailPopUpView::init() {
                                                       {m_tabs[SavedPage], "160004"},
                                                       {m_readAllBtn, "160022"},
                                                       {m_deleteAllBtn, "160027"},
-                                                      {m_editBtn, "160040"}};
+                                                      {m_editBtn, "230404"}};
     for (const auto& [button, title] : titles) CCCommonUtils::setButtonTitle(button, lang(title));
     onTabClickByType(ReportPage);
     box()->showMailWarning();

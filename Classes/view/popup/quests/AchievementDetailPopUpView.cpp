@@ -39,7 +39,7 @@ bool AchievementDetailPopUpView::init(QuestInfo* quest) {
     stretchToWindow({m_rewardListBG, m_rewardListNode}, {m_downNode});
     m_nameText->setString(quest->name);
     m_descTxt->setString(quest->title);
-    m_rewardTitle->setString(lang("150001"));
+    m_rewardTitle->setString(lang("150003"));
     m_grid = CCMultiColTableView::create(this, m_rewardListNode->getContentSize());
     m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_grid->setTouchPriority(gridPriority);

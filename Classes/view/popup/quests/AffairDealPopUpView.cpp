@@ -156,7 +156,7 @@ bool RewardChooseCell::init(int kind, const std::string& uid, int cost, const st
     put(this, button, {left + buttonSize.width / 2, answerSize.height / 2});
     button->addTarget(this, &RewardChooseCell::onClick, ControlEventTouchUpInside);
     button->setEnabled(canDeal());
-    const std::string remark = kind == First ? lang("102181") : kind == Second ? lang("108216") : lang("220158");
+    const std::string remark = kind == First ? lang("102181") : kind == Second ? lang("220159") : lang("220158");
     const float remarkX = left + buttonSize.width + gap;
     put(this, CCLabelZD::create(remark, fontSize), {remarkX, answerSize.height / 2}, {0, 0.5f})
         ->setDimensions(answerSize.width - remarkX - left, 0);
@@ -178,9 +178,9 @@ bool RewardChooseCell::canDeal() const {
 }
 
 void RewardChooseCell::onClick(Object*, ControlEvent) {
-    if (!canDeal()) return CCCommonUtils::flyText(lang("108217"));
+    if (!canDeal()) return CCCommonUtils::flyText(lang("client.affairWaits"));
     if (m_kind != Special) return sendCommand();
-    YesNoDialog::show(lang("108218"), Callback::create(this, &RewardChooseCell::sendCommand), m_cost);
+    YesNoDialog::show(lang("client.affairForGold"), Callback::create(this, &RewardChooseCell::sendCommand), m_cost);
 }
 
 void RewardChooseCell::sendCommand() {

@@ -59,7 +59,7 @@ bool LotteryItem::init(int type, int color) {
 }
 
 std::string LotteryItem::kindText() const {
-    const char* const textIds[] = {"102351", "108212", "220218", "108213"};
+    const char* const textIds[] = {"102351", "102212", "220218", "client.times"};
     return " " + lang(textIds[m_type]);
 }
 
@@ -77,8 +77,8 @@ LoginRewardView* LoginRewardView::create() { return initialised(new LoginRewardV
 
 bool LoginRewardView::init() {
     if (!CCBLoadFile("LoginRewardView", this, this)) return false;
-    m_title->setString(lang("108211"));
-    CCCommonUtils::setButtonTitle(m_btnLottery, lang("108214"));
+    m_title->setString(lang("102350"));
+    CCCommonUtils::setButtonTitle(m_btnLottery, lang("client.spin"));
     initItemArray();
     TouchDispatcher::markView(this);
     Director::getInstance()->getRunningScene()->addChild(this, 0, viewTag);
@@ -214,7 +214,7 @@ void LoginRewardView::setSpinning(bool spins) {
 
 void LoginRewardView::lotteryFinish() {
     setSpinning(false);
-    CCCommonUtils::setButtonTitle(m_btnLottery, lang("108215"));
+    CCCommonUtils::setButtonTitle(m_btnLottery, lang("160301"));
 }
 
 void LoginRewardView::floatText(const std::string& text) {

@@ -72,6 +72,7 @@ bool PropSpeedupView::init(int propType, int buildingId, int qid) {
     setModelLayerOpacity(0);
     onTapBeside(m_sprBG);
     if (s_titles.count(propType)) m_lblTitle->setString(lang(s_titles.at(propType)));
+    m_lblInfo->setString(lang("220223"));
     m_confirmLabel->setString(lang("240009"));
     m_barWidth = m_progressTime->getContentSize().width;
     m_strip = ScrollView::create(m_nodeProp->getContentSize());
@@ -126,13 +127,7 @@ void PropSpeedupView::onEnterFrame(float) {
     };
     fill(m_progressTime, 0);
     m_progressTimeAdd->setVisible(m_selectedItem);
-    if (!m_selectedItem) return m_lblInfo->setString(lang(m_cells.empty() ? "220223" : "240091"));
-    const ToolInfo& chosen = toolInfo(m_selectedItem);
-    fill(m_progressTimeAdd, chosen.savedSeconds());
-    const bool finishes = chosen.savedSeconds() >= left;
-    m_lblInfo->setFittingString(
-        finishes ? lang("400996", chosen.getName()) : lang("400995", chosen.getName(), CC_SECTOA(left - chosen.savedSeconds())), 20,
-        Size(m_sprBG->getContentSize().width - 60, 0));
+    if (m_selectedItem) fill(m_progressTimeAdd, toolInfo(m_selectedItem).savedSeconds());
 }
 
 void PropSpeedupView::onQueueRemoved(Object* qid) {
@@ -198,7 +193,7 @@ void PropSpeedupView::select(int itemId) {
     for (PropSpeedupCell* cell : m_cells) cell->showSelected(cell->getItemID() == itemId);
     m_confirmBtn->setEnabled(itemId);
     m_progressTimeAdd->stopAllActions();
-    if (itemId) m_progressTimeAdd->runAction(RepeatForever::create(Sequence::create(FadeTo::create(0.5f, 110), FadeTo::create(0.5f, 255))));
+    if (itemId) m_progressTimeAdd->runAction(RepeatForever::create(Sequence::create(TintTo::create(0.5f, 166, 166, 166), TintTo::create(0.5f, 255, 255, 255))));
     onEnterFrame(0);
 }
 
@@ -207,7 +202,7 @@ void PropSpeedupView::select(int itemId) {
 void PropSpeedupView::onConfirm(Object*, ControlEvent) {
     const QueueInfo* job = queue();
     if (job && job->type == TYPE_BUILDING && job->updateTime - job->getTime() <= data()->buildingFreeTime)
-        YesNoDialog::show(lang("240090"), Callback::create(this, &PropSpeedupView::useSelected));
+        YesNoDialog::show(lang("client.jobIsFree"), Callback::create(this, &PropSpeedupView::useSelected));
     else
         useSelected();
 }

@@ -32,9 +32,9 @@ bool BattleResulView::init() {
     const BattleObjectManager* battle = BattleObjectManager::shared();
     if (battle->attacker) m_attTxt->setString(battle->attacker->playername);
     if (battle->defender) m_defTxt->setString(battle->defender->playername);
-    m_resultTxt->setString(lang(battle->winside == 0 ? "109960" : battle->winside == 2 ? "109961" : "109962"));
-    setButtonTitle(m_replayBtn, lang("109963"));
-    setButtonTitle(m_backBtn, lang("109964"));
+    m_resultTxt->setString(lang(battle->winside == 0 ? "210011" : battle->winside == 2 ? "160915" : "210012"));
+    setButtonTitle(m_replayBtn, lang("client.watchAgain"));
+    setButtonTitle(m_backBtn, lang("client.back"));
     return true;
 }
 

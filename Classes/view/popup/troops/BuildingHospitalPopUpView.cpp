@@ -208,7 +208,7 @@ TableViewCell* BuildingHospitalPopUpView::gridAtIndex(CCMultiColTableView* table
 void BuildingHospitalPopUpView::treat(request::Finish finish) {
     const Costs costs;
     if (QueueController::getInstance()->canMakeItemByType(TYPE_HOSPITAL, costs.seconds) == QueueController::none)
-        return CCCommonUtils::flyText(lang("220461"));
+        return CCCommonUtils::flyText(lang("220141"));
     ConfirmDialogView::Missing missing;
     missing.food = shortfall(ResourceType::Food, costs.food);
     missing.wood = shortfall(ResourceType::Wood, costs.wood);

@@ -158,7 +158,7 @@ void ServerListPopUpView::addServerCell(const ServerListInfo& kingdom) {
     kingsPlate->setOpacity(127);
     kingsPlate->setPosition(place.x, plate.getMinY() - 2 - kingsPlate->boundingBox().size.height / 2);
     const float left = plate.getMinX() + 52, room = plate.getMaxX() - left - 8;
-    const std::string king = kingdom.kingName.empty() ? lang("110019") : lang("110025", kingdom.kingName);
+    const std::string king = kingdom.kingName.empty() ? lang("200155") : lang("110025", kingdom.kingName);
     placeLabel(m_labels, kingdom.name, {left, plate.getMidY()}, 24, nameColor, 0)->setMaxScaleXByWidth(room);
     placeLabel(m_labels, king, {left, kingsPlate->getPositionY()}, 24, kingColor, 0)->setMaxScaleXByWidth(room);
     if (!kingdom.banner.empty() && !kingdom.kingName.empty()) addBanner(kingdom, island);

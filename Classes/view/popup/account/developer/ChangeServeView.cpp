@@ -135,7 +135,7 @@ void ChangeServeView::onChangeClick(Object*, ControlEvent) {
     if (server.uid.empty())
         (new GMCommand(server))->sendAndRelease();
     else if (!GMCommand::switchTo(server))
-        CCCommonUtils::flyHint("", "", lang("105214"));
+        CCCommonUtils::flyHint("", "", lang("client.noServerAddress"));
 }
 
 }

@@ -68,7 +68,7 @@ void ServerListCell::onBtnClick(Object*, ControlEvent) {
     // Where the player has no lord yet, he comes with the id of his account.
     const ServerChoice choice{m_server.ip, std::to_string(m_server.port), m_server.zone,
                               m_server.gameUid.empty() ? data()->gameUid : m_server.gameUid};
-    if (!choice.keep()) return CCCommonUtils::flyHint("", "", lang("105214"));
+    if (!choice.keep()) return CCCommonUtils::flyHint("", "", lang("client.noServerAddress"));
     directCommandsTo(choice);
     YesNoDialog::showVariableTitle(lang("E100017"), Callback::create(GameController::getInstance(), &GameController::quitGame), "OK", true);
 }

@@ -27,9 +27,9 @@ bool RegisterView::init() {
     m_mail = addBox(300);
     m_password = addBox(200);
     m_passwordAgain = addBox(100);
-    m_mail->setPlaceHolder(lang("111290"));
-    m_password->setPlaceHolder(lang("111291"));
-    m_passwordAgain->setPlaceHolder(lang("111292"));
+    m_mail->setPlaceHolder(lang("client.mailAddress"));
+    m_password->setPlaceHolder(lang("client.password"));
+    m_passwordAgain->setPlaceHolder(lang("client.passwordAgain"));
     m_mail->setInputMode(EditBox::InputMode::EmailAddress);
     m_password->setInputFlag(EditBox::InputFlag::Password);
     m_passwordAgain->setInputFlag(EditBox::InputFlag::Password);

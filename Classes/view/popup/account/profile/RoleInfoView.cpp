@@ -51,9 +51,9 @@ RoleInfoView* RoleInfoView::createInfoByUid(const std::string& uid) {
 bool RoleInfoView::init(PlayerInfo* shown) {
     if (!initWithLayout("RoleInfoView", shown)) return false;
     showKingdom(CCCommonUtils::isServerCrossOpen());
-    CCCommonUtils::setButtonTitle(m_btnAlliance, lang("121490"));
+    CCCommonUtils::setButtonTitle(m_btnAlliance, lang("110002"));
     CCCommonUtils::setButtonTitle(m_msgBtn, lang("100105"));
-    CCCommonUtils::setButtonTitle(m_comBtn, lang("121491"));
+    CCCommonUtils::setButtonTitle(m_comBtn, lang("230220"));
     return true;
 }
 

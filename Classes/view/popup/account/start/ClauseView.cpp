@@ -12,7 +12,7 @@ const EnterView<ClauseView> s_entry("ClauseView", [] { return ClauseView::create
 
 constexpr int hudMode = 5;
 constexpr float gap = 12;
-constexpr const char* paragraphIds[] = {"4100011", "4100012", "4100013", "4100014", "4100015"};
+constexpr const char* paragraphIds[] = {"client.terms1", "client.terms2", "client.terms3", "client.terms4", "client.terms5"};
 
 /// One paragraph, as high as its text.
 class ClauseViewCell : public TableViewCell, public LayoutOwner {

@@ -33,7 +33,7 @@ bool OpeningView::init() {
     m_desTF1->setString(lang("251002"));
     m_desTF2->setString(lang("251003"));
     m_desTF3->setString(lang("251004"));
-    m_skip->setString(lang("251006"));
+    m_skip->setString(lang("106031"));
     getAnimationManager()->setAnimationCompletedCallback(this, &OpeningView::OpenEnd);
     getAnimationManager()->runAnimationsForSequenceNamed("Main");
     runAction(Sequence::create(DelayTime::create(0.5f), Callback::createWeak(this, &OpeningView::playMusic)));

@@ -80,7 +80,7 @@ bool AllianceResourceTradeView::init(const TradePartner& partner) {
     setContentSize(layout->getContentSize());
     stretchToWindow({m_container, m_scrollNode}, {m_buttomNode});
     m_tradePlayerTxt->setString(partner.name);
-    m_infoTxt->setString(lang("230516"));
+    m_infoTxt->setString(lang("230504"));
     m_rateTitle->setString(lang("220074") + ":");
     m_loadTitle->setString(lang("220073") + ":");
     m_tradeTitle->setString(lang("220374"));

@@ -84,7 +84,7 @@ std::string AllianceInviteView::caption() const {
 void AllianceInviteView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
-    setTitleName(isKingsChoice() ? caption() : lang("230251"));
+    setTitleName(m_purpose.mode == PickPurpose::KingsPresent ? caption() : lang("230251"));
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
     news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");

@@ -68,7 +68,7 @@ bool AllianceScienceDonateView::init(int scienceId) {
     if (!takesDonations) shortenBody(m_body, m_panel, m_mainNode, m_longNode->getContentSize().height);
     for (int number = 1; number <= tiers; ++number) {
         setButtonTitle(m_btn[number], lang("115801"));
-        m_getLabel[number]->setFittingString(lang("115832"), 18, {80, 0});
+        m_getLabel[number]->setFittingString(lang("220138"), 18, {80, 0});
     }
     showResearch();
     return true;

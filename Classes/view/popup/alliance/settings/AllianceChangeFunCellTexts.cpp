@@ -123,7 +123,7 @@ void AllianceChangeFunCell::onChecked(const std::string& text, Object* answer) {
     const bool isTaken = result && result->stringValue() == "1";
     showVerdict(!isTaken && text.size() >= (m_section == Name ? shortestName : shortestTag));
     if (!isTaken) return;
-    nameEditor().verdict->setString(lang("230813"));
+    nameEditor().verdict->setString(lang("120006"));
     nameEditor().verdict->setColor(warning);
 }
 

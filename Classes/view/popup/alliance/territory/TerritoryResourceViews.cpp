@@ -166,7 +166,7 @@ TerritoryResourceDetailView* TerritoryResourceDetailView::create(const WorldCity
 
 bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     if (!load("TerritoryResourceDetailView", tile)) return false;
-    m_speedAddLabel->setString(lang("200038"));
+    m_speedAddLabel->setString(lang("220281"));
     m_list = RowList::create(m_listContainer->getContentSize());
     m_listContainer->addChild(m_list);
     const auto& stationed = WorldController::getInstance()->stationedMarches;

@@ -120,7 +120,7 @@ void AllianceWarDetailView::showCounts() {
     const bool isDefence = !getIsAttackPer();
     const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers,
               room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
-    m_armyNum->setString(lang("230802") + ": " + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
+    m_armyNum->setString(lang("200037") + ": " + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
     m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
     m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);
     m_jieSanBtn->setVisible(isOwnRally());
@@ -209,7 +209,7 @@ void AllianceTeamDetailCell::setData(YuanJunInfo* march, bool isLeaderSelf) {
 
 void AllianceTeamDetailCell::showMarch() {
     m_nameTxt->setString(m_march->name);
-    m_armyNum->setString(lang("230802") + ": " + CC_CMDITOA(m_march->num));
+    m_armyNum->setString(lang("200037") + ": " + CC_CMDITOA(m_march->num));
     PlayerHead::showIn(m_icon, 78, m_march->pic, m_march->uid, m_march->picVer);
     m_arrow->setRotation(m_march->open ? 270 : 180);
     m_soldierNode->removeAllChildren();

@@ -110,7 +110,7 @@ void ActivityListAdCell::arrange(Sprite* picture) {
 void ActivityListAdCell::tick(float) {
     if (m_event->Advertise_pic.empty() || m_event->panelType == Event::Timeless) return m_timeLabel1->setString("");
     const std::string countdown = countdownOf(m_event);
-    m_timeLabel1->setString(countdown.empty() && m_event->panelType != Event::MonsterSiege ? lang("260200") : countdown);
+    m_timeLabel1->setString(countdown.empty() && m_event->panelType != Event::MonsterSiege ? lang("260000") : countdown);
 }
 
 void ActivityListAdCell::open() {

@@ -42,7 +42,7 @@ ActivityListAdView* ActivityListAdView::create() { return initialised(new Activi
 bool ActivityListAdView::init() {
     useEventPictures(this);
     if (!loadEventRow(this, "ActivityListAdView")) return false;
-    m_actTxt->setString(lang("260102"));
+    m_actTxt->setString(lang("133103"));
     m_events = ActivityController::getInstance()->eventList;
     m_table = addTable(m_listNode, this);
     m_table->setDirection(ScrollDirection::Horizontal);

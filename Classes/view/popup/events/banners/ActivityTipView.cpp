@@ -33,6 +33,7 @@ bool ActivityTipView::init(ActivityEventObj* event) {
     m_event = event;
     setModelLayerOpacity(160);
     onTapBeside(m_clickArea);
+    setTitleName(lang("260003"));
     m_texts[Name]->setString(event->name);
     m_texts[Description]->setString(event->desc);
     m_texts[AboutHead]->setString(lang("260027"));
@@ -65,7 +66,7 @@ void ActivityTipView::showRewards() {
 }
 
 void ActivityTipView::updateTime(float) {
-    const std::string text = m_event->startTime == 0 && m_event->endTime == 0 ? lang("260200") : countdownOf(m_event);
+    const std::string text = m_event->startTime == 0 && m_event->endTime == 0 ? lang("260000") : countdownOf(m_event);
     if (!text.empty()) m_texts[Time]->setString(text);
 }
 

@@ -83,7 +83,7 @@ void ActivityListCell::tick(float) {
         m_time->setString(timeUntil("260004", m_event->startTime));
     } else if (now() <= m_event->endTime) {
         const ActivityEventObj* phase = m_event->getCurrentPhase();
-        m_state->setString(lang("260201", phase ? phase->name : m_event->name));
+        m_state->setString(lang("260002", phase ? phase->name : m_event->name));
         m_time->setString(timeUntil("260005", m_event->endTime));
     } else {
         m_state->setString(lang("260101"));

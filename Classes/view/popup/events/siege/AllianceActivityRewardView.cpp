@@ -50,7 +50,7 @@ bool AllianceActivityRewardView::init() {
     setButtonTitle(m_tabs[Goals], lang("133017"));
     setButtonTitle(m_tabs[Alliances], lang("133009"));
     setButtonTitle(m_tabs[Members], lang("133063"));
-    setButtonTitle(m_rewardBtn, lang("260203"));
+    setButtonTitle(m_rewardBtn, lang("260011"));
     setButtonTitle(m_playerBtn, lang("133085"));
     setButtonTitle(m_allianceBtn, lang("133086"));
     updateTime(0);
@@ -85,12 +85,12 @@ void AllianceActivityRewardView::updateTime(float) {
     using Phase = AllianceActivityInfo::Phase;
     const AllianceActivityInfo& siege = events()->siege;
     switch (siege.phaseAt(now())) {
-        case Phase::NoData: return m_timeTxt->setString(lang("260200"));
+        case Phase::NoData: return m_timeTxt->setString(lang("260000"));
         case Phase::Waiting: return m_timeTxt->setString(timeUntil("260001", siege.activityST));
         case Phase::Paying: return m_timeTxt->setString(timeUntil("133082", siege.rewardTime));
         case Phase::Open:
         case Phase::Siege: return m_timeTxt->setString(timeUntil("260002", siege.activityET));
-        case Phase::Over: return m_timeTxt->setString(lang("260202"));
+        case Phase::Over: return m_timeTxt->setString(lang("133083"));
     }
 }
 
@@ -107,6 +107,7 @@ void AllianceActivityRewardView::showRewardByTab(int tab) {
 
 void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
     const AllianceActivityInfo& siege = events()->siege;
+    sheet.addLine(lang("133017"), RewardSheet::headColor);
     sheet.addLine(counted("133007", siege.userKill));
     sheet.addLine(counted("133008", siege.allKill));
     for (unsigned i = 0; i < events()->siegeGoals->count(); ++i) {

@@ -140,7 +140,7 @@ void AllianceActivityView::showTimes() {
     setButtonTitle(m_btnBattle, lang(data()->playerInfo.isInAlliance() ? "133030" : "133006"));
     m_titleTxt->setString(m_detailNode->isVisible() ? timeUntil("133033", state.siegeET) : lang("133003"));
     switch (m_phase) {
-        case Phase::NoData: return showReady(lang("260200"), lang("133004"));
+        case Phase::NoData: return showReady(lang("260000"), lang("133004"));
         case Phase::Waiting: return showReady(timeUntil("260001", state.activityST), lang("133004"));
         case Phase::Paying:
             return showReady(timeUntil("133082", state.rewardTime), lang(state.userState == 2   ? "133090"

@@ -92,7 +92,7 @@ void InvitationMethodView::checkLists(float seconds) {
     if (friends->count())
         PopupViewController::getInstance()->addPopupInView(FacebookInviteView::create(friends, "0"));
     else
-        FBUtilies::postFBSelectedFriendList(friends, lang("107188"), "0");
+        FBUtilies::postFBSelectedFriendList(friends, lang("107077"), "0");
 }
 
 void InvitationMethodView::bindLayout(LayoutBinder& layout) {

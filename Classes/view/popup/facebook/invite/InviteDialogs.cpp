@@ -22,6 +22,12 @@ struct Tier {
 constexpr Tier tiers[] = {
     {"105064", "104000", 1, 1, 1}, {"105065", "104148", 2, 1, 2}, {"105066", "104148", 3, 2, 3}, {"105067", "104138", 5, 3, 4}};
 
+/// The unit's name stands where another text speaks of gold, behind the amount.
+std::string purse() {
+    const std::string welcome = lang("230621");
+    return "100" + welcome.substr(welcome.find('}') + 1);
+}
+
 std::string times(const std::string& name, int count) { return name + " * " + std::to_string(count); }
 }
 
@@ -34,7 +40,7 @@ bool InviteRewardInfoView::init() {
     for (std::size_t i = 0; i < std::size(tiers); ++i) {
         const Tier& tier = tiers[i];
         m_tierTitles[i]->setString(lang(tier.title));
-        m_tierLefts[i]->setString(times(lang("105080", "100"), tier.purses) + "\n" + times(lang("104054"), tier.second));
+        m_tierLefts[i]->setString(times(purse(), tier.purses) + "\n" + times(lang("104054"), tier.second));
         m_tierRights[i]->setString(times(lang(tier.firstItem), 2) + "\n" + times(lang("104297"), tier.third));
     }
     return true;
@@ -55,7 +61,7 @@ bool InviteWarningView::init(Callback* yes, Callback* no) {
     onTapBeside(m_touchNode, [this] { closeWith(m_noCallback); });
     m_titleLabel->setString(lang("105036"));
     m_infoLabel->setString(lang("2000274"));
-    CCCommonUtils::setButtonTitle(m_okBtn, lang("E100015"));
+    CCCommonUtils::setButtonTitle(m_okBtn, lang("111009"));
     CCCommonUtils::setButtonTitle(m_cancelBtn, lang("E100016"));
     return true;
 }

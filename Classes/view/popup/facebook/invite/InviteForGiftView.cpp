@@ -30,6 +30,13 @@ const EnterView<InviteForGiftView> s_entry("InviteForGiftView", [] { return Invi
 
 constexpr int lastRewardedLevel = 5;
 
+/// The text's one place in braces has a name of its own.
+std::string invitedFriends(int count) {
+    const std::string text = lang("105051");
+    const std::size_t open = text.find('{'), close = text.find('}', open);
+    return close == std::string::npos ? text : text.substr(0, open) + std::to_string(count) + text.substr(close + 1);
+}
+
 /// Paragraphs that scroll when they do not fit; the first is their heading.
 void explain(Node* area, std::initializer_list<const char*> textIds) {
     const float width = area->getContentSize().width;
@@ -83,7 +90,7 @@ void InviteForGiftView::showTexts() {
     CCCommonUtils::setButtonTitle(m_tabs[GiftTab], lang("105036"));
     CCCommonUtils::setButtonTitle(m_tabs[InviteTab], lang("105037"));
     CCCommonUtils::setButtonTitle(m_copyBtn, lang("105050"));
-    CCCommonUtils::setButtonTitle(m_enterBtn, lang("105079"));
+    CCCommonUtils::setButtonTitle(m_enterBtn, lang("105039"));
     CCCommonUtils::setButtonTitle(m_mailBtn, lang("105048"));
     CCCommonUtils::setButtonTitle(m_jumpBtn, lang("105052"));
     CCCommonUtils::setButtonTitle(m_rwdInfoBtn, lang("105055"));
@@ -92,7 +99,7 @@ void InviteForGiftView::showTexts() {
     m_infoLabel2->setString(lang("105044"));
     m_infoLabel3->setString(lang("105045"));
     m_infoLabel6->setString(lang("105049"));
-    m_infoLabel7->setString(lang("105051", "0"));
+    m_infoLabel7->setString(invitedFriends(0));
     m_fbLabel->setString(lang("107095"));
     m_codeLabel->setString(data()->playerInfo.inviCode);
     explain(m_scrollNode1, {"105040", "105041", "105042", "105043"});
@@ -117,8 +124,8 @@ void InviteForGiftView::takeInviter(const Dictionary* inviter) {
     m_hasInviter = true;
     m_inviterUid = inviter->stringForKey("uid");
     m_inviterName = inviter->stringForKey("name");
-    m_infoLabel4->setString(lang("105046") + ": " + m_inviterName);
-    m_infoLabel5->setString(lang("105047") + ": " + inviter->stringForKey("server"));
+    m_infoLabel4->setString(lang("105046") + m_inviterName);
+    m_infoLabel5->setString(lang("105047") + inviter->stringForKey("server"));
     showInviter();
 }
 
@@ -126,7 +133,7 @@ void InviteForGiftView::takeInfo(Object* result) {
     const Dictionary* info = answerOf(result);
     if (!info) return;
     if (info->has("uid") && info->has("name") && info->has("server")) takeInviter(info);
-    m_infoLabel7->setString(lang("105051", std::to_string(info->intForKey("inviteCount"))));
+    m_infoLabel7->setString(invitedFriends(info->intForKey("inviteCount")));
     if (!std::exchange(m_isFirstInfo, false) || m_hasInviter || !isOnTop() || !socialNetwork::isReady()) return;
     GameController::getInstance()->showWaitInterface();
     FBUtilies::getAppRequestList();

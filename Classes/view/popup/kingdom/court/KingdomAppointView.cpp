@@ -36,7 +36,7 @@ bool KingdomAppointView::init(const std::string& uid, const std::string& name) {
     if (!initWithLayout("KingdomAppointView")) return false;
     m_uid = uid;
     m_name = name;
-    m_topLabel->setString(lang("110921", name));
+    m_topLabel->setString(lang("client.chooseOffice", name));
     const auto cell = [this](OfficeInfo* office) { return KingdomAppointCell::create(office, m_infoList); };
     showCourt(m_infoList, cell, cell);
 
@@ -65,10 +65,10 @@ void KingdomAppointView::clickCellHandle(Object* officeId) {
     m_selected = id ? m_court.find(id->intValue()) : nullptr;
     if (!m_selected) return;
     if (m_selected->isHeld())
-        YesNoDialog::show(lang("110923", m_selected->name, m_selected->officeName),
+        YesNoDialog::show(lang("client.dismissOfficer", m_selected->name, m_selected->officeName),
                           Callback::create(this, &KingdomAppointView::removeAppointedFun));
     else
-        YesNoDialog::show(lang("110922", m_name, m_selected->officeName), Callback::create(this, &KingdomAppointView::appointedFun));
+        YesNoDialog::show(lang("110083", m_name, m_selected->officeName), Callback::create(this, &KingdomAppointView::appointedFun));
 }
 
 void KingdomAppointView::appointedFun() {

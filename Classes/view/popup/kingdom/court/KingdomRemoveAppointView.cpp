@@ -40,7 +40,7 @@ bool KingdomRemoveAppointView::init(OfficeInfo* office, bool mayAct) {
     m_goBtn->setVisible(mayAct && !office->isHeld());
     CCCommonUtils::setButtonTitle(m_goBtn, lang("110069"));
     m_removeBtn->setVisible(mayAct && office->isHeld());
-    CCCommonUtils::setButtonTitle(m_removeBtn, lang("110926"));
+    CCCommonUtils::setButtonTitle(m_removeBtn, lang("220131"));
     return true;
 }
 
@@ -66,7 +66,7 @@ void KingdomRemoveAppointView::onGoWorldClick(Object*, ControlEvent) {
 }
 
 void KingdomRemoveAppointView::onRemoveClick(Object*, ControlEvent) {
-    YesNoDialog::show(lang("110923", m_office->name, m_office->officeName),
+    YesNoDialog::show(lang("client.dismissOfficer", m_office->name, m_office->officeName),
                       Callback::create(this, &KingdomRemoveAppointView::removeAppointedFun));
 }
 

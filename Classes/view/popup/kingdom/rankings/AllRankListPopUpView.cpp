@@ -54,7 +54,7 @@ AllRankListSmallCell* AllRankListSmallCell::create(int entry) { return initialis
 bool AllRankListSmallCell::init(int entry) {
     const auto found = ways.find(entry);
     if (found == ways.end() || !Node::init() || !CCBLoadFile("AllRankListSmallCellNew", this, this)) return false;
-    m_nameLabel->setString(lang(entry > beforeAlliances ? "230001" : "110001") + " " + lang(found->second.name));
+    m_nameLabel->setString(lang(entry > beforeAlliances ? "110002" : "110001") + " " + lang(found->second.name));
     m_icon->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(found->second.icon), 83));
     TapArea::addTo(
         m_cellBG, [entry] { openBoard(entry); }, rankTapTolerance);
@@ -72,7 +72,7 @@ bool AllRankList::init() {
     if (!root) return false;
     setContentSize(root->getContentSize());
     m_playerTitle->setString(lang("110001"));
-    m_allianceTitle->setString(lang("230001"));
+    m_allianceTitle->setString(lang("110002"));
     stack(m_playerListNode, {4, 3, 2, 1}, entryHeight);
     stack(m_allianceListNode, {21, 20}, entryHeight);
     return true;
@@ -90,7 +90,7 @@ bool AllRankListCell::init(int group) {
     std::vector<int> entries;
     if (group != Alliances) entries = {4, 3, 2, 1};
     if (group != Players) entries.insert(entries.end(), {21, 20});
-    const std::string family = group == Both ? "" : lang(group == Players ? "110001" : "230001") + " ";
+    const std::string family = group == Both ? "" : lang(group == Players ? "110001" : "110002") + " ";
     m_nameLabel->setString(family + lang("110000"));
     m_headNode->addChild(CCCommonUtils::setSpriteMaxSize(
         CCLoadSprite::createSprite(group == Alliances ? "Allance_flay.png" : "Ranking_icon.png"), 84, true));

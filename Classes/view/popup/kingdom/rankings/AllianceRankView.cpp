@@ -39,7 +39,7 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
     m_headNode->addChild(flag);
     showPlace(index, alliance.uid == data()->playerInfo.allianceInfo->uid);
     m_text1->setString("(" + alliance.abbr + ")" + alliance.allianceName);
-    m_text2->setString(lang("110013") + " " + alliance.leader);
+    m_text2->setString(lang("110013") + alliance.leader);
     m_text3->setString(CC_CMDITOAL(kind == AllianceRankView::Power ? alliance.fightPower : alliance.armyKill));
 }
 
@@ -74,8 +74,8 @@ void AllianceRankListCell::bindLayout(LayoutBinder& layout) {
 AllianceRankView* AllianceRankView::create(int kind) { return initialised(new AllianceRankView, kind); }
 
 bool AllianceRankView::init(int kind) {
-    const std::string board = lang(kind == Power ? "110009" : "110008");
-    if (!initBoard("alliance.rank", lang("230001") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
+    const std::string board = kind == Power ? lang("220149") + " " + lang("110000") : lang("110008");
+    if (!initBoard("alliance.rank", lang("110002") + " " + board, lang(kind == Power ? "220149" : "110006"))) return false;
     m_kind = kind;
     offerTip();
     m_list = CellList::addTo<AllianceRankListCell>(
@@ -91,9 +91,9 @@ void AllianceRankView::getRankData() {
 
 void AllianceRankView::updateInfo() {
     if (data()->playerInfo.isInAlliance()) {
-        showOwnPlace(lang("110903"), placeText(data()->selfAllianceRank));
+        showOwnPlace(lang("260012", ""), placeText(data()->selfAllianceRank));
     } else {
-        showOwnPlace(lang("110904"), "");
+        showOwnPlace(lang("220391"), "");
         centreCaption();
     }
     m_rows.clear();

@@ -90,7 +90,7 @@ bool PlayerRankListView::init(int kind) {
 void PlayerRankListView::getRankData() { request::ranking(boardOf(m_kind).ranking, Outcome().blocking()); }
 
 void PlayerRankListView::updateInfo() {
-    showOwnPlace(lang("110903"), placeText(data()->selfPlayerRank));
+    showOwnPlace(lang("260012", ""), placeText(data()->selfPlayerRank));
     m_rows.clear();
     for (const auto& player : data()->playerRankList) m_rows.emplace_back(player.get());
     m_list->reload();

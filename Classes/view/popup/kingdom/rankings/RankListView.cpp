@@ -34,9 +34,9 @@ bool RankListView::initBoard(const std::string& arrival, const std::string& titl
     m_title = title;
     setModelLayerOpacity(255);
     stretchToWindow({m_infoList});
-    m_textTitle1->setString(lang("110142"));
+    m_textTitle1->setString(lang("110012"));
     m_textTitle2->setString(scoreCaption);
-    showOwnPlace(lang("110903"), "");
+    showOwnPlace(lang("260012", ""), "");
     return true;
 }
 

@@ -215,7 +215,7 @@ void SciencePopupNewView::onUpdateRes() {
 void SciencePopupNewView::onResearchBtnClick(Object*, ControlEvent) {
     rememberForReturn();
     if (QueueController::getInstance()->canMakeItemByType(TYPE_SCIENCE, science().researchTime) == QueueController::none)
-        return CCCommonUtils::flyText(lang("220462"));
+        return CCCommonUtils::flyText(lang("220141"));
     reckonPrices();
     if (m_resourceGold <= 0) return lastResearch();
     Callback* confirmed = Callback::create(this, &SciencePopupNewView::lastResearch);

@@ -78,7 +78,7 @@ void OccupyMailPopUpView::showPlayer() {
 
 void OccupyMailPopUpView::showArmy() {
     constexpr float playerHeight = 100;
-    m_armsName->setString(lang("160929"));
+    m_armsName->setString(lang("200037"));
     m_armsNun->setString(lang("160917"));
     m_kuangBG->setVisible(true);
     if (!m_mail->occupyUser)

@@ -1,6 +1,7 @@
 #include "Classes/view/popup/mail/reports/ResourceMailPopUpView.h"
 
 #include "Classes/controller/quests/RewardController.h"
+#include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/guiExt/jumpToTile.h"
 
@@ -46,7 +47,8 @@ void ResourceMailPopUpView::addSections() {
     const auto* group = dynamic_cast<MailResourceCellInfo*>(m_mail.get());
     const auto* trip = group ? group->collects->at<MailResourceInfo>(0) : nullptr;
     m_tile = trip ? trip->pointId : m_mail->pointId;
-    m_posTxt->setString(plainTileText(m_tile));
+    const Point tile = WorldController::getPointByIndex(m_tile);
+    m_posTxt->setString(lang("200020") + CC_ITOA(tile.x) + "," + CC_ITOA(tile.y));
     append(m_playerNode, m_playerNode->getContentSize().height);
     addLoads(trip ? trip->reward : m_mail->reward, trip ? trip->level : m_mail->level);
 }

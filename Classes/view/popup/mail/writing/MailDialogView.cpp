@@ -101,8 +101,9 @@ std::string MailDialogView::title() const {
 
 std::string MailDialogView::getModLangeage(const std::string& code) {
     if (code.empty()) return lang("110805");
-    // The table of languages has one row for both kinds of Chinese.
+    // The table of languages has one row for both kinds of Chinese, and none for Turkish.
     if (code == "zh-Hant") return lang("110808");
+    if (code == "tr") return lang("client.turkish");
     return lang(CCCommonUtils::getLanguageFNByLocalSN2(code == "zh-Hans" ? "zh_CN" : code));
 }
 

@@ -82,7 +82,7 @@ void TroopInfoPanel::arrangePlate(const MarchInfo& march) {
 void TroopInfoPanel::offerActions(const MarchInfo& march) {
     const bool isReturning = march.sType == MarchInfo::Back;
     offer(4, ButtonSpeedUp, "200038", &TroopInfoPanel::clickSpeedUp);
-    if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200039", &TroopInfoPanel::onMarchInfoClick);
+    if (isReturning || !isErrand(march)) offer(5, ButtonTroops, "200037", &TroopInfoPanel::onMarchInfoClick);
     if (!isReturning && march.mType != MethodRally)
         offer(isErrand(march) ? 5 : 1, ButtonRecall, "200036", &TroopInfoPanel::onCallBackClick);
     for (const unsigned slot : usedSlots) getButton(slot)->setTouchPriority(1);

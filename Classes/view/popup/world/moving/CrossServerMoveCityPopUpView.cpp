@@ -47,7 +47,7 @@ void CrossServerMoveCityPopUpView::doWhenUseMoney(Dictionary* order) {
 bool CrossServerAlertPopUpView::init() {
     if (!PopupBaseView::init() || !CCBLoadFile("crossserveralert", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
-    m_title->setString(lang("200190"));
+    m_title->setString(lang("111010"));
     m_hintText->setString(lang("200191"));
     m_cancelBtnLabel->setString(lang("E100016"));
     m_confirmBtnLabel->setString(lang("E100015"));

@@ -117,7 +117,7 @@ bool EnemyInfoMoreView::init(int enemyIndex, int) {
     if (!root) return false;
     setContentSize(root->getContentSize());
     stretchToWindow({m_buildBG, m_infoList});
-    setTitleName(lang("417000"));
+    setTitleName(CCCommonUtils::getNameById("417000"));
     updateInfo();
     return true;
 }

@@ -78,7 +78,7 @@ BattleReportMailPopUpView::Result BattleReportMailPopUpView::getReportResult() c
 }
 
 std::string BattleReportMailPopUpView::title() const {
-    if (m_mail->battleParsed) return lang("160901");
+    if (m_mail->battleParsed) return lang("230652");
     if (!m_mail->contentFetched) return lang("160010");
     if (m_mail->msReport == 1) return lang("133053");
     const Result result = getReportResult();
@@ -149,7 +149,7 @@ void BattleReportMailPopUpView::showHeadline() {
         m_mailTitle->setString(lang("160900", CC_ITOA(m_mail->warPoint.x), CC_ITOA(m_mail->warPoint.y)));
         showCut(m_attackText, lang("160914", headlineName(true), headlineName(false)), width, twoLines);
     }
-    if (m_mail->battleParsed) m_mailTitle->setString(lang("160901"));
+    if (m_mail->battleParsed) m_mailTitle->setString(lang("230652"));
 }
 
 void BattleReportMailPopUpView::addHint(const std::string& hint) {

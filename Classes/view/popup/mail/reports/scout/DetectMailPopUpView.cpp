@@ -106,7 +106,7 @@ void DetectMailPopUpView::addResourceInfo() {
     if (!stores) return;
     const auto entries = entriesOf(RewardController::getInstance()->getRewardArr(stores));
     const int rows = static_cast<int>(entries.size());
-    DetectBgCell* frame = DetectBgCell::create(lang("240004"));
+    DetectBgCell* frame = DetectBgCell::create(lang("160930"));
     frame->makeRoomFor(rows, linePitch);
     append(frame, frame->getBgCellHeight(), gap);
     float y = firstLineOf(entries.size());
