@@ -24,10 +24,13 @@ bool isDone(const PlayerState& player, const Row& quest) { return progress(playe
 /// A main quest does not wait for the last one's reward to be claimed, so that there is always a next goal.
 bool isOpen(const PlayerState& player, int id, const Row& quest) {
     if (player.rewardedQuests.count(id)) return false;
-    const int before = int(quest.number("after"));
-    if (!before || player.rewardedQuests.count(before)) return true;
-    const Row& last = tables::row("task", before);
-    return quest.number("type3") == 1 && isDone(player, last) && isOpen(player, before, last);
+    const auto before = split(quest.text("after"), ';');
+    return std::all_of(before.begin(), before.end(), [&](const std::string& each) {
+        const int last = std::atoi(each.c_str());
+        if (player.rewardedQuests.count(last)) return true;
+        const Row& row = tables::row("task", last);
+        return quest.number("type3") == 1 && isDone(player, row) && isOpen(player, last, row);
+    });
 }
 
 void finishEarlyQuests(PlayerState& player, Realm&) {
@@ -72,6 +75,7 @@ const OnSamplePlayer sample(finishEarlyQuests);
 int progress(const PlayerState& player, const Row& quest) {
     const std::string goal = quest.text("goal");
     if (goal == "level") return player.level;
+    if (goal == "land") return int(player.openedPlots.count(int(quest.number("para1"))));
     if (goal == "resource") return int(std::min<std::int64_t>(player.resources.at(quest.number("para1")), quest.number("para2")));
     int reached = 0;
     if (goal == "soldiers") {

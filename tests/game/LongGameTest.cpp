@@ -300,17 +300,6 @@ private:
         Settings::set("web", servers.web().address());
     }
 
-    /// Out of all popups, also those that tell of a new level, and back from the map.
-    void goHome() {
-        constexpr int mostSteps = 10;
-        rest();
-        for (int step = 0; step < mostSteps && (top() || !isInCity()); ++step) {
-            pressBack();
-            rest();
-        }
-        EXPECT_TRUE(isInCity() && !top()) << screenText();
-    }
-
     void waitFor(int seconds) {
         frames(1, static_cast<float>(seconds));
         rest();
@@ -358,12 +347,6 @@ private:
             for (const ExChatInfo& line : lines.infos()) count += line.content() == greeting;
         });
         return count;
-    }
-
-    std::string screenText() const {
-        std::string text;
-        for (const TextNode* label : allShown<TextNode>(front())) text += label->getString() + "|";
-        return text;
     }
 
     int m_field = -1, m_spoils = 0;

@@ -25,6 +25,12 @@ bool isMapFilling() {
 }
 }
 
+std::string RoadStage::screenText() const {
+    std::string text;
+    for (const TextNode* label : allShown<TextNode>(front())) text += label->getString() + "|";
+    return text;
+}
+
 void RoadStage::rest() {
     settle();
     EXPECT_TRUE(eventually([] { return !SceneTransition::isUnderWay() && !isMapFilling(); }));
@@ -51,6 +57,16 @@ bool RoadStage::pressText(const std::string& text) {
 }
 
 void RoadStage::pressBack() { Director::getInstance()->getKeypadDispatcher()->dispatchBack(); }
+
+void RoadStage::goHome() {
+    constexpr int mostSteps = 10;
+    rest();
+    for (int step = 0; step < mostSteps && (top() || !isInCity()); ++step) {
+        pressBack();
+        rest();
+    }
+    EXPECT_TRUE(isInCity() && !top()) << screenText();
+}
 
 void RoadStage::write(const std::string& words, int field) {
     tap(allShown<InputFieldMultiLine>(top()).at(field));

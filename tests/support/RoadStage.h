@@ -31,6 +31,8 @@ protected:
     /// The popup on top, or without one the scene.
     Node* front() const { return top() ? static_cast<Node*>(top()) : scene(); }
     bool shows(const std::string& text) const { return findText(front(), text); }
+    /// All of it, for failures.
+    std::string screenText() const;
 
     /// Until the server has answered, the scene stands and short animations are over.
     void rest();
@@ -38,6 +40,8 @@ protected:
     /// The button that bears this text, or else the text itself.
     bool pressText(const std::string& text);
     void pressBack();
+    /// Out of all popups, also those that tell of a new level, and back from the map.
+    void goHome();
     /// Into the field with this number of the popup on top.
     void write(const std::string& words, int field = 0);
     /// Drags the ground of city or map until a place on it, given in window points, is clear of the main HUD.

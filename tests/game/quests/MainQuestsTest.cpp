@@ -1,0 +1,134 @@
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/effects/GuideArrow.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/city/BuildListView.h"
+#include "tests/game/quests/GuidedStage.h"
+
+namespace game {
+namespace {
+
+constexpr int hour = 3600, firstField = 100;
+
+/// A player who does what the quest line says and nothing else. He never pays gold, and waits for his fields when something is
+/// missing.
+struct MainQuests : GuidedStage {
+    MainQuests() {
+        servers.game().changePlayer(server::LocalServers::uid,
+                                    [](server::PlayerState& there) { there = server::newPlayer(there.uid, there.openId); });
+    }
+
+    static FunBuildController* buildings() { return FunBuildController::getInstance(); }
+
+    void passTime(int length) {
+        frames(1, static_cast<float>(length));
+        // The lord may have reached several levels, and a lesson may follow.
+        for (bool isQuiet = false; !isQuiet;) {
+            seconds(2);
+            rest();
+            isQuiet = !top() && !guide()->isInTutorial();
+            goHome();
+            followPointer();
+        }
+    }
+
+    void collect() {
+        std::vector<int> fields;
+        for (const auto& [id, building] : data()->buildingList)
+            if (buildings()->getOutPut(id, true) > 0) fields.push_back(id);
+        for (const int field : fields) buildings()->startGetFunBuildProduct(field);
+        settle();
+    }
+
+    /// False when the fields do not bring it within two days.
+    bool awaitResources(const std::function<BuildingJob()>& job) {
+        constexpr int longestWait = 48;
+        for (int hours = 0; job().goldForMissing > 0 && hours < longestWait; ++hours) {
+            passTime(hour);
+            collect();
+            ++hoursWaited;
+        }
+        return job().goldForMissing == 0;
+    }
+
+    /// Taps the quest line and then what its arrow shows.
+    void go(int plotOrBuilding) {
+        // The adviser steps in after ten quiet minutes; not between these two taps.
+        ImperialScene::current()->reSetTalkTime();
+        tap(UIComponent::getInstance()->getNodeByIndex("UI_target"));
+        ASSERT_TRUE(shown<GuideArrow>());
+        seconds(1.5f);
+        ASSERT_TRUE(press(findBuilding(plotOrBuilding)->getTouchNode()));
+    }
+
+    void build(int type, int place) {
+        const int plot = ImperialScene::current()->findCanBuildTile(place);
+        ASSERT_GE(plot, 0) << "no free plot";
+        ASSERT_TRUE(awaitResources([&] { return buildings()->constructionJob(type); }));
+        ASSERT_NO_FATAL_FAILURE(go(plot));
+        ASSERT_TRUE(top<BuildListView>());
+        // Of the fields, sawmills always come first.
+        if (plot >= firstField) top<BuildListView>()->getGuideNode(std::to_string(type));
+        seconds(1);
+        ASSERT_TRUE(pressText("Build"));
+        ASSERT_EQ(buildings()->getBuildIdByPos(plot), FunBuildController::getBuildKey(type, plot))
+            << "the list shows another building first";
+        passTime(buildings()->constructionJob(type).seconds + 1);
+    }
+
+    void upgrade(int type) {
+        const int id = buildings()->getMaxLvBuildByType(type), level = data()->buildingList[id].level;
+        ASSERT_GT(id, 0) << "no such building";
+        for (const BuildingJob::Need& need : buildings()->upgradeJob(id).buildings)
+            ASSERT_EQ(need.missing(), 0) << "needs " << need.id << " at level " << need.needed;
+        ASSERT_TRUE(awaitResources([&] { return buildings()->upgradeJob(id); }));
+        const int duration = buildings()->upgradeJob(id).seconds;
+        ASSERT_NO_FATAL_FAILURE(go(id));
+        ASSERT_TRUE(pressText("Upgrade"));
+        ASSERT_TRUE(pressText("Upgrade"));
+        // The end of the beginners' peace.
+        if (dialog()) press(findText(dialog(), dialog()->getYesTitle()));
+        passTime(duration + 1);
+        ASSERT_EQ(data()->buildingList[id].level, level + 1) << screenText();
+    }
+
+    int hoursWaited = 0;
+};
+
+TEST_F(MainQuests, LeadFromTheFirstHutToCastle10) {
+    constexpr int mostSteps = 200, highest = 10;
+    enter();
+    followPointer();
+    goHome();
+    std::int64_t gold = player().gold;
+    for (int step = 0; step < mostSteps; ++step) {
+        const Ref<QuestInfo> quest = QuestController::getInstance()->getRecommendQuest(true);
+        if (!quest) break;
+        SCOPED_TRACE(quest->id + ": " + quest->name);
+        if (quest->state == QuestInfo::Completed) {
+            QuestController::getInstance()->getReward(quest->id);
+            settle();
+            seconds(1);
+        } else if (quest->goalType == QuestInfo::FreePlot) {
+            build(text::toInt(CCCommonUtils::getPropById(quest->id, "para1")), quest->goal);
+        } else {
+            upgrade(quest->goal);
+        }
+        ASSERT_FALSE(HasFatalFailure()) << screenText();
+        ASSERT_GE(player().gold, gold) << "gold was paid";
+        gold = player().gold;
+    }
+    EXPECT_EQ(buildings()->getMainCityLv(), highest);
+    EXPECT_LT(hoursWaited, 48);
+}
+
+}
+}
