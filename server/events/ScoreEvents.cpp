@@ -28,8 +28,8 @@ namespace server {
 
 namespace {
 constexpr int phases = 3, listed = 20, pastRuns = 3, scorePanel = 1;
-constexpr int firstPhaseName = 260221, stageMailTitle = 260204, stageMailText = 260205;
-constexpr int placeMailTitle = 260206, phaseMailText = 260207, runMailText = 260208;
+constexpr int firstPhaseName = 260221;
+constexpr int stageMailText = 260205, phaseMailText = 260207, runMailText = 260208;
 constexpr const char* phaseIcons[phases] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
 constexpr int lastPlaces[] = {1, 2, 3, 10, 20, 50, 100};
 
@@ -42,6 +42,9 @@ int eventCount() { return int(tables::rows("activity").size()); }
 
 /// Runs are counted from 1970.
 int eventOf(int run) { return std::next(tables::rows("activity").begin(), run % eventCount())->first; }
+
+/// Under the name of the event that ran on this day.
+ExMail mailOf(int onDay, int textId) { return noticeOf(int(tables::row("activity", eventOf(onDay / phases)).number("name")), textId); }
 
 // Points
 
@@ -71,7 +74,7 @@ void countPoints(Session& session) {
     }
     phase.set_score(std::max(phase.score(), int(score)));
     for (int i = phase.paidstages(); i < int(std::size(stages)) && phase.score() >= stages[i].score; ++i) {
-        ExMail mail = noticeOf(stageMailTitle, stageMailText);
+        ExMail mail = mailOf(worldDay(), stageMailText);
         addItem(*mail.mutable_reward(), stages[i].item, stages[i].count);
         deliverMail(session, mail);
         phase.set_paidstages(i + 1);
@@ -131,7 +134,7 @@ void payPlace(Session& session, int firstDay, int days) {
     const int place = rank(session, firstDay, days, score, list);
     if (!place || place > *std::rbegin(lastPlaces)) return;
     const int bracket = int(std::lower_bound(std::begin(lastPlaces), std::end(lastPlaces), place) - std::begin(lastPlaces));
-    ExMail mail = noticeOf(placeMailTitle, days == phases ? runMailText : phaseMailText);
+    ExMail mail = mailOf(firstDay, days == phases ? runMailText : phaseMailText);
     *mail.mutable_reward() = rewardOfBracket(bracket, days);
     deliverMail(session, mail);
 }
