@@ -76,6 +76,7 @@ void SceneContainer::backWithoutPopup() {
 }
 
 void SceneContainer::backInPopup(PopupBaseView* popup) {
+    if (popup->answerBackKey()) return;
     if (auto* dialog = dynamic_cast<YesNoDialog*>(popup)) {
         dialog->keypressedBtnCancel(nullptr, ControlEventTouchUpInside);
         return;

@@ -37,6 +37,8 @@ public:
     virtual int getShowUItype() const { return m_showUItype; }
     virtual void setShowUItype(int type) { m_showUItype = type; }
     virtual void refreshWhenGoBack() {}
+    /// What the back key does here; false when it just closes the view.
+    virtual bool answerBackKey() { return false; }
     virtual void onRemoveAnimationPlayBack(bool played);
     virtual int getViewID() const { return m_viewId; }
     virtual void setViewID(int id) { m_viewId = id; }

@@ -194,7 +194,13 @@ TEST_F(ProfileRoad, EachNewLevelIsShownAndPaidOnce) {
         post("PlayerLevelup");
         rest();
         EXPECT_EQ(data()->lordLevelUp, next - 1);
-        press(lang("120031"));
+        // The back key collects as well.
+        if (next == level + 1) {
+            press(lang("120031"));
+        } else {
+            Director::getInstance()->getKeypadDispatcher()->dispatchBack();
+            rest();
+        }
         EXPECT_EQ(player().rewardedLevel, next);
     }
     seconds(3);

@@ -51,6 +51,8 @@ void BuildingJobView::bindLayout(LayoutBinder& layout) {
 
 void BuildingJobView::onEnter() {
     PopupBaseView::onEnter();
+    // What the last job has brought would lie on the costs of the next.
+    post("removeAllHint");
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);

@@ -197,6 +197,11 @@ void UserUpgradeView::playGetRewardAnim() {
 
 // Collecting and sharing
 
+bool UserUpgradeView::answerBackKey() {
+    doRewardCollect();
+    return true;
+}
+
 void UserUpgradeView::doRewardCollect() {
     if (std::exchange(m_isCollected, true)) return;
     playGetRewardAnim();

@@ -23,6 +23,8 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    /// Collects, as a tap beside the panel does.
+    bool answerBackKey() override;
 
 private:
     void showGains();
