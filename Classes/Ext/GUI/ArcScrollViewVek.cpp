@@ -23,6 +23,8 @@ constexpr Size stripSize{600, 190};
 constexpr float costGap = 8, costRoom = 556;
 constexpr Color3 metColor{0, 255, 0}, unmetColor{255, 0, 0}, plainColor{166, 166, 166};
 constexpr float smallest = 0.8f, darkest = 0.3f, palestName = 0.6f;
+/// The neighbours lean towards the middle, so that the window's edges do not cut them.
+constexpr float lean = 95;
 constexpr float longestTap = 10;
 constexpr float largestPicture = 180, largestLock = 72, nameWidth = 200;
 }
@@ -113,6 +115,7 @@ void ArcScrollCellVek::follow(float distance) {
     setPositionY(-sunk / 4);
     m_detailBtn->setVisible(far < 0.5f);
     m_underBase->setVisible(far < 0.5f);
+    for (Node* part : {m_buttonNode.get(), static_cast<Node*>(m_buttonTxt.get())}) part->setPositionX(std::copysign(lean * far, -distance));
     m_buttonNode->setScale(1 - far * (1 - smallest));
     m_icon->setColor(Color3(light, light, light));
     m_buttonTxt->setOpacity(static_cast<int>(255 * (1 - far * (1 - palestName))));

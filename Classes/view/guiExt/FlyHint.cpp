@@ -16,6 +16,14 @@ constexpr int hintLevel = 5;
 constexpr float width = 420, textWidth = 380, border = 40, smallestText = 50, gap = 3;
 constexpr float roomBelow = 240, roomAbove = 130;
 
+/// Rewards come as "Gold + 10  Wood + 2,000": lines break between them, never inside one.
+std::string keepRewardsWhole(std::string text) {
+    if (text.find("  ") == std::string::npos) return text;
+    for (size_t i = 1; i + 1 < text.size(); ++i)
+        if (text[i] == ' ' && text[i - 1] != ' ' && text[i + 1] != ' ') text.replace(i, 1, "\u00a0");
+    return text;
+}
+
 const EnterView<FlyHint> s_entry(
     "FlyHint", [] { return FlyHint::create("", lang("220068"), lang("200209")); }, true, [](Node*) {});
 }
@@ -31,7 +39,7 @@ bool FlyHint::init(const std::string& title, const std::string& text) {
     if (!Node::init() || !CCBLoadFile("FlyHintCCBNew", this, this)) return false;
     m_titleText->setString(title);
     m_contentText->setDimensions(textWidth, 0);
-    m_contentText->setString(text);
+    m_contentText->setString(keepRewardsWhole(text));
     const float textHeight = m_contentText->getTextSize().height, titleHeight = title.empty() ? 0 : m_titleText->getTextSize().height;
     if (!title.empty()) {
         m_contentText->setPositionY(-(titleHeight + gap) / 2);
