@@ -1,15 +1,16 @@
 #include "player/DesktopShell.h"
 
 #include <SDL.h>
-#include "player/DesktopSocial.h"
 
+#include <cctype>
+#include <cstdlib>
 #include <random>
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "engine/device/Shell.h"
 #include "engine/device/UserDefaults.h"
-#include "engine/run/Application.h"
+#include "player/DesktopSocial.h"
 
 using engine::Shell;
 using engine::ShellValue;
@@ -36,6 +37,13 @@ std::string deviceId() {
     return id;
 }
 
+/// Two letters, as phones tell it.
+std::string language() {
+    const char* set = std::getenv("LANG");
+    const bool isNamed = set && std::isalpha(set[0]) && std::isalpha(set[1]) && !std::isalpha(set[2]);
+    return isNamed ? std::string(set, 2) : "en";
+}
+
 ShellValue openPage(const Arguments& arguments) {
     const std::string address = textOf(arguments);
     if (address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0) SDL_OpenURL(address.c_str());
@@ -54,7 +62,7 @@ void installDesktopShell() {
         Shell::setFunction(type, method, [text](const Arguments&) { return text; });
     };
     installDesktopSocial();
-    answer(device, "getLanguage", engine::Application::getCurrentLanguage());
+    answer(device, "getLanguage", language());
     answer(device, "getVersionName", "1.0.0");
     answer(device, "getVersionCode", "1");
     Shell::setFunction(services, "getPublishChannelId", [](const Arguments&) { return game::Settings::get("channel", "21102"); });

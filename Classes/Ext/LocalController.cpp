@@ -1,16 +1,18 @@
 #include "Classes/Ext/LocalController.h"
 
+#include <boost/locale/encoding_utf.hpp>
+
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "engine/device/Files.h"
+#include "engine/run/Application.h"
 
 namespace game {
 
 namespace {
 constexpr const char* textFolder = "local/";
 constexpr const char* tableFolder = "xmlData/";
-constexpr char32_t brokenCharacter = 0xFFFD;
 
 void replaceAll(std::string& text, const std::string& pattern, const std::string& replacement) {
     for (std::size_t at = text.find(pattern); at != std::string::npos; at = text.find(pattern, at + replacement.size()))
@@ -75,13 +77,12 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
 }
 
 std::string CCINIParser::replaceBlockedText(const std::string& text) const {
-    std::vector<char32_t> characters = utf8::decode(text);
-    characters.erase(std::remove(characters.begin(), characters.end(), brokenCharacter), characters.end());
-    std::string masked = utf8::encode(characters);
+    // Leaves broken characters out.
+    std::string masked = boost::locale::conv::utf_to_utf<char>(text);
     for (bool replaced = true; replaced;) {
         replaced = false;
         for (auto& entry : m_texts) {
-            const std::string& word = entry.second;
+            const std::string word = boost::locale::conv::utf_to_utf<char>(entry.second);
             if (word.find_first_not_of('*') == std::string::npos) continue;
             std::size_t at = masked.find(word);
             if (at == std::string::npos) continue;
@@ -118,6 +119,7 @@ bool LocalController::init() {
     m_texts = adopt(new CCINIParser);
     m_blocked = adopt(new CCINIParser);
     const std::string language = getLanguageFileName();
+    Application::setCurrentLanguage(language);
     // An update knows nothing of the client's own texts. Languages without a translation have them in English.
     for (const std::string& each : {std::string("en"), language}) m_texts->initWithFile(textFolder + ("client_" + each + ".ini"));
     read(m_texts, "text_" + language + ".ini");

@@ -8,6 +8,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/device/Authorities.h"
 #include "engine/device/CURLRaiiHF.h"
 #include "engine/device/Files.h"
 #include "engine/run/Director.h"
@@ -140,11 +141,6 @@ void HttpClient::deliver(HttpRequest& request, HttpResponse& response) {
     if (function) function(&response);
 }
 
-void HttpClient::setAuthorityFile(const std::string& path) {
-    std::lock_guard<std::mutex> lock(m_worker->mutex);
-    m_authorities = path;
-}
-
 void HttpClient::setKeepsConnections(bool keeps) { m_worker->keepsConnections = keeps; }
 
 bool HttpClient::keepsConnections() const { return m_worker->keepsConnections; }
@@ -161,16 +157,11 @@ void HttpClient::transfer(void* handle, const HttpRequest& request, HttpResponse
     }
     CURL* curl = scope.getHandle();
     auto set = [&](CURLoption option, auto value) { scope.setOption(option, value); };
-    std::string authorities;
-    {
-        std::lock_guard<std::mutex> lock(m_worker->mutex);
-        authorities = m_authorities;
-    }
     const auto type = request.getRequestType();
     set(CURLOPT_FOLLOWLOCATION, static_cast<long>(type != HttpRequest::Type::Post && type != HttpRequest::Type::Put));
     if (m_worker->isIpv4Only) set(CURLOPT_IPRESOLVE, static_cast<long>(CURL_IPRESOLVE_V4));
     set(CURLOPT_MAXREDIRS, 5L);
-    if (!authorities.empty()) set(CURLOPT_CAINFO, authorities.c_str());
+    if (!authorities::file().empty()) set(CURLOPT_CAINFO, authorities::file().c_str());
     set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(m_connectTimeout));
     set(CURLOPT_TIMEOUT, static_cast<long>(m_readTimeout));
     set(CURLOPT_ACCEPT_ENCODING, "");

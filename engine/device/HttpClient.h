@@ -88,8 +88,6 @@ public:
     void setTimeoutForRead(int seconds) { m_readTimeout = seconds; }
     int getTimeoutForConnect() const { return m_connectTimeout; }
     int getTimeoutForRead() const { return m_readTimeout; }
-    /// A file of certificate authorities, for servers with a private one; "" for the system's.
-    void setAuthorityFile(const std::string& path);
     /// Whether the worker leaves connections open for later requests; at first it does not.
     void setKeepsConnections(bool keeps);
     bool keepsConnections() const;
@@ -104,7 +102,6 @@ private:
     void transfer(void* handle, const HttpRequest& request, HttpResponse& response) const;
     void deliver(HttpRequest& request, HttpResponse& response);
     std::unique_ptr<Worker> m_worker;
-    std::string m_authorities;
     int m_connectTimeout = 30, m_readTimeout = 60;
 };
 

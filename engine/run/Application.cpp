@@ -1,19 +1,12 @@
 #include "engine/run/Application.h"
 
-#include <cctype>
-#include <cstdlib>
-
 namespace engine {
 
 namespace {
 Application* s_instance = nullptr;
 
 std::string& language() {
-    static auto* code = [] {
-        const char* set = std::getenv("LANG");
-        bool named = set && std::isalpha(set[0]) && std::isalpha(set[1]) && !std::isalpha(set[2]);
-        return new std::string(named ? std::string(set, 2) : "en");
-    }();
+    static auto* code = new std::string("en");
     return *code;
 }
 }

@@ -22,7 +22,7 @@ public:
     enum class Platform { Phone = 3, Tablet = 5 };
     Platform getTargetPlatform() const { return m_platform; }
     void setTargetPlatform(Platform platform) { m_platform = platform; }
-    /// Two-letter language of the device.
+    /// The language of the texts, such as "ja": the scripts of East Asia share characters, but not their forms.
     static std::string getCurrentLanguage();
     static void setCurrentLanguage(const std::string& code);
 

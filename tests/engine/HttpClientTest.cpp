@@ -1,13 +1,12 @@
 #include "engine/device/HttpClient.h"
 
-#include <signal.h>
-
 #include <chrono>
-#include <cstdio>
 
+#include "engine/device/Authorities.h"
 #include "engine/device/Files.h"
 #include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"
+#include "tests/support/TlsServer.h"
 
 using namespace engine;
 
@@ -26,36 +25,6 @@ public:
         bodies += response->getHttpRequest()->getTag() + response->getResponseData() + " ";
     }
     std::string bodies;
-};
-
-/// The machine's own TLS server, with a certificate that nobody has signed.
-class TlsServer {
-public:
-    TlsServer() {
-        Files::shared()->createDirectory(Files::shared()->getWritablePath());
-        std::string key = Files::shared()->getWritablePath() + "key.pem";
-        std::string command =
-            "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "
-            "-addext subjectAltName=DNS:localhost -keyout " +
-            key + " -out " + certificate +
-            " 2>/dev/null && echo $$ && "
-            "exec openssl s_server -4 -accept 0 -www -naccept 9 -key " +
-            key + " -cert " + certificate + " 2>/dev/null";
-        m_output = popen(command.c_str(), "r");
-        char line[200];
-        if (std::fgets(line, sizeof line, m_output)) m_process = std::atoi(line);
-        while (port == 0 && std::fgets(line, sizeof line, m_output)) std::sscanf(line, "ACCEPT %*[^:]:%d", &port);
-    }
-    ~TlsServer() {
-        if (m_process > 0) kill(m_process, SIGTERM);
-        pclose(m_output);
-    }
-    std::string certificate = Files::shared()->getWritablePath() + "certificate.pem";
-    int port = 0;
-
-private:
-    std::FILE* m_output = nullptr;
-    int m_process = 0;
 };
 
 struct HttpClientTest : Stage {
@@ -179,7 +148,12 @@ TEST_F(HttpClientTest, TrustsNoUnknownServer) {
                 numbered = "https://127.0.0.1:" + std::to_string(server.port) + "/";
     EXPECT_FALSE(perform(request(named))->isSucceed());
     EXPECT_NE(response->getErrorBuffer().find("certificate"), std::string::npos) << response->getErrorBuffer();
-    client->setAuthorityFile(server.certificate);
+    const std::string folder = Files::shared()->getWritablePath(), single = folder + "system/", joined = folder + "joined.pem";
+    EXPECT_FALSE(authorities::gather(folder + "none", joined));
+    Files::shared()->createDirectory(single);
+    Files::shared()->write(single + "00673b5b.0", "Certificate:\n    Issuer: nobody");
+    Files::shared()->write(single + "04f60c28.0", Files::shared()->getString(server.certificate));
+    EXPECT_TRUE(authorities::gather(single, joined));
     EXPECT_TRUE(perform(request(named))->isSucceed()) << response->getErrorBuffer();
     EXPECT_FALSE(perform(request(numbered))->isSucceed()) << "a certificate for another name";
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/NumberText.h"
 #include "engine/device/Files.h"
 #include "engine/device/Shell.h"
+#include "engine/run/Application.h"
 #include "tests/support/Stage.h"
 
 namespace game {
@@ -128,8 +129,18 @@ TEST_F(TextTables, Fillings) {
 TEST_F(TextTables, BlockedWords) {
     const CCINIParser* words = table("1=bad\n2=badder\n3=**\n4=\n5=дур\n");
     for (const auto& [text, expected] : std::map<std::string, std::string>{
-             {"badder bad", "**der **"}, {"Bad", "Bad"}, {"дурак", "**ак"}, {"babadd", "ba**d"}, {"a\xD0z", "az"}, {"**", "**"}})
+             {"badder bad", "**der **"}, {"Bad", "Bad"}, {"дурак", "**ак"}, {"babadd", "ba**d"}, {"a\x80z", "az"}, {"z\xD0", "z"}, {"**", "**"}})
         EXPECT_EQ(words->replaceBlockedText(text), expected) << text;
+}
+
+TEST_F(TextTables, TheEngineLearnsTheLanguageForItsFonts) {
+    LocalController* texts = LocalController::shared();
+    for (const char* language : {"de", "en"}) {
+        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", language);
+        texts->clearLanguage();
+        texts->init();
+        EXPECT_EQ(Application::getCurrentLanguage(), language);
+    }
 }
 
 TEST_F(TextTables, DownloadedTextsCountUnlessThePackageIsNewer) {

@@ -3,6 +3,7 @@
 #include "Classes/app/AppDelegate.h"
 #include "Classes/app/shell/FrameThread.h"
 #include "engine/control/TextInput.h"
+#include "engine/device/Authorities.h"
 #include "engine/device/Files.h"
 #include "engine/device/Java.h"
 #include "engine/device/Log.h"
@@ -20,6 +21,14 @@ namespace {
 constexpr const char* helper = "org/lumo/lib/LumoHelper";
 constexpr jint backKey = 4, menuKey = 82;
 enum TouchPhase { Began, Moved, Ended, Cancelled };
+
+/// Takes over the certificate authorities of the system, which newer ones keep elsewhere.
+void trustDevice() {
+    const std::string folder = Files::shared()->getWritablePath();
+    Files::shared()->createDirectory(folder);
+    for (const char* system : {"/apex/com.android.conscrypt/cacerts", "/system/etc/security/cacerts"})
+        if (authorities::gather(system, folder + "authorities.pem")) return;
+}
 
 /// The device's keyboard is open while something is being edited.
 void followKeyboard() {
@@ -54,6 +63,7 @@ RENDERER(void, nativeInit)(JNIEnv*, jobject, jint width, jint height) {
         Files::shared()->setWritablePath(folder);
         UserDefaults::sharedUserDefault()->reload();
     }
+    trustDevice();
     director->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     // Lives as long as the process.
     auto* game = new game::AppDelegate;

@@ -13,6 +13,7 @@
 #include "Classes/Ext/MD5.h"
 #include "Classes/app/Settings.h"
 #include "Classes/net/safeAddress.h"
+#include "engine/device/Authorities.h"
 #include "engine/device/Files.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Zip.h"
@@ -52,6 +53,7 @@ void configure(CURL* curl, const ArchiveDownload::Order& order, Sink& sink) {
     set(CURLOPT_MAXREDIRS, mostRedirections);
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_SSL_VERIFYHOST, 2L);
+    if (!authorities::file().empty()) set(CURLOPT_CAINFO, authorities::file().c_str());
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(order.stallSeconds));
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -8,9 +8,11 @@
 
 #include "Classes/Ext/MD5.h"
 #include "Classes/net/safeAddress.h"
+#include "engine/device/Authorities.h"
 #include "engine/device/Files.h"
 #include "tests/support/CannedServer.h"
 #include "tests/support/Stage.h"
+#include "tests/support/TlsServer.h"
 #include "tests/support/zipOf.h"
 
 using namespace game;
@@ -116,6 +118,17 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
     EXPECT_EQ(run(offer(sound)), Event::Installed);
     EXPECT_EQ(contents(), "new kept");
     EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
+}
+
+TEST_F(Archives, AServerMustBeVouchedFor) {
+    TlsServer server;
+    ArchiveDownload::Order order = offer("");
+    order.address = "https://localhost:" + std::to_string(server.port) + "/";
+    EXPECT_EQ(run(order), Event::DownloadFailed);
+    authorities::setFile(server.certificate);
+    EXPECT_EQ(run(order), Event::UnpackFailed) << "a page is no archive, but it arrives";
+    authorities::setFile("");
+    takeErrors();
 }
 
 TEST_F(Archives, FullDiskLeavesTheOldFilesAndNoRemains) {

@@ -1,0 +1,29 @@
+#include "engine/device/Authorities.h"
+
+#include <filesystem>
+
+#include "engine/device/Files.h"
+
+namespace engine::authorities {
+
+namespace {
+std::string& current() {
+    static auto* path = new std::string;
+    return *path;
+}
+}
+
+const std::string& file() { return current(); }
+void setFile(const std::string& path) { current() = path; }
+
+bool gather(const std::string& folder, const std::string& path) {
+    std::string all;
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        all += Files::shared()->getString(entry->path()) + "\n";
+    if (all.empty() || !Files::shared()->write(path, all)) return false;
+    setFile(path);
+    return true;
+}
+
+}
