@@ -9,9 +9,9 @@
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
-#include "engine/device/Window.h"
 #include "engine/render/Renderer.h"
 #include "engine/run/Rhythm.h"
+#include "player/Window.h"
 #include "server/LocalServers.h"
 
 /// The whole game with its local servers, at its own pace and without the drawing that the graphics side does, on a device
@@ -35,7 +35,7 @@ public:
         if (!mkdtemp(m_folder.data())) return false;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
         engine::UserDefaults::sharedUserDefault()->setBoolForKey("played_open_view", true);
-        m_window = engine::Window::open("", 640, 852, true);
+        m_window = Window::open("", 640, 852, true);
         if (!m_window || !m_servers.start()) return false;
         m_servers.serveNamedCommands();
         game::Settings::set("web", m_servers.web().address());
@@ -76,7 +76,7 @@ public:
 private:
     std::string m_folder = std::filesystem::temp_directory_path() / "game-bench-XXXXXX";
     server::LocalServers m_servers;
-    std::unique_ptr<engine::Window> m_window;
+    std::unique_ptr<Window> m_window;
     std::unique_ptr<game::AppDelegate> m_game;
     engine::Rhythm m_rhythm;
 };

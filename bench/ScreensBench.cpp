@@ -5,10 +5,10 @@
 
 #include <fstream>
 
-#include "Classes/app/ViewPrecondition.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "bench/RunningGame.h"
+#include "player/samples/ViewPrecondition.h"
 
 using namespace game;
 

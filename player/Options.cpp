@@ -20,7 +20,8 @@ const char* Options::usage() {
            "  --updates          lets the local servers offer newer data, a picture pack and the script package\n"
            "  --photo FILE       offers to upload a head picture among the portraits; the device answers with this file\n"
            "  --channel NAME     the store that the game came from; nstore asks to accept the terms\n"
-           "  --screen NAME      opens this screen as soon as the city is there; with --shot FOLDER also several: NAME,NAME\n"
+           "  --screen NAME      opens this screen with samples as soon as the city is there; not with --web;\n"
+           "                     with --shot FOLDER also several: NAME,NAME\n"
            "  --list             names of all screens\n"
            "  --shot FILE.png    needs no display: saves the picture once it has settled, and ends\n"
            "  --shot FOLDER      the same for each screen, as FOLDER/NAME.png\n"
@@ -89,6 +90,8 @@ Options Options::parse(int count, char** arguments, std::string& problem) {
         else if (!values[name](arguments[i]))
             problem = name + " cannot be " + arguments[i];
     }
+    if (problem.empty() && !options.screens.empty() && !options.web.empty())
+        problem = "--screen cannot go with --web: samples would act on a real account";
     if (problem.empty() && options.screens.size() > 1 && !std::filesystem::is_directory(options.shot))
         problem = "several screens need --shot with a folder that exists";
     return options;

@@ -9,12 +9,10 @@
 #include <string_view>
 
 #include "Classes/app/AppDelegate.h"
-#include "Classes/app/ViewPrecondition.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "engine/device/Log.h"
-#include "engine/device/Window.h"
 #include "engine/picture/Texture.h"
 #include "engine/render/Renderer.h"
 #include "engine/run/Application.h"
@@ -23,6 +21,8 @@
 #include "engine/touch/Touch.h"
 #include "player/DesktopShell.h"
 #include "player/TestStore.h"
+#include "player/Window.h"
+#include "player/samples/ViewPrecondition.h"
 
 using engine::Director;
 
@@ -86,7 +86,7 @@ bool Player::openWindow() {
     SDL_SetHint(SDL_HINT_APP_NAME, "Walled City");
     int width = m_options.width, height = m_options.height;
     if (!hidden && !m_options.sizeGiven) fitToScreen(width, height);
-    m_window = engine::Window::open("Walled City", width, height, hidden);
+    m_window = Window::open("Walled City", width, height, hidden);
     m_shape = WindowShape({width, height});
     if (m_window && !hidden) SDL_SetWindowMinimumSize(m_window->getHandle(), m_shape.least().width, m_shape.least().height);
     const char* driver = SDL_GetCurrentVideoDriver();

@@ -11,8 +11,8 @@
 namespace engine {
 class Application;
 class Node;
-class Window;
 }
+class Window;
 
 /// Runs the game on the desktop: in a window at the director's pace, or without a display for a picture.
 class Player {
@@ -42,7 +42,7 @@ private:
     bool savePicture();
 
     Options m_options;
-    std::unique_ptr<engine::Window> m_window;
+    std::unique_ptr<Window> m_window;
     std::unique_ptr<engine::Application> m_game;
     Input m_input;
     engine::Rhythm m_rhythm;

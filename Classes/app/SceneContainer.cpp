@@ -12,6 +12,7 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/YesNoDialog.h"
+#include "Classes/view/popup/mail/writing/MailDialogView.h"
 
 namespace game {
 
@@ -82,7 +83,7 @@ void SceneContainer::backInPopup(PopupBaseView* popup) {
         return;
     }
     PopupViewController* popups = PopupViewController::getInstance();
-    if (ViewTable::isA(popup, "ChatView") || ViewTable::isA(popup, "MailDialogView")) {
+    if (ViewTable::isA(popup, "ChatView") || dynamic_cast<MailDialogView*>(popup)) {
         Scene* scene = Director::getInstance()->getRunningScene();
         if (scene->getPositionY() != 0) {
             scene->setPositionY(0);

@@ -88,7 +88,7 @@ Node* ViewTable::open(const std::string& name) {
 
 bool ViewTable::isA(const Object* object, const std::string& name) {
     const Entry* entry = find(name);
-    return object && entry && entry->isOne(object);
+    return object && entry && entry->isOne && entry->isOne(object);
 }
 
 }

@@ -18,6 +18,7 @@ public:
         std::string name;
         /// Makes the view as a player would meet it, with sample arguments where it needs some; null when it cannot open now.
         std::function<Node*()> create;
+        /// Null for what only samples fill.
         std::function<bool(const Object*)> isOne;
         /// How it is shown; null leaves it to the popup stack as a full-screen view or, for `dialog`, as a dialog. A plain
         /// node, such as a row, is then shown in the middle of an empty dialog.

@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <ostream>
 
-#include "engine/device/Window.h"
 #include "engine/render/Renderer.h"
 #include "engine/run/Director.h"
+#include "player/Window.h"
 
 namespace engine {
 

@@ -4,11 +4,11 @@
 
 #include <sstream>
 
-#include "Classes/app/ViewPrecondition.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "player/samples/ViewPrecondition.h"
 
 using namespace game;
 

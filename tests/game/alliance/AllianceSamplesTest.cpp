@@ -1,7 +1,7 @@
-#include "Classes/app/ViewPrecondition.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "player/samples/ViewPrecondition.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
 

@@ -13,21 +13,11 @@
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/siege/RewardSheet.h"
 
 namespace game {
 
 namespace {
-const EnterView<CrossServiceActivityView> s_entry(
-    "CrossServiceActivityView", [] { return CrossServiceActivityView::create(sampleEventOfType(ActivityEventObj::CrossServer)); }, true);
-const EnterView<CrossServiceRankView> s_rankEntry(
-    "CrossServiceRankView",
-    [] {
-        ActivityController::getInstance()->allianceRewards = sampleRankRewards();
-        return CrossServiceRankView::create(sampleEventOfType(ActivityEventObj::CrossServer));
-    },
-    true);
 const EnterView<CSAWorldBtn> s_signEntry("CSAWorldBtn", &CSAWorldBtn::create);
 }
 

@@ -7,22 +7,15 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/events/ActivityCommands.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 
 namespace game {
 
 namespace {
 constexpr int targets = 5, places = 9, topPlaces = 3, buttonRow = -1;
-
-const EnterView<CrossServiceTargetView> s_entry("CrossServiceTargetView", [] {
-    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
-    return CrossServiceTargetView::create();
-});
 
 int placeAt(long index) { return index < places ? static_cast<int>(index) : buttonRow; }
 

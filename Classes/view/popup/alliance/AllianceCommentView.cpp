@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
@@ -21,7 +20,6 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
@@ -46,9 +44,6 @@ void appendOwn(const std::string& text) {
     line.time = now();
     post("chat_update");
 }
-
-const EnterView<AllianceCommentView> s_entry("AllianceCommentView",
-                                             [] { return AllianceCommentView::create(sampleMembership::allianceId); });
 }
 
 AllianceCommentView* AllianceCommentView::create(const std::string& allianceId) { return initialised(new AllianceCommentView, allianceId); }

@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/chat/ChatCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
@@ -28,7 +27,6 @@
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/settings/AllianceCheckView.h"
 #include "Classes/view/popup/alliance/settings/UpdateAllianceInfoView.h"
 
@@ -61,9 +59,6 @@ bool isInRally() {
         return march.isOwn() && !march.uuid.empty() && march.uuid != "0" && march.isRally();
     });
 }
-
-const EnterView<AllianceFunView> s_entry("AllianceFunView", [] { return AllianceFunView::create(); });
-const ViewPrecondition s_asMember("AllianceFunView", sampleMembership::join);
 }
 
 AllianceFunView* AllianceFunView::create() { return initialised(new AllianceFunView); }

@@ -15,15 +15,12 @@
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
 namespace {
 constexpr int hudLook = 5, listPriority = 1;
 
-const EnterView<AllianceUnlockView> s_entry("AllianceUnlockView", [] { return AllianceUnlockView::create(); });
-const ViewPrecondition s_asMember("AllianceUnlockView", sampleMembership::join);
 const EnterView<AllianceUnlockCell> s_row("AllianceUnlockCell", [] {
     return AllianceUnlockCell::create(
         AllianceShieldInfo::create(rowOf({{"type", 2}, {"name", "Grey Pack"}, {"abbr", "GRY"}, {"icon", "Wolf"}})));

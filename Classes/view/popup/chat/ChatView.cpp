@@ -18,7 +18,6 @@
 #include "Classes/view/guiExt/FlyRollingText.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/Joinalliance.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/chat/ChatCell.h"
 
 namespace game {
@@ -56,9 +55,6 @@ Node* noticeSample() {
 
 const EnterView<ChatView> s_entry("ChatView", [] { return ChatView::create(ChatInfo::Country); });
 const EnterView<ChatView> s_notice("ChatViewNotice", &noticeSample);
-const EnterView<ChatView> s_alliance("ChatViewAlliance", [] { return ChatView::create(ChatInfo::Alliance); });
-const ViewPrecondition s_asMember("ChatViewAlliance", sampleMembership::join);
-const EnterView<ChatView> s_board("ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, sampleMembership::allianceId); });
 }
 
 ChatView* ChatView::create(int mode, const std::string& id, int state) { return initialised(new ChatView, mode, id, state); }

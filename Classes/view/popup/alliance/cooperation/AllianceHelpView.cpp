@@ -10,7 +10,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -20,7 +19,6 @@
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -37,9 +35,6 @@ std::string describe(const AllianceHelp& request) {
         default: return "type" + CC_ITOA(request.allianceHelpType);
     }
 }
-
-const EnterView<AllianceHelpView> s_entry("AllianceHelpView", [] { return AllianceHelpView::create(true); });
-const ViewPrecondition s_asMember("AllianceHelpView", sampleMembership::join);
 }
 
 AllianceHelp AllianceHelp::of(const Dictionary* row) {

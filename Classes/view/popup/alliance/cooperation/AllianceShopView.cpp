@@ -11,7 +11,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/controller/GameController.h"
@@ -28,7 +27,6 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -39,9 +37,6 @@ constexpr int paidWithPoints = 6, paidWithHonour = 7;
 int priceOf(int itemId) { return static_cast<int>(toolInfo(itemId).priceAll); }
 
 void sendAndWait(CommandBase* command) { command->sendAndRelease(Outcome().blocking()); }
-
-const EnterView<AllianceShopView> s_entry("AllianceShopView", [] { return AllianceShopView::create(0, 1); });
-const ViewPrecondition s_asMember("AllianceShopView", sampleMembership::join);
 }
 
 AllianceShopView* AllianceShopView::create(int, int) { return initialised(new AllianceShopView); }

@@ -9,12 +9,10 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
@@ -22,9 +20,6 @@ namespace {
 constexpr int capacityEffect = 505;
 constexpr float lineHeight = 130, headHeight = 150;
 constexpr const char* sentHome = "msg_remove_one_yuan_jun_cell";
-
-const EnterView<YuanJunDetailView> s_entry("YuanJunDetailView", [] { return YuanJunDetailView::create(); });
-const ViewPrecondition s_asMember("YuanJunDetailView", sampleMembership::join);
 }
 
 int troopLines(const YuanJunInfo& march) { return march.soldiers ? static_cast<int>(march.soldiers->count() + 1) / 2 : 0; }

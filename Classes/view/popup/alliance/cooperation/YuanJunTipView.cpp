@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -14,15 +13,8 @@
 #include "Classes/net/request/world.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
-
-namespace {
-const EnterView<YuanJunTipView> s_entry(
-    "YuanJunTipView", [] { return YuanJunTipView::create(sampleMembership::allysTile()); }, true);
-const ViewPrecondition s_withAlly("YuanJunTipView", sampleMembership::meetAlly);
-}
 
 YuanJunTipView* YuanJunTipView::create(int tile) { return initialised(new YuanJunTipView, tile); }
 

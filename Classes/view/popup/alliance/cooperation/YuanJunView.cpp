@@ -5,8 +5,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
-#include "Classes/command/alliance/MembershipCommands.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -15,22 +13,8 @@
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
-
-namespace {
-/// The page does not ask for the members itself.
-Node* sample() {
-    YuanJunView* view = YuanJunView::create();
-    if (!view) return nullptr;
-    (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))->sendAndRelease(Outcome(view).granted(&YuanJunView::updateInfo));
-    return view;
-}
-
-const EnterView<YuanJunView> s_entry("YuanJunView", sample);
-const ViewPrecondition s_asMember("YuanJunView", sampleMembership::join);
-}
 
 YuanJunView* YuanJunView::create() { return initialised(new YuanJunView); }
 

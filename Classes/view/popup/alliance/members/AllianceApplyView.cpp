@@ -7,7 +7,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/net/request/alliance.h"
@@ -15,15 +14,12 @@
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
 namespace {
 constexpr int listPriority = 3;
 
-const EnterView<AllianceApplyView> s_entry("AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); });
-const ViewPrecondition s_asMember("AllianceApplyView", sampleMembership::join);
 const EnterView<AllianceApplyCell> s_row("AllianceApplyCell", [] { return AllianceApplyCell::create(allianceWidgets::sampleMember()); });
 }
 

@@ -17,15 +17,12 @@
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
 
 namespace {
 constexpr int listPriority = 3;
 
-const EnterView<AllianceMarketView> s_entry("AllianceMarketView", [] { return AllianceMarketView::create(); });
-const ViewPrecondition s_asMember("AllianceMarketView", sampleMembership::join);
 const EnterView<AllianceMarketCell> s_row("AllianceMarketCell", [] {
     const Ref<PlayerInfo> member = adopt(new PlayerInfo);
     member->name = allianceWidgets::sampleMember().name;

@@ -23,7 +23,6 @@
 #include "Classes/view/popup/account/profile/RoleInfoView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
@@ -36,7 +35,6 @@ constexpr struct {
             {"230680", "al.donate.rank.week", AllianceManager::DonatedThisWeek},
             {"115813", "al.donate.rank.all", AllianceManager::DonatedEver}};
 
-const EnterView<AllianceDonateRankView> s_entry("AllianceDonateRankView", [] { return AllianceDonateRankView::create(0); });
 const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     AllianceDonateInfo* member = AllianceDonateInfo::create();
     member->update(rowOf({{"uid", "2"}, {"name", "Magnus Winby"}, {"rank", 5}, {"donation", 1480}, {"alliance_honor", 4440}}), 0);
@@ -44,7 +42,6 @@ const EnterView<AllianceDonateRankCell> s_row("AllianceDonateRankCell", [] {
     if (row) row->setContentSize(620, 100);
     return row;
 });
-const ViewPrecondition s_asMember("AllianceDonateRankView", sampleMembership::join);
 }
 
 AllianceDonateRankView* AllianceDonateRankView::create(int) { return initialised(new AllianceDonateRankView); }

@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
@@ -19,7 +18,6 @@
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/store/gold/GoldExchangeView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -36,17 +34,6 @@ constexpr Color3 red{255, 0, 0}, calm{34, 252, 255}, plain{169, 149, 101}, grey{
 int constant(Constant which) { return data()->allianceScienceParams[which]; }
 int waitLeft() { return ownAlliance().donateCDTime - now(); }
 int priceOfWait() { return constant(SecondsForOneGold) > 0 ? std::max(1, waitLeft() / constant(SecondsForOneGold)) : 1; }
-
-const EnterView<AllianceScienceDonateView> s_entry(
-    "AllianceScienceDonateView",
-    [] {
-        const auto& sciences = ScienceController::getInstance()->allianceSciences;
-        const int id = sciences.empty() ? 0 : sciences.begin()->first;
-        ScienceController::getInstance()->startDonateRefresh(id);
-        return AllianceScienceDonateView::create(id);
-    },
-    true);
-const ViewPrecondition s_asMember("AllianceScienceDonateView", sampleMembership::join);
 }
 
 AllianceScienceDonateView* AllianceScienceDonateView::create(int scienceId) {

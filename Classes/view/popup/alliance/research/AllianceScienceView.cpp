@@ -11,7 +11,6 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
@@ -20,7 +19,6 @@
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
@@ -35,9 +33,6 @@ int levelsNeededFor(int floor) { return research()->allianceSciences[itemsOn(flo
 float itemsHeight(const AllianceScienceView::Floor& floor) {
     return floor.isOpen ? itemHeight * static_cast<float>(itemsOn(floor.number).size()) : 0;
 }
-
-const EnterView<AllianceScienceView> s_entry("AllianceScienceView", [] { return AllianceScienceView::create(); });
-const ViewPrecondition s_asMember("AllianceScienceView", sampleMembership::join);
 }
 
 AllianceScienceView* AllianceScienceView::create() { return initialised(new AllianceScienceView); }

@@ -9,7 +9,6 @@
 #include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
@@ -17,7 +16,6 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarRows.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
@@ -40,13 +38,6 @@ bool isSeen(const AllianceTeamInfo& war) { return manager()->ifReadByWarReadId(t
 bool hasWarsOn(Page page) {
     return std::any_of(manager()->teams.begin(), manager()->teams.end(), [page](const auto& war) { return pageOf(*war) == page; });
 }
-
-const EnterView<AllianceWarPopupView> s_entry("AllianceWarPopupView", [] {
-    // A new member has not been told of the wars yet.
-    WorldController::getInstance()->allianceWarDirty = true;
-    return AllianceWarPopupView::create();
-});
-const ViewPrecondition s_asMember("AllianceWarPopupView", sampleMembership::join);
 }
 
 AllianceWarPopupView* AllianceWarPopupView::create() { return initialised(new AllianceWarPopupView); }

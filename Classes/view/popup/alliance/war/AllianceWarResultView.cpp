@@ -8,41 +8,14 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/CooperationCommands.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 
 namespace game {
-
-namespace {
-/// A new member has seen no war end yet.
-Node* sample() {
-    const auto fight = [](bool isOwnAttack, const char* foe, bool isWon, int secondsAgo) {
-        return rowOf({{isOwnAttack ? "attackAlliance" : "defenceAlliance", ownAlliance().abbr},
-                      {isOwnAttack ? "attackUserName" : "defenceUserName", data()->playerInfo.name},
-                      {isOwnAttack ? "defenceAlliance" : "attackAlliance", "GRY"},
-                      {isOwnAttack ? "defenceUserName" : "attackUserName", foe},
-                      {"result", isWon ? 1 : 0},
-                      {"time", now() - secondsAgo}});
-    };
-    Array* fights = Array::create();
-    fights->addObject(fight(true, "Morwen", true, 300));
-    fights->addObject(fight(false, "Harold the Loud", false, 7200));
-    fights->addObject(fight(false, "Edda", true, 200000));
-    AllianceWarResultView* view = AllianceWarResultView::create();
-    if (view) view->getServerData(fights);
-    return view;
-}
-
-const EnterView<AllianceWarResultView> s_entry("AllianceWarResultView", sample);
-const ViewPrecondition s_asMember("AllianceWarResultView", sampleMembership::join);
-}
 
 AllianceWarResultView* AllianceWarResultView::create() { return initialised(new AllianceWarResultView); }
 

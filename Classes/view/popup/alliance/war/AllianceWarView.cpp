@@ -21,7 +21,6 @@
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/cooperationScreens.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
@@ -59,8 +58,6 @@ bool isOver(const Ref<AllianceTeamInfo>& war) {
     return !isUndecided && warScreens::phaseOf(*war).kind == warScreens::Phase::Over;
 }
 
-const EnterView<AllianceWarView> s_entry("AllianceWarView", [] { return AllianceWarView::create(LordsTab); });
-const ViewPrecondition s_asMember("AllianceWarView", sampleMembership::join);
 const EnterView<AllianceWarCell> s_row(
     "AllianceWarCell", [] { return AllianceWarCell::create(warScreens::sample(true)); }, true);
 const EnterView<AllianceWarCell> s_single(

@@ -4,37 +4,15 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/ViewTable.h"
-#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/banners/ActivityListAdCell.h"
-#include "Classes/view/popup/events/hall/ActivityListView.h"
 
 namespace game {
 
 namespace {
 constexpr float turnSeconds = 10, slideSeconds = 0.5f, swipe = 20, dotStep = 30;
-
-ActivityListAdView* createWithSamples() {
-    using Event = ActivityEventObj;
-    auto& events = ActivityController::getInstance()->eventList;
-    events = {sampleEvent(), sampleEvent(3600)};
-    for (const int type : {Event::MonsterSiege, Event::CrossServer, Event::Timeless, Event::Script})
-        events.push_back(sampleEventOfType(type));
-    return ActivityListAdView::create();
-}
-
-/// In place of the hall's rows: some banners open their event only there.
-void showInHall(Node* banners) {
-    ActivityListView* hall = ActivityListView::create();
-    hall->showInPlaceOfList(banners);
-    PopupViewController::getInstance()->addPopupInView(hall);
-}
-
-const EnterView<ActivityListAdView> s_entry("ActivityListAdView", &createWithSamples, false, &showInHall);
 }
 
 ActivityListAdView* ActivityListAdView::create() { return initialised(new ActivityListAdView); }

@@ -3,21 +3,16 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 
 namespace game {
 
 namespace {
 enum Text { Name = 1, Description, Time, AboutHead, RewardsHead };
 constexpr std::size_t shownRewards = 3;
-
-const EnterView<ActivityTipView> s_entry(
-    "ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, true);
 
 /// The server's list holds groups of places: then the winner's rewards stand for the event.
 const Array* firstRewards(const Array* list) {

@@ -3,15 +3,11 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 
 namespace game {
-
-static const EnterView<ActivityView> s_entry("ActivityView", [] { return ActivityView::create(sampleEvent()); });
 
 ActivityView* ActivityView::create(ActivityEventObj* event) { return initialised(new ActivityView, event); }
 

@@ -1,16 +1,9 @@
 #include "Classes/view/popup/events/banners/ScriptEventViews.h"
 
-#include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/controller/events/ActivityController.h"
-#include "Classes/view/popup/events/EventSamples.h"
 
 namespace game {
-
-static const EnterView<ActivityRwdView> s_rewards(
-    "ActivityRwdView", [] { return ActivityRwdView::create(sampleScriptEvent()); }, true);
-static const EnterView<ActivityDetailView> s_details(
-    "ActivityDetailView", [] { return ActivityDetailView::create(sampleScriptEvent()); }, true);
 
 bool ScriptEventView::host(Node* content, Size size) {
     if (!content || content->getChildrenCount() == 0 || !PopupBaseView::init()) return false;

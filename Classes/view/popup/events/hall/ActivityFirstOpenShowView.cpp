@@ -3,10 +3,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 
 namespace game {
 
@@ -18,9 +16,6 @@ constexpr std::pair<const char*, const char*> texts[] = {
 constexpr float columnPlaces[] = {16, 43, 55, 77, 89, 111, 123};
 constexpr float slideSeconds[] = {0.4f, 3, 2.5f, 2, 1.5f, 1, 0.4f};
 constexpr float digitX = 8, digitSize = 20;
-
-const EnterView<ActivityFirstOpenShowView> s_entry(
-    "ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, true);
 }
 
 ActivityFirstOpenShowView::Digits ActivityFirstOpenShowView::digitsOf(int seconds) {

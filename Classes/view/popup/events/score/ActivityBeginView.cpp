@@ -7,7 +7,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -15,14 +14,11 @@
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/score/ActivityHistoryView.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/score/ActivityScoreCells.h"
 
 namespace game {
-
-static const EnterView<ActivityBeginView> s_entry("ActivityBeginView", [] { return ActivityBeginView::create(sampleEvent()); });
 
 float ActivityBeginView::scoreShare(int score, const Stages& stages) {
     // The stages stand evenly over the bar, whatever they take.

@@ -5,13 +5,11 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/score/ActivityScoreCells.h"
 #include "engine/run/Calendar.h"
@@ -19,8 +17,6 @@
 namespace game {
 
 namespace {
-const EnterView<ActivityHistoryView> s_entry(
-    "ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, true);
 
 std::string utcDay(std::int64_t time) {
     const std::tm day = calendar::utc(time);

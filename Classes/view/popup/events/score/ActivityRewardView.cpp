@@ -5,21 +5,15 @@
 #include "Classes/Ext/GUI/RowList.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/events/EventLook.h"
-#include "Classes/view/popup/events/EventSamples.h"
 
 namespace game {
 
 namespace {
 constexpr std::size_t topBrackets = 3;
-
-const EnterView<ActivityRewardView> s_entry(
-    "ActivityRewardView", [] { return ActivityRewardView::create(sampleRankRewards(), ActivityRewardView::OfEvent, usualRewardRanks); },
-    true);
 }
 
 std::vector<std::string> ActivityRewardView::bracketTitles(const std::string& lastPlaces) {

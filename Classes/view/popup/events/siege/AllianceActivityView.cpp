@@ -23,7 +23,6 @@
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
-#include "Classes/view/popup/alliance/sampleMembership.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/siege/AllianceActivityRewardView.h"
@@ -35,10 +34,6 @@ enum Line { Wave = 1, Monsters, Place, NextWave, Advice };
 
 const EnterView<AllianceActivityView> s_entry(
     "AllianceActivityView", [] { return AllianceActivityView::create(nullptr); }, true);
-// Only an alliance's officers may call the monsters.
-const EnterView<AllianceActivityView> s_officersEntry(
-    "AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true);
-const ViewPrecondition s_asOfficer("AllianceActivityViewAsOfficer", sampleMembership::join);
 
 AllianceActivityInfo& siege() { return ActivityController::getInstance()->siege; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Classes/app/ViewPrecondition.h"
+#include "player/samples/EnterSample.h"
+#include "player/samples/ViewPrecondition.h"
 
 /// For the entries of the view table that only a member sees filled.
 namespace game::sampleMembership {
@@ -15,4 +16,9 @@ bool meetAlly();
 /// The city of another member; 0 before one is known.
 int allysTile();
 
+/// Enters a view that only a member sees filled.
+struct EnterForMember : EnterSample, ViewPrecondition {
+    EnterForMember(const char* name, std::function<Node*()> create, bool dialog = false)
+        : EnterSample(name, std::move(create), dialog), ViewPrecondition(name, join) {}
+};
 }

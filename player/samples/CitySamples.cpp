@@ -1,4 +1,3 @@
-#include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/scene/cropscene/buildings/WallBuild.h"
 #include "Classes/scene/cropscene/effects/HarvestSkillAni.h"
@@ -8,6 +7,7 @@
 #include "Classes/scene/cropscene/life/TalkNoticeCell.h"
 #include "Classes/scene/cropscene/places/SpeBuild.h"
 #include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
+#include "player/samples/EnterSample.h"
 
 // Entries of the view table for the things of the city that its map does not show by itself.
 
@@ -45,16 +45,18 @@ Node* formation() {
     return army;
 }
 
-const EnterView<SpeBuild> s_places("SpeBuild", [] { return SpeBuild::create(SpeBuild::Tavern); });
-const EnterView<SpeBuildBtnsView> s_ring("SpeBuildBtnsView", &tavernRing);
-const EnterView<WallBuild> s_wall("WallBuild", &WallBuild::create);
-const EnterView<Animal> s_animal("Animal", [] { return Animal::create(0, 1); });
-const EnterView<MainCityArmy> s_formation("MainCityArmy", &formation);
-const EnterView<TalkNoticeCell> s_talk("TalkNoticeCell", &talk);
-const EnterView<DropRdCCB> s_rain("DropRdCCB", [] { return DropRdCCB::create(0); });
-const EnterView<HarvestSkillAni> s_harvest("HarvestSkillAni", [] { return HarvestSkillAni::create(0); });
-const EnterView<DropSacrificeAnim> s_wish("DropSacrificeAnim", [] { return DropSacrificeAnim::create(1, 10); });
-const EnterView<FlyCBuildView> s_gains("FlyCBuildView", &gains);
+const EnterSample s_entries[] = {
+    {"SpeBuild", [] { return SpeBuild::create(SpeBuild::Tavern); }},
+    {"SpeBuildBtnsView", &tavernRing},
+    {"WallBuild", &WallBuild::create},
+    {"Animal", [] { return Animal::create(0, 1); }},
+    {"MainCityArmy", &formation},
+    {"TalkNoticeCell", &talk},
+    {"DropRdCCB", [] { return DropRdCCB::create(0); }},
+    {"HarvestSkillAni", [] { return HarvestSkillAni::create(0); }},
+    {"DropSacrificeAnim", [] { return DropSacrificeAnim::create(1, 10); }},
+    {"FlyCBuildView", &gains},
+};
 }
 
 }

@@ -1,4 +1,4 @@
-#include "Classes/view/popup/alliance/sampleMembership.h"
+#include "player/samples/sampleMembership.h"
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/alliance/MembershipCommands.h"

@@ -1,4 +1,4 @@
-#include "Classes/app/ViewPrecondition.h"
+#include "player/samples/ViewPrecondition.h"
 
 #include <map>
 

@@ -1,13 +1,28 @@
-#include "Classes/view/popup/events/EventSamples.h"
+#include "player/samples/EventSamples.h"
 
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
 #include "Classes/app/scripts/LuaController.h"
+#include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/events/ActivityController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceActivityView.h"
+#include "Classes/view/popup/CrossServiceActivity/CrossServiceTargetView.h"
+#include "Classes/view/popup/events/EventLook.h"
+#include "Classes/view/popup/events/banners/ActivityListAdView.h"
+#include "Classes/view/popup/events/banners/ActivityTipView.h"
+#include "Classes/view/popup/events/banners/ActivityView.h"
+#include "Classes/view/popup/events/banners/ScriptEventViews.h"
+#include "Classes/view/popup/events/hall/ActivityFirstOpenShowView.h"
+#include "Classes/view/popup/events/hall/ActivityListView.h"
+#include "Classes/view/popup/events/score/ActivityBeginView.h"
+#include "Classes/view/popup/events/score/ActivityHistoryView.h"
+#include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "engine/device/Files.h"
 #include "engine/device/Zip.h"
+#include "player/samples/EnterSample.h"
 
 namespace game {
 
@@ -98,4 +113,50 @@ ActivityEventObj* sampleEvent(int startsIn) {
     return ActivityEventObj::create(row);
 }
 
+namespace {
+ActivityEventObj* warOfKingdoms() { return sampleEventOfType(ActivityEventObj::CrossServer); }
+
+Node* banners() {
+    using Event = ActivityEventObj;
+    auto& events = ActivityController::getInstance()->eventList;
+    events = {sampleEvent(), sampleEvent(3600)};
+    for (const int type : {Event::MonsterSiege, Event::CrossServer, Event::Timeless, Event::Script})
+        events.push_back(sampleEventOfType(type));
+    return ActivityListAdView::create();
+}
+
+/// In place of the hall's rows: some banners open their event only there.
+void showInHall(Node* banners) {
+    ActivityListView* hall = ActivityListView::create();
+    hall->showInPlaceOfList(banners);
+    PopupViewController::getInstance()->addPopupInView(hall);
+}
+
+Node* placesOfAlliances() {
+    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
+    return CrossServiceRankView::create(warOfKingdoms());
+}
+
+Node* targets() {
+    ActivityController::getInstance()->allianceRewards = sampleRankRewards();
+    return CrossServiceTargetView::create();
+}
+
+constexpr bool dialog = true;
+const EnterSample s_entries[] = {
+    {"ActivityFirstOpenShowView", [] { return ActivityFirstOpenShowView::create(sampleEvent(93784)); }, dialog},
+    {"ActivityView", [] { return ActivityView::create(sampleEvent()); }},
+    {"ActivityTipView", [] { return ActivityTipView::create(sampleEvent(3600)); }, dialog},
+    {"ActivityListAdView", &banners, false, &showInHall},
+    {"ActivityRwdView", [] { return ActivityRwdView::create(sampleScriptEvent()); }, dialog},
+    {"ActivityDetailView", [] { return ActivityDetailView::create(sampleScriptEvent()); }, dialog},
+    {"ActivityBeginView", [] { return ActivityBeginView::create(sampleEvent()); }},
+    {"ActivityHistoryView", [] { return ActivityHistoryView::create(ActivityHistoryView::AsKnown, sampleEvent()); }, dialog},
+    {"ActivityRewardView", [] { return ActivityRewardView::create(sampleRankRewards(), ActivityRewardView::OfEvent, usualRewardRanks); },
+     dialog},
+    {"CrossServiceActivityView", [] { return CrossServiceActivityView::create(warOfKingdoms()); }, dialog},
+    {"CrossServiceRankView", &placesOfAlliances, dialog},
+    {"CrossServiceTargetView", &targets},
+};
+}
 }

@@ -1,4 +1,4 @@
-#include "engine/device/Window.h"
+#include "player/Window.h"
 
 #include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
@@ -8,7 +8,7 @@
 
 #include "engine/device/Log.h"
 
-namespace engine {
+namespace log = engine::log;
 
 namespace {
 /// Pictures come and go in blocks of megabytes. Left to itself, the allocator soon cuts them from its heap, where the holes
@@ -65,6 +65,4 @@ int Window::getPixelsHigh() const {
     int height = 0;
     SDL_GL_GetDrawableSize(m_window, nullptr, &height);
     return height;
-}
-
 }

@@ -1,8 +1,7 @@
-#include "Classes/view/popup/mail/reports/sampleReports.h"
+#include "player/samples/sampleReports.h"
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/values.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
@@ -17,6 +16,7 @@
 #include "Classes/view/popup/mail/reports/content/MailFightDetailView.h"
 #include "Classes/view/popup/mail/reports/scout/DetectCells.h"
 #include "Classes/view/popup/mail/reports/scout/DetectMailPopUpView.h"
+#include "player/samples/EnterSample.h"
 
 namespace game {
 
@@ -192,7 +192,6 @@ MailInfo* sampleReports::exploration() {
 
 namespace {
 using namespace sampleReports;
-constexpr bool dialog = true;
 
 MailInfo* shieldedBattle() {
     MailInfo* mail = battle();
@@ -216,7 +215,7 @@ MailInfo* battleWithGuards() {
     return mail;
 }
 
-const EnterView<MailContentView> s_contents[] = {
+const EnterSample s_reports[] = {
     {"MailContentView", [] { return MailContentView::create(battle()); }},
     {"MailContentView.defeat", [] { return MailContentView::create(plunderedCity()); }},
     {"MailContentView.scouting", [] { return MailContentView::create(scouting()); }},
@@ -225,39 +224,31 @@ const EnterView<MailContentView> s_contents[] = {
     {"MailContentView.hunt", [] { return MailContentView::create(hunt()); }},
     {"MailContentView.delivery", [] { return MailContentView::create(delivery()); }},
     {"MailContentView.notice", [] { return MailContentView::create(notice()); }},
-};
-const EnterView<BattleReportMailPopUpView> s_battles[] = {
     {"BattleReportMailPopUpView", [] { return BattleReportMailPopUpView::create(battle()); }},
     {"BattleReportMailPopUpView.shield", [] { return BattleReportMailPopUpView::create(shieldedBattle()); }},
     {"BattleReportMailPopUpView.guards", [] { return BattleReportMailPopUpView::create(battleWithGuards()); }},
     {"BattleReportMailPopUpView.siege", [] { return BattleReportMailPopUpView::create(siege()); }},
-};
-const EnterView<DetectMailPopUpView> s_scouts[] = {
     {"DetectMailPopUpView", [] { return DetectMailPopUpView::create(scouting()); }},
     {"DetectMailPopUpView.scouted", [] { return DetectMailPopUpView::create(scouted()); }},
+    {"MailFightDetailView", [] { return MailFightDetailView::create(battle()); }, true},
+    {"MailBattleDetailView", [] { return MailBattleDetailView::create(battle()); }, true},
+    {"OccupyMailPopUpView", [] { return OccupyMailPopUpView::create(camp()); }},
+    {"MonsterAttackPopUpView", [] { return MonsterAttackPopUpView::create(hunt()); }},
+    {"ExplorePopUpView", [] { return ExplorePopUpView::create(exploration()); }},
+    // Cells that no screen shows
+    {"GeneralInfoCell", [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); }},
+    {"GeneralItemCell", [] { return GeneralItemCell::create(general(), 300); }},
+    {"ReportNormalRewardCell", [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); }},
+    {"OccupyMailGeneralCell", [] { return OccupyMailGeneralCell::create(lord, 530, 2, 9); }},
+    {"DetectGeneralInfoCell",
+     [] {
+         return DetectGeneralInfoCell::create(rowOf({{"genId", lord}, {"color", 2}, {"level", 9}, {"num", 1200}}));
+     }},
+    {"DetectSiceneInfoCell",
+     [] {
+         return DetectSiceneInfoCell::create(rowOf({{"id", 700100}, {"level", 3}}));
+     }},
 };
-const EnterView<MailFightDetailView> s_fighters(
-    "MailFightDetailView", [] { return MailFightDetailView::create(battle()); }, dialog);
-const EnterView<MailBattleDetailView> s_statistics(
-    "MailBattleDetailView", [] { return MailBattleDetailView::create(battle()); }, dialog);
-const EnterView<OccupyMailPopUpView> s_camp("OccupyMailPopUpView", [] { return OccupyMailPopUpView::create(camp()); });
-const EnterView<MonsterAttackPopUpView> s_hunt("MonsterAttackPopUpView", [] { return MonsterAttackPopUpView::create(hunt()); });
-const EnterView<ExplorePopUpView> s_exploration("ExplorePopUpView", [] { return ExplorePopUpView::create(exploration()); });
-
-// Cells that no screen shows
-
-const EnterView<GeneralInfoCell> s_deeds("GeneralInfoCell",
-                                         [] { return GeneralInfoCell::create(general(), troopOf(0, 540, 20, 0, 300), false); });
-const EnterView<GeneralItemCell> s_bust("GeneralItemCell", [] { return GeneralItemCell::create(general(), 300); });
-const EnterView<ReportNormalRewardCell> s_reward("ReportNormalRewardCell",
-                                                 [] { return ReportNormalRewardCell::create(R_WOOD, 4200, 0, 0); });
-const EnterView<OccupyMailGeneralCell> s_holder("OccupyMailGeneralCell", [] { return OccupyMailGeneralCell::create(lord, 530, 2, 9); });
-const EnterView<DetectGeneralInfoCell> s_general("DetectGeneralInfoCell", [] {
-    return DetectGeneralInfoCell::create(rowOf({{"genId", lord}, {"color", 2}, {"level", 9}, {"num", 1200}}));
-});
-const EnterView<DetectSiceneInfoCell> s_science("DetectSiceneInfoCell", [] {
-    return DetectSiceneInfoCell::create(rowOf({{"id", 700100}, {"level", 3}}));
-});
 }
 
 }

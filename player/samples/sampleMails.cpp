@@ -1,5 +1,4 @@
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/app/ViewTable.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
@@ -13,10 +12,11 @@
 #include "Classes/view/popup/mail/reading/WorldBossMailView.h"
 #include "Classes/view/popup/mail/reports/ResourceMailPopUpView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
-#include "Classes/view/popup/mail/reports/sampleReports.h"
 #include "Classes/view/popup/mail/writing/MailDialogView.h"
 #include "Classes/view/popup/mail/writing/MailGiftView.h"
 #include "Classes/view/popup/mail/writing/MailWritePopUpView.h"
+#include "player/samples/EnterSample.h"
+#include "player/samples/sampleReports.h"
 
 namespace game {
 
@@ -24,7 +24,6 @@ namespace game {
 
 namespace {
 constexpr int item = 200201, monster = 700001, tile = 120470;
-constexpr bool dialog = true;
 
 MailInfo* mailOf(int type, const char* titleId, const char* messageId, const std::string& rewardId = "") {
     MailInfo* mail = MailInfo::create();
@@ -124,7 +123,7 @@ MailInfo* talkOf(int type) {
     return mail;
 }
 
-const EnterView<MailReadPopUpView> s_readers[] = {
+const EnterSample s_readers[] = {
     {"MailReadPopUpView", [] { return MailReadPopUpView::create(notice(MailInfo::Studio)); }},
     {"MailReadPopUpView.guide", [] { return MailReadPopUpView::create(notice(MailInfo::Announcement)); }},
     {"MailReadPopUpView.invitation",
@@ -133,42 +132,30 @@ const EnterView<MailReadPopUpView> s_readers[] = {
      [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceApplication, "230412", "161110")); }},
     {"MailReadPopUpView.move", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::TeleportInvitation, "110002", "161109")); }},
     {"MailReadPopUpView.expelled", [] { return MailReadPopUpView::create(ofAlliance(MailInfo::AllianceKickOut, "103783", "161111")); }},
-};
-const EnterView<MailAnnouncePopUp> s_announcement("MailAnnouncePopUp", [] { return MailAnnouncePopUp::create(announcement()); });
-const EnterView<MailGiftReadPopUpView> s_gift("MailGiftReadPopUpView", [] {
-    return MailGiftReadPopUpView::create(mailOf(MailInfo::Gift, "105910", "105911", "7,200201,5"));
-});
-const EnterView<WorldBossMailView> s_boss("WorldBossMailView", [] { return WorldBossMailView::create(bossFight()); });
-const EnterView<WorldBossRewardMailView> s_spoils("WorldBossRewardMailView", [] { return WorldBossRewardMailView::create(bossFight()); });
-const EnterView<ResourceMailPopUpView> s_trip("ResourceMailPopUpView", [] { return ResourceMailPopUpView::create(gathering()); });
-const EnterView<MailContentView> s_trips("MailContentView.gathering", [] { return MailContentView::create(gathering()); });
-
-const EnterView<MailMonsterListView> s_hunts("MailMonsterListView", [] { return MailMonsterListView::create(hunts()); });
-const EnterView<MailResourcePopUpView> s_loads("MailResourcePopUpView", [] { return MailResourcePopUpView::create(gathering()); });
-const EnterView<MailResourceHelpView> s_deliveries("MailResourceHelpView", [] {
-    return MailResourceHelpView::create(static_cast<MailResourceHelpCellInfo*>(sampleReports::delivery()));
-});
-
-const EnterView<MailDialogView> s_conversations[] = {
+    {"MailAnnouncePopUp", [] { return MailAnnouncePopUp::create(announcement()); }},
+    {"MailGiftReadPopUpView", [] { return MailGiftReadPopUpView::create(mailOf(MailInfo::Gift, "105910", "105911", "7,200201,5")); }},
+    {"WorldBossMailView", [] { return WorldBossMailView::create(bossFight()); }},
+    {"WorldBossRewardMailView", [] { return WorldBossRewardMailView::create(bossFight()); }},
+    {"ResourceMailPopUpView", [] { return ResourceMailPopUpView::create(gathering()); }},
+    {"MailContentView.gathering", [] { return MailContentView::create(gathering()); }},
+    {"MailMonsterListView", [] { return MailMonsterListView::create(hunts()); }},
+    {"MailResourcePopUpView", [] { return MailResourcePopUpView::create(gathering()); }},
+    {"MailResourceHelpView",
+     [] { return MailResourceHelpView::create(static_cast<MailResourceHelpCellInfo*>(sampleReports::delivery())); }},
     {"MailDialogView", [] { return MailDialogView::create(conversation()); }},
     {"MailDialogView.moderator", [] { return MailDialogView::create(talkOf(MailInfo::Moderator)); }},
     {"MailDialogView.room", [] { return MailDialogView::create(talkOf(MailInfo::ChatRoom)); }},
-};
-const EnterView<MailWritePopUpView> s_writers[] = {
     {"MailWritePopUpView", [] { return MailWritePopUpView::create(); }},
     {"MailWritePopUpView.gift", [] { return MailWritePopUpView::createWithGift("", item, itemIds::giftBox); }},
+    {"MailGiftItemView",
+     [] {
+         return MailGiftItemView::create({620, 560}, itemIds::giftBox);
+     },
+     true},
+    // Cells that no screen shows
+    {"DetailRewardCell", [] { return DetailRewardCell::create(R_GOODS, item, 5, 0, false); }},
+    {"ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(R_GOODS, item, 5); }},
 };
-const EnterView<MailGiftItemView> s_chooser(
-    "MailGiftItemView",
-    [] {
-        return MailGiftItemView::create({620, 560}, itemIds::giftBox);
-    },
-    dialog);
-
-// Cells that no screen shows
-
-const EnterView<DetailRewardCell> s_rewardRow("DetailRewardCell", [] { return DetailRewardCell::create(R_GOODS, item, 5, 0, false); });
-const EnterView<ItemAndGeneralCell> s_rewardTile("ItemAndGeneralCell", [] { return ItemAndGeneralCell::create(R_GOODS, item, 5); });
 }
 
 }

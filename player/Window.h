@@ -5,8 +5,6 @@
 
 struct SDL_Window;
 
-namespace engine {
-
 /// A surface with an OpenGL ES 2 context that is current on the opening thread: a window, or hidden for tests and pictures.
 class Window {
 public:
@@ -28,5 +26,3 @@ private:
     SDL_Window* m_window;
     void* m_context;
 };
-
-}

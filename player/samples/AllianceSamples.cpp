@@ -1,0 +1,107 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/command/alliance/MembershipCommands.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/net/Outcome.h"
+#include "Classes/view/popup/alliance/AllianceCommentView.h"
+#include "Classes/view/popup/alliance/AllianceFunView.h"
+#include "Classes/view/popup/alliance/AllianceUnlockView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceHelpView.h"
+#include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunTipView.h"
+#include "Classes/view/popup/alliance/cooperation/YuanJunView.h"
+#include "Classes/view/popup/alliance/members/AllianceApplyView.h"
+#include "Classes/view/popup/alliance/members/AllianceMarketView.h"
+#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
+#include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
+#include "Classes/view/popup/alliance/research/AllianceScienceView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarView.h"
+#include "Classes/view/popup/chat/ChatView.h"
+#include "Classes/view/popup/events/siege/AllianceActivityView.h"
+#include "player/samples/sampleMembership.h"
+
+namespace game {
+
+using namespace sampleMembership;
+
+namespace {
+/// The page does not ask for the members itself.
+Node* reinforcements() {
+    YuanJunView* view = YuanJunView::create();
+    if (!view) return nullptr;
+    (new GetAllianceRankCommand(data()->playerInfo.getAllianceId()))->sendAndRelease(Outcome(view).granted(&YuanJunView::updateInfo));
+    return view;
+}
+
+Node* wars() {
+    // A new member has not been told of them yet.
+    WorldController::getInstance()->allianceWarDirty = true;
+    return AllianceWarPopupView::create();
+}
+
+/// A new member has seen no war end yet.
+Node* warResults() {
+    const auto fight = [](bool isOwnAttack, const char* foe, bool isWon, int secondsAgo) {
+        return rowOf({{isOwnAttack ? "attackAlliance" : "defenceAlliance", ownAlliance().abbr},
+                      {isOwnAttack ? "attackUserName" : "defenceUserName", data()->playerInfo.name},
+                      {isOwnAttack ? "defenceAlliance" : "attackAlliance", "GRY"},
+                      {isOwnAttack ? "defenceUserName" : "attackUserName", foe},
+                      {"result", isWon ? 1 : 0},
+                      {"time", now() - secondsAgo}});
+    };
+    Array* fights = Array::create();
+    fights->addObject(fight(true, "Morwen", true, 300));
+    fights->addObject(fight(false, "Harold the Loud", false, 7200));
+    fights->addObject(fight(false, "Edda", true, 200000));
+    AllianceWarResultView* view = AllianceWarResultView::create();
+    if (view) view->getServerData(fights);
+    return view;
+}
+
+Node* donation() {
+    const auto& sciences = ScienceController::getInstance()->allianceSciences;
+    const int id = sciences.empty() ? 0 : sciences.begin()->first;
+    ScienceController::getInstance()->startDonateRefresh(id);
+    return AllianceScienceDonateView::create(id);
+}
+
+const EnterForMember s_entries[] = {
+    {"YuanJunView", &reinforcements},
+    {"YuanJunDetailView", [] { return YuanJunDetailView::create(); }},
+    {"AllianceHelpView", [] { return AllianceHelpView::create(true); }},
+    {"AllianceShopView", [] { return AllianceShopView::create(0, 1); }},
+    {"AllianceWarPopupView", &wars},
+    {"AllianceWarView", [] { return AllianceWarView::create(0); }},
+    {"AllianceWarResultView", &warResults},
+    {"AllianceScienceView", [] { return AllianceScienceView::create(); }},
+    {"AllianceScienceDonateView", &donation, true},
+    {"AllianceDonateRankView", [] { return AllianceDonateRankView::create(0); }},
+    {"AllianceFunView", [] { return AllianceFunView::create(); }},
+    {"AllianceMarketView", [] { return AllianceMarketView::create(); }},
+    {"AllianceApplyView", [] { return AllianceApplyView::create(ownAlliance().uid, true); }},
+    {"AllianceUnlockView", [] { return AllianceUnlockView::create(); }},
+    {"ChatViewAlliance", [] { return ChatView::create(ChatInfo::Alliance); }},
+    // Only an alliance's officers may call the monsters.
+    {"AllianceActivityViewAsOfficer", [] { return AllianceActivityView::create(nullptr); }, true},
+};
+
+const EnterSample s_march(
+    "YuanJunTipView", [] { return YuanJunTipView::create(allysTile()); }, true);
+const ViewPrecondition s_withAlly("YuanJunTipView", meetAlly);
+
+// Strangers read the board too.
+const EnterSample s_boards[] = {
+    {"AllianceCommentView", [] { return AllianceCommentView::create(allianceId); }},
+    {"ChatViewBoard", [] { return ChatView::create(ChatInfo::Board, allianceId); }},
+};
+}
+
+}
