@@ -35,7 +35,6 @@ void AddDefenseCommand::handleError(Dictionary* params) {
 }
 
 void BuyCityDefCommand::handleAnswer(Dictionary* params) {
-    GameController::getInstance()->removeWaitInterface();
     if (params->has("remainGold")) {
         data()->playerInfo.gold = params->intForKey("remainGold");
         post("city_resources_update");
@@ -44,7 +43,6 @@ void BuyCityDefCommand::handleAnswer(Dictionary* params) {
 }
 
 void BuyCityDefCommand::handleError(Dictionary* params) {
-    GameController::getInstance()->removeWaitInterface();
     CCCommonUtils::flyText(params->stringForKey("errorCode"));
     CommandBase::handleError(params);
 }

@@ -115,8 +115,8 @@ bool AffairsController::costCD(int key, const std::string& itemId) {
     const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(key));
     if (!qid) return false;
     if (item) item->setCNT(item->getCNT() - 1);
-    Callback* giveBack = Callback::create([itemId](Object* answer) {
-        if (answer || itemId.empty()) return;
+    const Outcome giveBack = Outcome().failed([itemId] {
+        if (itemId.empty()) return;
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     });

@@ -221,10 +221,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
 
 void FunBuildController::retDataFromServer(Dictionary* state) {
     const Array* list = state->arrayForKey("building");
-    if (!list) {
-        GameController::getInstance()->removeWaitInterface();
-        return;
-    }
+    if (!list) return;
     std::map<int, bool> listed;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* news = list->dictAt(i);
@@ -245,10 +242,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
 void FunBuildController::retSetData(Dictionary* news) {
     if (Dictionary* resources = news->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
     const Array* list = news->arrayForKey("building");
-    if (!list) {
-        GameController::getInstance()->removeWaitInterface();
-        return;
-    }
+    if (!list) return;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* entry = list->dictAt(i);
         const auto building =

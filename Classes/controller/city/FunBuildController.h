@@ -177,7 +177,7 @@ private:
     /// Tells the player why not.
     bool mayStart(const BuildingJob& job, int gold) const;
     void strengthenWall(const FunBuildInfo& wall);
-    void onMoveEnded(Object* answer);
+    void onMoveEnded();
     void eat();
     /// As the server has it; its queue tells whether a job runs.
     void takeRecord(int buildingId, Dictionary* data);

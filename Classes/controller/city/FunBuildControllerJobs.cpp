@@ -60,7 +60,7 @@ struct Booking {
     void undo(FunBuildInfo& present) const;
     void lengthenAgain(FunBuildInfo& present) const;
     /// For the request.
-    Callback* undoUnlessDone() const;
+    Outcome undoUnlessDone() const;
 };
 
 void Booking::takeResources(const BuildingJob& job) {
@@ -130,10 +130,8 @@ void Booking::lengthenAgain(FunBuildInfo& present) const {
     present.updateTime += shortened;
 }
 
-Callback* Booking::undoUnlessDone() const {
-    return Callback::create([booking = *this](Object* answer) {
-        if (!answer) booking.giveBack();
-    });
+Outcome Booking::undoUnlessDone() const {
+    return Outcome().failed([booking = *this] { booking.giveBack(); });
 }
 
 // What a job needs
@@ -399,12 +397,12 @@ bool FunBuildController::startFinish(int buildingId) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     const int qid = QueueController::getInstance()->getQueueQidByKey(std::to_string(buildingId));
-    request::reportBuilt(building->uuid, buildingId, building->pos, qid, Callback::create([buildingId](Object* answer) {
-                             FunBuildInfo* built = answer ? nullptr : findBuilding(buildingId);
-                             if (!built) return;
-                             built->awaitingServer = true;
-                             FunBuildController::getInstance()->getDataFromServer();
-                         }));
+    request::reportBuilt(building->uuid, buildingId, building->pos, qid, Outcome().failed([buildingId] {
+        FunBuildInfo* built = findBuilding(buildingId);
+        if (!built) return;
+        built->awaitingServer = true;
+        FunBuildController::getInstance()->getDataFromServer();
+    }));
     QueueController::getInstance()->startFinishQueue(qid);
     return true;
 }
@@ -565,15 +563,15 @@ void FunBuildController::StartMoveBuild(int itemId, int gold) {
     // The answer names no plot, and the player may have left the move by the time it comes.
     const Ref<Dictionary> plots = rowOf({{"pos1", movePlots[0]}, {"pos2", movePlots[1]}});
     request::moveBuilding(building->uuid, movePlots[1], itemId, gold,
-                          Callback::create(
-                              [this, plots](Object* answer) {
-                                  if (answer) EndMoveBuild(plots);
-                                  onMoveEnded(answer);
-                              },
-                              this));
+                          Outcome(this)
+                              .granted([this, plots] {
+                                  EndMoveBuild(plots);
+                                  onMoveEnded();
+                              })
+                              .failed(&FunBuildController::onMoveEnded));
 }
 
-void FunBuildController::onMoveEnded(Object*) {
+void FunBuildController::onMoveEnded() {
     if (UIComponent::exists()) UIComponent::getInstance()->cancelMoveBuild();
     if (isMoving) CancelMoveBuild();
 }
@@ -620,12 +618,9 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
     if (!bigTiles.count(blockId) || !mayStart(job, gold)) return false;
     Booking booking;
     booking.takeResources(job);
-    request::unlockTile(blockId, gold, Callback::create([blockId, booking](Object* answer) {
-                            if (answer)
-                                FunBuildController::getInstance()->endOpenTile(rowOf({{"id", blockId}}));
-                            else
-                                booking.giveBack();
-                        }));
+    request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] {
+        FunBuildController::getInstance()->endOpenTile(rowOf({{"id", blockId}}));
+    }));
     return true;
 }
 

@@ -5,6 +5,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -43,9 +44,9 @@ public:
 
     // Jobs
     /// Speeds a job up with an item, for gold or for free; `finishNow` also ends it here at once. Without `send` the server
-    /// is not asked. The callback hears the outcome as NetManager::setCallbackFunc says.
+    /// is not asked.
     void startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind, bool send,
-                       Callback* callback = nullptr);
+                       const Outcome& outcome = {});
     void startCancelQueue(int qid);
     void rentQueue(int qid, int seconds, bool = false);
     /// Gold for so long a rent of builders.

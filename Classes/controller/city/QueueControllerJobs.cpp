@@ -56,12 +56,9 @@ int spansOf(int rentSeconds) {
 
 /// A request names no time: each one buys a single span.
 void rentSpans(int qid, int spans) {
-    request::rentQueue(qid, Callback::create([qid, spans](Object* answer) {
-                           if (answer && spans > 1)
-                               rentSpans(qid, spans - 1);
-                           else
-                               GameController::getInstance()->removeWaitInterface();
-                       }));
+    request::rentQueue(qid, Outcome().blocking().granted([qid, spans] {
+        if (spans > 1) rentSpans(qid, spans - 1);
+    }));
 }
 
 void takeResearch(Dictionary* job) {
@@ -81,24 +78,24 @@ void takeRefund(Dictionary* resources, int building) {
     }
 }
 
-void askForSpeedUp(const QueueInfo& queue, const std::string& itemId, bool finishNow, int gold, Callback* callback) {
+void askForSpeedUp(const QueueInfo& queue, const std::string& itemId, bool finishNow, int gold, const Outcome& outcome) {
     const int id = text::toInt(queue.uuid);
     if (gold > 0)
-        request::speedUpForGold(id, gold, itemId, callback);
+        request::speedUpForGold(id, gold, itemId, outcome);
     else if (finishNow || itemId.empty())
-        request::speedUpForFree(id, itemId, callback);
+        request::speedUpForFree(id, itemId, outcome);
     else
-        request::speedUpWithItem(id, itemId, callback);
+        request::speedUpWithItem(id, itemId, outcome);
 }
 }
 
 // The player's wishes
 
 void QueueController::startCCDQueue(int qid, const std::string& itemId, bool finishNow, int gold, const std::string&, int eventKind,
-                                    bool send, Callback* callback) {
+                                    bool send, const Outcome& outcome) {
     const QueueInfo* queue = find(qid);
     if (!queue) return;
-    if (send) askForSpeedUp(*queue, itemId, finishNow, gold, callback);
+    if (send) askForSpeedUp(*queue, itemId, finishNow, gold, outcome);
     if (finishNow) startFinishQueue(qid);
     if (gold > 0)
         FBUtilies::appEventSpeedUp(buildings()->getMainCityLv(), data()->playerInfo.level, eventKind,
@@ -117,7 +114,6 @@ void QueueController::rentQueue(int qid, int seconds, bool) {
         return;
     }
     if (!find(qid)) return;
-    GameController::getInstance()->showWaitInterface();
     rentSpans(qid, spansOf(seconds));
 }
 

@@ -19,11 +19,11 @@ std::map<std::string, int> s_asked;
 const PurgeAtLogOut s_purge([] { s_asked.clear(); });
 }
 
-Callback* askForStateIfRefused(const std::string& queueUuid) {
+Outcome askForStateIfRefused(const std::string& queueUuid) {
     const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
-    return Callback::create([queueUuid, end = queue ? queue->updateTime : 0](Object* granted) {
+    return Outcome().failed([queueUuid, end = queue ? queue->updateTime : 0] {
         // A link that comes back brings the state by itself.
-        if (granted || !NetManager::getInstance()->isConnected()) return;
+        if (!NetManager::getInstance()->isConnected()) return;
         if (std::exchange(s_asked[queueUuid], end) != end) request::initialState(CCCommonUtils::getLanguageMark(""));
     });
 }

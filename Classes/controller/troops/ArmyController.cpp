@@ -319,10 +319,10 @@ void ArmyController::takeAdvanceBack(const ArmyInfo& kind) {
 }
 
 /// The queue is freed as the request leaves. Unless that is granted, the server still holds the batch: it waits here again.
-Callback* ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
+Outcome ArmyController::afterCollecting(const std::string& id, const std::string& queueUuid) {
     const QueueInfo* queue = QueueController::find(QueueController::getInstance()->getQueueQidByUuid(queueUuid));
-    return Callback::create([id, job = queue ? *queue : QueueInfo()](Object* granted) {
-        if (granted || !s_instance) return;
+    return Outcome().failed([id, job = queue ? *queue : QueueInfo()] {
+        if (!s_instance) return;
         if (const ArmyInfo* kind = findSoldiers(id) ? findSoldiers(id) : findTraps(id)) s_instance->takeAdvanceBack(*kind);
         if (QueueInfo* freed = QueueController::find(job.qid); freed && freed->isFree() && !job.isFree()) *freed = job;
         postAll({"msg_queue_add", "msg_collect_soldier_add_power", "msg_quick_troops_harvest"});
@@ -339,12 +339,12 @@ int ArmyController::costCD(int queueKey, const std::string& itemId) {
     const int qid = queues->getQueueQidByKey(std::to_string(queueKey));
     if (qid <= 0) return 0;
     if (item) item->setCNT(item->getCNT() - 1);
-    const auto giveBackIfRefused = [itemId](Object* granted) {
-        if (granted || itemId.empty() || !s_instance) return;
+    const auto giveBack = [itemId] {
+        if (itemId.empty() || !s_instance) return;
         ToolInfo& spent = ToolController::getInstance()->getToolInfoById(text::toInt(itemId));
         spent.setCNT(spent.getCNT() + 1);
     };
-    queues->startCCDQueue(qid, itemId, false, 0, "", 1, true, Callback::create(giveBackIfRefused));
+    queues->startCCDQueue(qid, itemId, false, 0, "", 1, true, Outcome().failed(giveBack));
     return 1;
 }
 

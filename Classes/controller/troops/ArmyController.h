@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -93,7 +94,7 @@ public:
 private:
     int treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const;
     void takeAdvanceBack(const ArmyInfo& kind);
-    Callback* afterCollecting(const std::string& kind, const std::string& queueUuid);
+    Outcome afterCollecting(const std::string& kind, const std::string& queueUuid);
 
     int treatFinishTime = 0;
     std::map<std::string, double> m_advancedPower;  // by kind

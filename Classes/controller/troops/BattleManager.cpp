@@ -43,15 +43,12 @@ void BattleManager::requestBattleInfo(int, int, int energyCost) {
 
 void BattleManager::mailFightReport(const std::string& reportUid) {
     if (data()->playerInfo.gmFlag != 1) return;
-    auto* command = new MailFightReportCommand(reportUid);
-    command->setSuccessCallback(Callback::create(this, &BattleManager::goToBattle));
-    command->sendAndRelease();
+    (new MailFightReportCommand(reportUid))->sendAndRelease(Outcome(this).granted(&BattleManager::goToBattle));
 }
 
 void BattleManager::goToBattle(Object*) {
     SceneController* scenes = SceneController::getInstance();
     if (!scenes->isGotoSelfScene(SCENE_ID_BATTLE)) m_returnSceneId = scenes->getCurrentSceneId();
-    GameController::getInstance()->removeWaitInterface();
     scenes->gotoSceneById(SCENE_ID_BATTLE, false, true, 1);
     post("_msg_transition_finished");
 }

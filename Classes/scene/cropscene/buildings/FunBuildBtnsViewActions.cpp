@@ -180,12 +180,11 @@ void FunBuildBtnsView::useItem() {
                 used = item;
                 break;
             }
-    request::boostOutputWithItem(info()->uuid, used, Callback::create([used](Object* answer) {
-                                     if (!answer) return;
-                                     ToolInfo& item = items()->getToolInfoById(used);
-                                     item.setCNT(item.getCNT() - 1);
-                                     CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));
-                                 }));
+    request::boostOutputWithItem(info()->uuid, used, Outcome().granted([used] {
+        ToolInfo& item = items()->getToolInfoById(used);
+        item.setCNT(item.getCNT() - 1);
+        CCCommonUtils::flyHint(item.picture(), "", lang("240013", item.getName()));
+    }));
 }
 
 }

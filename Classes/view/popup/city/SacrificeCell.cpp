@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-constexpr int touchPriority = 2, waitOpacity = 64;
+constexpr int touchPriority = 2;
 constexpr float iconSize = 76, pressedScale = 1.05f, steadyHeight = 10;
 constexpr Size rowSize{620, 200};
 
@@ -133,16 +133,9 @@ void SacrificeOneCell::buyPray() {
         YesNoDialog::gotoPayTips();
         return;
     }
-    m_wait = GameController::getInstance()->showWaitInterface(m_cellBg, waitOpacity);
+    // One wish at a time, whichever row it is for.
     wishes().parsed = false;
-    request::makeWish(m_kind, wishes().amounts[m_kind], price, Callback::create(this, &SacrificeOneCell::onAnswered));
-}
-
-/// Also after a refusal, and when the link has ended.
-void SacrificeOneCell::onAnswered(Object*) {
-    wishes().parsed = true;
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
+    request::makeWish(m_kind, wishes().amounts[m_kind], price, Outcome().shading(m_cellBg).releasing([] { wishes().parsed = true; }));
 }
 
 }

@@ -7,7 +7,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// The wish for one resource: what it brings and costs. A tap makes it.
 class SacrificeOneCell : public Node, public LayoutOwner, public TouchDelegate {
@@ -31,11 +30,9 @@ private:
     /// Of the main building.
     int neededLevel() const;
     void buyPray();
-    void onAnswered(Object* answer);
 
     int m_kind = 0;
     float m_touchY = 0;
-    CCSafeObject<WaitInterface> m_wait;
     CCSafeObject<Node> m_picNode, m_openNode, m_totalNode, m_goldSpr, m_cellSuoLian;
     CCSafeObject<Sprite> m_cellBg;
     CCSafeObject<CCLabelZD> m_closeDesText, m_costNumText, m_getNumText;

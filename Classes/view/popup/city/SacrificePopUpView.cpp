@@ -101,10 +101,7 @@ void SacrificePopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-void SacrificePopUpView::getData() {
-    GameController::getInstance()->showWaitInterface();
-    request::wishes(Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
-}
+void SacrificePopUpView::getData() { request::wishes(Outcome().blocking()); }
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
 

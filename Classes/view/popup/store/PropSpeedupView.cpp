@@ -230,9 +230,7 @@ bool PropSpeedupView::askServer(int itemId) {
     };
     change(-1);
     QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, "", 1, true,
-                                                  Callback::create([change](Object* answer) {
-                                                      if (!answer) change(1);
-                                                  }));
+                                                  Outcome().failed([change] { change(1); }));
     return true;
 }
 

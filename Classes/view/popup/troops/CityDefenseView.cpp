@@ -155,11 +155,7 @@ void CityDefenseView::changeST(bool isBurning) {
 
 // Repairing and putting out
 
-void CityDefenseView::onClickAddDefense(Object*, ControlEvent) {
-    m_defBtn->setEnabled(false);
-    GameController::getInstance()->showWaitInterface();
-    request::restoreDefence(Callback::create([](Object*) { GameController::getInstance()->removeWaitInterface(); }));
-}
+void CityDefenseView::onClickAddDefense(Object*, ControlEvent) { request::restoreDefence(Outcome().blocking().disabling(m_defBtn)); }
 
 void CityDefenseView::onUpdateDefenseCallback(Object* answer) {
     const Dictionary* wall = CCCommonUtils::castDict(answer);
@@ -179,9 +175,7 @@ void CityDefenseView::fuFeiHandle() {
         YesNoDialog::gotoPayTips();
         return;
     }
-    m_fufeiBtn->setEnabled(false);
-    GameController::getInstance()->showWaitInterface();
-    request::restoreDefenceForGold();
+    request::restoreDefenceForGold(Outcome().blocking().disabling(m_fufeiBtn));
 }
 
 void CityDefenseView::sendSuccess(Object* answer) {

@@ -52,7 +52,6 @@ bool ProductTrapView::init(int buildingId) {
     onTrapsChanged();
     news()->addObserver(this, &ProductTrapView::showTrapBuildFun, "showTrapBuildFun");
     news()->addObserver(this, &ProductTrapView::onTrapsChanged, "msg_troops_change");
-    news()->addObserver(this, &ProductTrapView::onHarvest, "showTrapBuildingInfo");
     return true;
 }
 

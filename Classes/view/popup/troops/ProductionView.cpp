@@ -29,7 +29,7 @@ namespace game {
 namespace {
 constexpr Color3 shortColor{255, 0, 0};
 constexpr float barWidth = 342, answerSeconds = 3;
-constexpr int waitOpacity = 64, speedUpEvent = 2;
+constexpr int speedUpEvent = 2;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 PopupViewController* popups() { return PopupViewController::getInstance(); }
@@ -60,7 +60,6 @@ bool ProductionView::init(const std::string& layout, int buildingId, const Style
     findJob();
 
     // An answer may come while another view covers this one.
-    news()->addObserver(this, &ProductionView::onHarvest, "msg_quick_troops_harvest");
     news()->addObserver(this, &ProductionView::onTrainingAccepted, "msg_soldier_normal_creat");
     news()->addObserver(this, &ProductionView::onTrainedAtOnce, "msg_soldier_goldcreat");
     return true;
@@ -95,7 +94,6 @@ void ProductionView::onExit() {
     news()->removeObserver(this, "msg_update_army_data");
     news()->removeObserver(this, "city_resources_update");
     if (UIComponent::exists()) UIComponent::getInstance()->showResourceBar(false);
-    removeWaitInterface();
     PopupBaseView::onExit();
 }
 
@@ -218,26 +216,19 @@ void ProductionView::send(int gold, request::Finish finish) {
     m_lastOrderTime = clock::now();
     m_orderedKind = m_kindId;
     m_orderedCount = m_count->getCount();
-    removeWaitInterface();
-    m_waitInterface = GameController::getInstance()->showWaitInterface(m_immediateBtn, waitOpacity);
     SoundController::sharedSound()->playEffects("city_train");
     const FunBuildInfo highest = highestOf(m_buildingId / 1000);
     const request::Training training{m_buildingId, highest.type, highest.pos, text::toInt(m_kindId), m_orderedCount, gold};
-    (makesTraps() ? request::buildTraps : request::trainSoldiers)(training, finish, Callback::create(this, &ProductionView::onAnswer));
-}
-
-void ProductionView::removeWaitInterface() {
-    if (m_waitInterface) m_waitInterface->remove();
-    m_waitInterface = nullptr;
+    const Outcome waiting = Outcome(this).shading(m_immediateBtn).granted(&ProductionView::onAnswer).failed(&ProductionView::onAnswer);
+    (makesTraps() ? request::buildTraps : request::trainSoldiers)(training, finish, waiting);
 }
 
 // The server's answer
 
 /// Comes after the news of a granted order, and alone for one that was refused or lost.
-void ProductionView::onAnswer(Object* granted) {
+void ProductionView::onAnswer() {
     m_isAsking = false;
     unschedule(&ProductionView::checkAnswer);
-    if (!granted || m_isNoAnswerShown) removeWaitInterface();
 }
 
 void ProductionView::onTrainingAccepted(Object*) {
@@ -253,8 +244,6 @@ void ProductionView::onTrainedAtOnce(Object*) {
     if (ArmyInfo* kind = findKind(m_orderedKind)) kind->train = m_orderedCount;
     tellCity(m_buildingId, true);
 }
-
-void ProductionView::onHarvest(Object*) { removeWaitInterface(); }
 
 void ProductionView::checkAnswer(float) {
     if (!m_isAsking || m_isNoAnswerShown) return;

@@ -15,7 +15,6 @@ namespace game {
 class ArmyInfo;
 class CCLabelZD;
 class CountChooser;
-class WaitInterface;
 
 /// What the windows for training soldiers and building traps share: the count with its costs, the two ways to order it,
 /// the server's answer, and the progress of a running job.
@@ -40,8 +39,6 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
     /// Shows the current kind anew. Unless `keepsCount`, the count begins again.
     virtual void showKind(bool keepsCount) = 0;
-    /// A batch has been collected.
-    virtual void onHarvest(Object* object);
 
     bool makesTraps() const { return m_buildingId / 1000 == FUN_BUILD_WALL; }
     ArmyInfo* findKind(const std::string& id) const;
@@ -86,9 +83,8 @@ private:
     /// False, and the player is told, when room or gold is missing.
     bool mayOrder(int gold);
     void send(int gold, request::Finish finish);
-    void removeWaitInterface();
 
-    void onAnswer(Object* granted);
+    void onAnswer();
     void onTrainingAccepted(Object* object);
     void onTrainedAtOnce(Object* object);
     void checkAnswer(float seconds);
@@ -102,7 +98,6 @@ private:
     int m_orderedCount = 0;
     double m_lastOrderTime = 0;
     bool m_isAsking = false, m_isNoAnswerShown = false;
-    CCSafeObject<WaitInterface> m_waitInterface;
     CCSafeObject<Button> m_immediateBtn, m_trainBtn;
     CCSafeObject<Node> m_sliderNode, m_useEditNode, m_costGoldIcon, m_costTimeIcon;
     CCSafeObject<NineSlice> m_progrossBar;
