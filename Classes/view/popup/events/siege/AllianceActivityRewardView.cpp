@@ -115,8 +115,8 @@ void AllianceActivityRewardView::writeGoals(RewardSheet& sheet) {
         const int own = goal->intForKey("memberKill"), common = goal->intForKey("allianceKill");
         const bool isReached = siege.userKill >= own && siege.allKill >= common;
         sheet.addLine(stageName(goal->intForKey("rank")) + "   " + lang(isReached ? "133087" : "133088"), RewardSheet::headColor);
-        sheet.addCondition(counted("133018", own), siege.userKill >= own);
-        sheet.addCondition(counted("133027", common), siege.allKill >= common);
+        sheet.addCondition(lang("133018") + " " + CC_ITOA(own), siege.userKill >= own);
+        sheet.addCondition(lang("133027") + " " + CC_ITOA(common), siege.allKill >= common);
         sheet.addRewards(goal->arrayForKey("reward"), rewardGround);
     }
 }
