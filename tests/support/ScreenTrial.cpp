@@ -164,7 +164,7 @@ void ScreenTrial::inspect() {
 void ScreenTrial::lookForGrowth() {
     Counts growing = countLiving();
     for (int round = 0; round < growthRounds && !growing.empty(); ++round) {
-        if (!open()) return;
+        if (!open()) return note("it does not open again");
         close();
         Counts now = countLiving();
         for (auto each = growing.begin(); each != growing.end();) {
@@ -190,9 +190,13 @@ void ScreenTrial::lookForSurvivors() {
 
 // Fingers
 
-bool ScreenTrial::touch(const std::function<void(Node*)>& gesture) {
+bool ScreenTrial::touch(const std::string& name, const std::function<void(Node*)>& gesture) {
     const Ref<Node> view = open();
-    if (!view) return false;
+    if (!view) {
+        note("it does not open again after " + m_lastTouch);
+        return false;
+    }
+    m_lastTouch = name;
     gesture(view);
     live(0.3f);
     if (Director::getInstance()->isEnded() || !GlobalData::shared()->isInitFinish)
@@ -205,7 +209,7 @@ bool ScreenTrial::touch(const std::function<void(Node*)>& gesture) {
 void ScreenTrial::tapButtons() {
     bool isDone = false;
     for (std::size_t i = 0; i < mostButtons && !isDone; ++i) {
-        const bool opens = touch([&](Node* view) {
+        const bool opens = touch("button " + std::to_string(i), [&](Node* view) {
             const auto buttons = shown<Button>(view);
             isDone = i + 1 >= buttons.size();
             if (i < buttons.size()) tap(buttons[i].get());
@@ -217,7 +221,7 @@ void ScreenTrial::tapButtons() {
 void ScreenTrial::dragLists() {
     bool isDone = false;
     for (std::size_t i = 0; i < mostLists && !isDone; ++i) {
-        const bool opens = touch([&](Node* view) {
+        const bool opens = touch("list " + std::to_string(i), [&](Node* view) {
             const auto lists = shown<ScrollView>(view);
             isDone = i + 1 >= lists.size();
             const Size size = i < lists.size() ? lists[i]->getViewSize() : Size();
@@ -235,5 +239,5 @@ void ScreenTrial::dragLists() {
 void ScreenTrial::tapAllOver() {
     for (const float y : tapRows)
         for (const float x : tapColumns)
-            if (!touch([&](Node*) { tap(Point(x, y)); })) return;
+            if (!touch(text::format("a tap at %g, %g", x, y), [&](Node*) { tap(Point(x, y)); })) return;
 }

@@ -31,14 +31,15 @@ private:
 
     void lookForGrowth();
     void lookForSurvivors();
-    /// Does it to the screen as it is when opened; false when that no longer opens.
-    bool touch(const std::function<void(engine::Node*)>& gesture);
+    /// Does it to the screen as it is when opened; false when that no longer opens, which is a fault.
+    bool touch(const std::string& name, const std::function<void(engine::Node*)>& gesture);
     void tapButtons();
     void dragLists();
     void tapAllOver();
 
     const game::ViewTable::Entry* m_entry = nullptr;
     engine::Weak<engine::Node> m_view, m_topPopup;
+    std::string m_lastTouch;
     /// Every node that the screen has held.
     std::map<const engine::Node*, engine::Weak<engine::Node>> m_nodes;
     std::mutex m_faultsMutex;
