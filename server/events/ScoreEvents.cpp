@@ -85,8 +85,9 @@ void countPoints(Session& session) {
 
 /// What a neighbour gains on a day, always the same.
 int pointsOf(const std::string& uid, int day) {
-    constexpr int mostPoints = 12000, spread = 100, nextDay = 7919;
-    return (mostPoints + 37 * (day % 50)) / int(1 + Land::chance(std::atoi(uid.c_str()) + nextDay * day) % spread);
+    constexpr int nextDay = 7919, spread = 10000;
+    const double share = 1 + 0.01 * double(Land::chance(std::atoi(uid.c_str()) + nextDay * day) % spread);
+    return int((12000 + 37 * (day % 50)) / share);
 }
 
 /// Of these days, and the player's place in it; 0 without points.

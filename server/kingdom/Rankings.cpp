@@ -66,14 +66,13 @@ int tellRanking(Session& session, const DceSimpleRank& request, DseSimpleRank& r
     const bool ranksAlliances = request.type() <= AlliancesByKills;
     const std::string& self = session.player().uid;
     const kept::Alliance* own = alliances::own(session);
-    const std::vector<ExRankData> rows =
+    std::vector<ExRankData> rows =
         ranksAlliances ? rankAlliances(session.realm(), request.type()) : rankLords(session.realm(), request.type());
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool isOwn = ranksAlliances ? own && rows[i].aln().id() == own->id() : rows[i].user().userid() == self;
         if (isOwn) reply.set_selfrank(int(i) + 1);
-        if (!ranksAlliances && i >= listed) continue;
-        *reply.add_rank() = rows[i];
-        if (!ranksAlliances) reply.mutable_rank()->rbegin()->set_rank(int(i) + 1);
+        rows[i].set_rank(int(i) + 1);
+        if (i < listed) *reply.add_rank() = rows[i];
     }
     return Granted;
 }
