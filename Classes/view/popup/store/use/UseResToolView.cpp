@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 constexpr int wood = 0, food = 1, iron = 2, stone = 3;
-constexpr Color3 normalColour{216, 196, 154}, chosenColour{255, 243, 214};
+constexpr Color3 normalColour{93, 74, 54}, chosenColour{254, 220, 165};
 
 const EnterView<UseResToolView> s_entry("UseResToolView", [] { return UseResToolView::create(wood); });
 }
