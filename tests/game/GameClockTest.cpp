@@ -109,7 +109,7 @@ TEST_F(GameClock, WaitsForAMinuteAtMost) {
     game()->showWaitInterface();
     game()->showWaitInterface();
     const unsigned withWait = SceneStage::scene()->getChildrenCount();
-    EXPECT_EQ(withWait, SceneContainer::levels + 1u);
+    EXPECT_EQ(withWait, SceneContainer::aboveAll + 2u);
     for (int i = 0; i < 61; ++i) frames(1, 1);
     EXPECT_EQ(SceneStage::scene()->getChildrenCount(), withWait - 1);
     game()->removeWaitInterface();

@@ -241,7 +241,7 @@ public:
     void claimsAnEventsReward() {
         const int gold = data()->playerInfo.gold;
         ASSERT_TRUE(openFirstDays());
-        ASSERT_TRUE(pressText("Claim"));
+        ASSERT_TRUE(pressText(lang("150003")));
         EXPECT_EQ(player().gold, gold + 100);
         EXPECT_TRUE(shows("Claimed"));
         goHome();

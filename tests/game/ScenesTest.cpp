@@ -35,7 +35,7 @@ TEST_F(Scenes, LeavesTheLoadingPictureAtOnceAndLaterScenesBehindClouds) {
     seconds(1);
     EXPECT_EQ(scenes()->findLayerByLevel(0)->getScale(), 1);
     EXPECT_EQ(scenes()->getNodeByLevel(0)->getChildrenCount(), 1u);
-    EXPECT_EQ(scene()->getChildrenCount(), static_cast<unsigned>(SceneContainer::levels));
+    EXPECT_EQ(scene()->getChildrenCount(), SceneContainer::aboveAll + 1u);
 }
 
 TEST_F(Scenes, SwitchesToNowhereChangeNothing) {

@@ -81,7 +81,7 @@ std::string ScreenTrial::faultsOf(const ViewTable::Entry& entry) {
     // What went wrong on the way is not this screen's fault.
     if (!entry.isScene) takeFaults();
     if (!open()) return "it does not open\n" + takeFaults();
-    if (!entry.isOne(m_view)) note("it is not of its entry's class");
+    if (entry.isOne && !entry.isOne(m_view)) note("it is not of its entry's class");
     live(2);
     inspect();
     close();

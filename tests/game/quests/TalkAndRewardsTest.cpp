@@ -60,8 +60,12 @@ TEST_F(TalkAndRewards, ThePlayerHasHisPlaceAmongTheLords) {
     ASSERT_TRUE(eventually([this] { return !data->playerRankList.empty(); }));
     const int place = data->selfPlayerRank;
     ASSERT_GT(place, 0);
-    ASSERT_LE(place, static_cast<int>(data->playerRankList.size()));
-    EXPECT_EQ(data->playerRankList[static_cast<std::size_t>(place - 1)]->name, data->playerInfo.name);
+    const auto listed = static_cast<std::size_t>(place) <= data->playerRankList.size();
+    // The board names only the first; who stands further down is weaker than its last.
+    if (listed)
+        EXPECT_EQ(data->playerRankList[static_cast<std::size_t>(place - 1)]->name, data->playerInfo.name);
+    else
+        EXPECT_GE(data->playerRankList.back()->power, data->playerInfo.getTotalPower());
     EXPECT_GE(data->playerRankList[0]->power, data->playerRankList[1]->power);
 }
 

@@ -121,7 +121,7 @@ TEST_F(BattleReplay, AReplayBegunOnTheWorldMapFellsTheLosersAndReturnsThere) {
     EXPECT_TRUE(scene<BattleScene>()->getUnitByIndex(1, 0)->getSoldiers()[0]->checkSoldierDie());
     result()->onBackClick();
     ASSERT_TRUE(eventually([] { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD; }));
-    EXPECT_EQ(UIComponent::getInstance()->m_marchCntTTF->getString(), "Marches: 0/1");
+    EXPECT_EQ(UIComponent::getInstance()->m_marchCntTTF->getString(), lang("200037") + ": 0/1");
 }
 
 TEST_F(BattleReplay, AFormationMarchesThroughTheCityAndLeavesNothingBehind) {

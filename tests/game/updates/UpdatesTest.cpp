@@ -336,7 +336,7 @@ TEST_F(Updates, ScriptsReachTheGamesNamesPicturesAndScreens) {
     ASSERT_TRUE(run(R"(
         local game = LuaController:getInstance()
         assert(game:getResourceNameByType(0) == game:getLang("220066"))
-        assert(game:getLang1("111116", "a horse"):find("a horse"))
+        assert(game:getLang1("240013", "a horse"):find("a horse"))
         assert(game:getStringLength("äöü") == 3 and game:getLanguage() == "en")
         assert(game:getGoodsInfo(200301):stringForKey("itemId") == "200301")
         assert(not game:getGoodsInfo(7))

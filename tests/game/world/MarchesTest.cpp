@@ -267,6 +267,14 @@ TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
         change([](server::PlayerState& lord) { lord.army[footmen].set_free(atHome); });
         return battle;
     };
+    const auto kills = [this] {
+        request::ranking(request::Ranking::PlayersByKills);
+        settle();
+        const auto& board = data()->playerRankList;
+        const auto own = std::find_if(board.begin(), board.end(), [](const auto& row) { return row->uid == data()->playerInfo.uid; });
+        return own == board.end() ? 0 : (*own)->armyKill;
+    };
+    const auto before = kills();
     const ExMail4Battle plain = attack();
     ToolController::getInstance()->useTool(whetstones, 1);
     settle();
@@ -277,12 +285,7 @@ TEST_F(Marches, WhetstonesWinMoreForLessAndStandInTheReport) {
     EXPECT_GT(boosted.atkrst().killcnt(), plain.atkrst().killcnt());
     EXPECT_LT(boosted.atkrst().deadcnt() + boosted.atkrst().woundedcnt(), plain.atkrst().deadcnt() + plain.atkrst().woundedcnt());
 
-    request::ranking(request::Ranking::PlayersByKills);
-    settle();
-    const auto& board = data()->playerRankList;
-    const auto own = std::find_if(board.begin(), board.end(), [](const auto& row) { return row->uid == data()->playerInfo.uid; });
-    ASSERT_NE(own, board.end());
-    EXPECT_EQ((*own)->armyKill, unsigned(plain.atkrst().killcnt() + boosted.atkrst().killcnt()));
+    EXPECT_EQ(kills() - before, unsigned(plain.atkrst().killcnt() + boosted.atkrst().killcnt()));
 }
 
 TEST_F(Marches, TheThroneIsTakenAndHeld) {
