@@ -4,6 +4,6 @@
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() {
-    // Font patterns hold distances in place of addresses.
-    return "leak:libfontconfig\n";
+    // Font patterns hold distances in place of addresses. The scripts' memory is their own, so what it points to looks lost.
+    return "leak:libfontconfig\nleak:game::binding::pushObject\n";
 }

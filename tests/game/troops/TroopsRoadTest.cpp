@@ -134,7 +134,6 @@ TEST_F(TroopsRoad, TheTypedCountIsKeptInRangeAndBought) {
         type(box, typed);
         EXPECT_EQ(box->getText(), taken) << typed;
     }
-    tap(atOnceButton);
     press(atOnceButton);
     EXPECT_EQ(militia().free, 612);
     expectAsOnServer();

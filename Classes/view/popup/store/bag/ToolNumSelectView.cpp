@@ -16,8 +16,14 @@ namespace game {
 namespace {
 constexpr int mostInGift = 15;
 
-const EnterView<ToolNumSelectView> s_entry(
-    "ToolNumSelectView", [] { return ToolNumSelectView::create(200301); }, true);
+/// Of any kind that the player holds: using them may take the last.
+Node* sample() {
+    for (const auto& [id, item] : ToolController::getInstance()->items)
+        if (item.useAll == 1 && item.getCNT() > 0) return ToolNumSelectView::create(id);
+    return nullptr;
+}
+
+const EnterView<ToolNumSelectView> s_entry("ToolNumSelectView", &sample, true);
 
 }
 
