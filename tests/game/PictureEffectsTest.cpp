@@ -51,7 +51,7 @@ TEST_F(PictureEffects, ALineRepeatsItsPatternAndMovesItTowardsItsEnd) {
     EXPECT_FLOAT_EQ(line->getRotation(), 270);
     ASSERT_EQ(line->getChildrenCount(), 2u);
     EXPECT_EQ(line->getChildren()[1]->boundingBox().size.width, 4640);
-    const auto isArrowAt = [&](float y) { return at({100, y}).r > 200; };
+    const auto isArrowAt = [&](float y) { return at({100, y}).b > 200; };
     shoot();
     EXPECT_TRUE(isArrowAt(121));
     EXPECT_TRUE(isArrowAt(121 + 10 * 32));

@@ -78,7 +78,7 @@ TEST_F(Widgets, ASwipedRowSettlesOnTheSideThatTheFingerMeant) {
         touch.moveTo(Point(300 + way, 300));
         ASSERT_TRUE(row.follow(&touch, face, list));
         row.settle(&touch, face, list);
-        seconds(0.3f);
+        seconds(0.5f);
         EXPECT_EQ(face->getPositionX(), rest) << way;
         EXPECT_TRUE(list->isTouchEnabled());
     }

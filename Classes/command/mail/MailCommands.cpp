@@ -112,7 +112,7 @@ MailGiftSendCommand::MailGiftSendCommand(const std::string& name, int consumedIt
 }
 
 MailGiftSendCommand::~MailGiftSendCommand() {
-    if (!m_isAnswered) CCCommonUtils::flyHint("", "", lang("160044"));
+    if (!m_isAnswered) CCCommonUtils::flyHint("", "", lang("client.notSent"));
 }
 
 bool MailGiftSendCommand::handleRecieve(Dictionary* reply) { return m_isAnswered = MailCommand::handleRecieve(reply); }

@@ -172,7 +172,7 @@ TEST_F(Inbox, RewardsAndSavedMailsOutliveDeleting) {
 
 TEST_F(Inbox, NewsTicksNothingThatWasUnticked) {
     tapAndRest(inbox->m_editBtn);
-    tapAndRest(buttonTitled(inbox, lang("160041")));
+    tapAndRest(buttonTitled(inbox, lang("220135")));
     const std::string kept = row(1)->getMail()->uid;
     ASSERT_TRUE(box()->isInOpMails(kept, 0));
     tap(inRow(1, 595));
