@@ -2,9 +2,10 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")"
 
+# install_packages [more than those of packages.txt]
 install_packages() {
     local missing=() name
-    for name in $(grep -v '^#' packages.txt); do
+    for name in $(grep -v '^#' packages.txt) "$@"; do
         dpkg-query -W -f '${Status}\n' "$name" 2>/dev/null | grep -q '^install ok installed$' || missing+=("$name")
     done
     [ ${#missing[@]} -eq 0 ] && return

@@ -147,7 +147,7 @@ CommandBase* TerritoryResourceInfoView::withdrawal() const {
 void TerritoryResourceInfoView::refreshView(float) {
     const TerritoryTileInfo& site = m_tile.territory;
     m_resourceNode->setVisible(site.state == Gathering || (tellsOfRest() && (site.state == Idle || site.state == Manned)));
-    m_capText->setString(CC_CMDITOA(std::max(0L, std::lround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
+    m_capText->setString(CC_CMDITOA(std::max(0LL, std::llround(site.totalAmount - (now() - site.mineStartTime) * site.mineSpeed))));
     if (site.state == Building) {
         m_defLabel->setString(lang("115345", CC_ITOA(site.defence + (now() - site.startTime) * site.buildSpeed)));
         m_timeLabel->setString(lang("115305") + ": " +
