@@ -44,20 +44,6 @@ struct Outcome::Ends {
 
 Outcome::Outcome(Object* target) { ends().target = target; }
 
-Outcome::Outcome(Callback* callback) {
-    if (!callback) return;
-    const Ref<Callback> held = callback;
-    granted([held](Object* answer) {
-        held->setObject(answer ? answer : Boolean::create(true));
-        held->execute();
-    });
-    failed([held](Object* answer) {
-        if (!answer && !held->takesObject()) return;
-        held->setObject(answer);
-        held->execute();
-    });
-}
-
 Outcome::Ends& Outcome::ends() {
     if (!m_ends) m_ends = std::make_shared<Ends>();
     return *m_ends;

@@ -6,7 +6,6 @@
 #include "engine/base/Object.h"
 
 namespace engine {
-class Callback;
 class Control;
 class Node;
 }
@@ -28,7 +27,6 @@ public:
     Outcome() = default;
     /// The one whose methods are named; it lives until the end.
     explicit Outcome(engine::Object* target);
-    Outcome(engine::Callback* callback);
 
     template <class Result, class Target>
     Outcome& granted(Result (Target::*method)()) {

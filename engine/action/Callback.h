@@ -44,8 +44,6 @@ public:
     void perform() override { execute(); }
     void setObject(Object* object) { m_object = object; }
     Object* getObject() const { return m_object; }
-    /// Whether the method takes the object.
-    bool takesObject() const { return m_withObject || m_function; }
     /// The object that is called, to find a waiting callback by.
     Object* getCallTarget() const { return m_callee; }
     Action* clone() const override;

@@ -324,8 +324,6 @@ TEST_F(ActionTest, CallbacksRunOnTheirOwnAndKeepTheirTarget) {
     object->setObject(log);
     object->execute();
     object->setObject(nullptr);
-    EXPECT_FALSE(plain->takesObject());
-    EXPECT_TRUE(object->takesObject());
     log->runAction(Callback::create(log.get(), &Log::withNode));
     scene()->addChild(log);
     frames(1);

@@ -347,8 +347,8 @@ TEST_F(NamedCommands, ItemsAreBoughtOfferedAndMade) {
     Array* offers = Array::create();
     offers->addObject(rowOf({{"itemId", item}, {"num", 3}, {"price", 40}}));
     answer(new ToolHotGetCommand, rowOf({{"hotItem", offers}}));
-    EXPECT_TRUE(ToolController::getInstance()->buyHotTool(item, 1, nullptr, 0, ""));
-    EXPECT_FALSE(ToolController::getInstance()->buyHotTool(item, 2, nullptr, 0, "")) << "80 of 70 gold";
+    EXPECT_TRUE(ToolController::getInstance()->buyHotTool(item, 1, {}, 0, ""));
+    EXPECT_FALSE(ToolController::getInstance()->buyHotTool(item, 2, {}, 0, "")) << "80 of 70 gold";
 
     answer(new ToolHavestCommand("q"), rowOf({{"add", rowOf({{"itemId", item}, {"count", 9}})}}));
     EXPECT_EQ(toolInfo(item).getCNT(), 9);

@@ -84,7 +84,7 @@ protected:
         return here.isFull || (Stage::areOthersDone() && peer.isConnected() && here.receivedBytes == peer.writtenBytes());
     }
     Socket::Progress progress() const { return link->getSocket().getProgress(); }
-    Callback* listen() { return Callback::create(listener.get(), &Listener::onAnswer); }
+    Outcome listen() { return Outcome(listener).granted(&Listener::onAnswer).failed(&Listener::onAnswer); }
     static std::string profile(int index, const std::string& name) {
         DseGetUserInfo reply;
         reply.set_name(name);
@@ -161,9 +161,9 @@ TEST_F(Link, CallbacksHearTheirOwnAnswerOnce) {
     request::profile("1", listen());
     const int first = peer.readRequest().index;
     request::profile("2", listen());
-    request::profile("3", Callback::create(listener.get(), &Listener::onSuccess));
+    request::profile("3", Outcome(listener).granted(&Listener::onSuccess));
     request::profile("4", listen());
-    request::profile("5", Callback::create(listener.get(), &Listener::onSuccess));
+    request::profile("5", Outcome(listener).granted(&Listener::onSuccess));
     // Joined, out of order, one of them twice, and one that nobody asked for.
     peer.write(profile(first + 1, "second") + profile(first, "first") + profile(first, "again") + profile(-1, "push") +
                profile(first + 2, "") + profile(first + 3, "refused") + profile(first + 4, "refused"));
@@ -185,7 +185,7 @@ TEST_F(Link, OneReplyIsHandledAFrame) {
 TEST_F(Link, ALostLinkEndsItsRequestsAndAsksThePlayerOnce) {
     connect();
     request::profile("1", listen());
-    request::profile("2", Callback::create(listener.get(), &Listener::onSuccess));
+    request::profile("2", Outcome(listener).granted(&Listener::onSuccess));
     const int lost = peer.readRequest().index;
     // The server's last words count, although it has hung up since.
     peer.write(profile(-1, "last words") + profile(-1, "very last"));

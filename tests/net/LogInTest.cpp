@@ -43,7 +43,7 @@ TEST_F(LogIn, BringsTheWholeStateAgainAfterEachReconnect) {
 
     int answers = 0;
     for (int requests = 1; requests <= 10; ++requests) {
-        request::activeStatuses(Callback::create([&](Object*) { ++answers; }));
+        request::activeStatuses(Outcome().granted([&] { ++answers; }));
         // Behind the first come the news of the day.
         frames(requests == 1 ? 20 : 1);
         EXPECT_EQ(answers, requests) << "a frame began before the answer was there";

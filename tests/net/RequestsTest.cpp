@@ -88,7 +88,7 @@ const Case cases[] = {
      "DceWorldOpt type: 21 gridID: 500500 marchUse { marchType: 4 waitTimeIdx: -1 tarMarchID: 77 army { armyID: 107000 count: 10 } army { "
      "armyID: 107001 count: 20 } }"},
     {[] {
-         sendResources(8, "u2", {0, 900}, nullptr);
+         sendResources(8, "u2", {0, 900}, {});
      },
      "DceWorldOpt type: 21 gridID: 8 marchUse { marchType: 2 res: 0 res: 900 } tarUserID: \"u2\""},
     {[] { recallMarchWithItem("77", 0); }, "DceWorldOpt type: 24 marchID: 77"},
@@ -101,8 +101,8 @@ const Case cases[] = {
          changeAllianceRankTitles({"a", "", "", "", "e"});
      },
      "DceAllianceOpt type: 16 base { rankName: \"a\" rankName: \"\" rankName: \"\" rankName: \"\" rankName: \"e\" }"},
-    {[] { playersToInvite("", 1, 1, nullptr); }, "DceAllianceOpt type: 31 page: 1 searchLang: 1 searchKey: \"\""},
-    {[] { playersToInvite("An", 1, 2, nullptr); }, "DceAllianceOpt type: 32 page: 2 searchLang: 1 searchKey: \"An\""},
+    {[] { playersToInvite("", 1, 1, {}); }, "DceAllianceOpt type: 31 page: 1 searchLang: 1 searchKey: \"\""},
+    {[] { playersToInvite("An", 1, 2, {}); }, "DceAllianceOpt type: 32 page: 2 searchLang: 1 searchKey: \"An\""},
     {[] { acceptApplicant("u2", "12"); }, "DceAllianceOpt type: 23 tarUserID: \"u2\" mailID: 12"},
     {[] { request::sendMail("u2", "Bo", "Hello"); },
      "DceMailOpt type: 1 page: 0 mailGroup: 0 mailID: 0 tarUserID: \"u2\" tarUserName: \"Bo\" allianceID: 0 contents: \"Hello\""},

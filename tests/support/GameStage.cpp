@@ -39,7 +39,8 @@ bool GameStage::logIn() {
 void GameStage::settle() {
     for (int round = 0; round < 2; ++round) {
         bool isAnswered = false;
-        game::request::activeStatuses(engine::Callback::create([&](engine::Object*) { isAnswered = true; }));
+        const auto answered = [&] { isAnswered = true; };
+        game::request::activeStatuses(game::Outcome().granted(answered).failed(answered));
         ASSERT_TRUE(eventually([&] { return isAnswered; }));
     }
     frames(3);

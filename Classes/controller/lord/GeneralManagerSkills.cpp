@@ -26,9 +26,9 @@ void addEffects(const GeneralSkillInfo& skill, std::map<int, float>& sums) {
 }
 
 /// A refusal has undone the step before this runs, and left nothing pending.
-void undoIfUnanswered(Object* granted) {
+void undoIfUnanswered() {
     GeneralManager* manager = GeneralManager::getInstance();
-    if (granted || manager->pendingSkillId.empty()) return;
+    if (manager->pendingSkillId.empty()) return;
     manager->saveSkillFail();
     post("saveSkillFAIL", String::create(skillTree::war));
 }
@@ -98,7 +98,7 @@ void GeneralManager::saveSkill(const std::string& treeId, const std::string& ski
     if (!lord || !lord->skillTrees.count(treeId)) return;
     const GeneralSkillInfo* skill = lord->getSkill(treeId, skillId);
     resetGeneralSkillEffectValue();
-    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0, Callback::create(&undoIfUnanswered));
+    request::saveTalent(lord->uuid, text::toInt(skillId), skill ? skill->level : 0, Outcome().failed(&undoIfUnanswered));
     pendingTreeId = treeId;
     pendingSkillId = skillId;
 }

@@ -44,7 +44,7 @@ void PayController::onPayCallback(int code, Text) {
 
 void PayController::payForGoldFinished() {
     const Ref<Callback> callback = std::exchange(m_callback, nullptr);
-    if (!callback || !callback->takesObject()) return;
+    if (!callback) return;
     callback->setObject(Integer::create(m_lastResult));
     callback->execute();
 }

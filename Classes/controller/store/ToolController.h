@@ -41,12 +41,10 @@ public:
     /// Buys entries of the shop's table; false when the gold does not suffice. A callback that takes an object hears null
     /// when the purchase fails; any other runs only when it succeeds. A price above 0 counts instead of the table's;
     /// `source` is the screen's name for analysis.
-    bool buyTool(int type, int shopId, int count, Callback* callback, float totalPrice = 0, bool = true, bool = false,
+    bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
     /// Without `send` the item is only taken here, as part of another request.
     bool useTool(int itemId, int count, bool send = true, bool skipCheck = false);
-    /// For such a request: gives the item back when it fails.
-    Callback* returnWhenRefused(int itemId);
     /// Asks first when the item would end another effect; true when it asks.
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();
@@ -61,9 +59,9 @@ public:
     void setCityMoveType(CityMoveType kind) { cityMoveType = kind; }
 
     // Hot sales, the travelling merchant and making items, in ToolControllerOffers.cpp
-    bool buyHotTool(int itemId, int count, Callback* callback, float totalPrice, const std::string& source);
+    bool buyHotTool(int itemId, int count, const Outcome& outcome, float totalPrice, const std::string& source);
     /// Buys the offer `selectedOffer`.
-    void buyMerchantTool(int itemId, int itemNum, int price, int priceType, Callback* callback, int num);
+    void buyMerchantTool(int itemId, int itemNum, int price, int priceType, const Outcome& outcome, int num);
     void saveMerchanteIndex() const;
     static bool sortMerchantItemsByOder(const MerchantToolInfo& a, const MerchantToolInfo& b) { return a.order < b.order; }
     virtual bool getMerchante_animation() const { return m_merchantAnimation; }

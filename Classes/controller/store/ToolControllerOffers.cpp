@@ -68,7 +68,7 @@ Node* heldUp(const ToolInfo& item) {
 
 // Hot sales
 
-bool ToolController::buyHotTool(int itemId, int count, Callback* callback, float totalPrice, const std::string& source) {
+bool ToolController::buyHotTool(int itemId, int count, const Outcome& outcome, float totalPrice, const std::string& source) {
     const ToolInfo& item = getToolInfoById(itemId);
     const double price = totalPrice > 0 ? totalPrice : static_cast<double>(item.hotPrice) * count;
     if (price > data()->playerInfo.gold) {
@@ -76,8 +76,7 @@ bool ToolController::buyHotTool(int itemId, int count, Callback* callback, float
         return false;
     }
     auto* command = new ToolHotBuyCommand(itemId, count, item.hotPrice);
-    command->setSuccessCallback(callback);
-    command->sendAndRelease();
+    command->sendAndRelease(outcome);
     reportPurchase(item, count, static_cast<int>(price), source);
     return true;
 }
@@ -94,7 +93,6 @@ void ToolController::retBuyTool(Dictionary* answer, bool silent, int count) {
 }
 
 void ToolController::retHotItems(Dictionary* answer) {
-    GameController::getInstance()->removeWaitInterface();
     if (answer->has("errorCode")) return;
     const Array* offers = answer->arrayForKey("hotItem");
     for (unsigned i = 0; offers && i < offers->count(); ++i) {
@@ -114,20 +112,18 @@ void ToolController::initMerchanteInfo(Dictionary* merchant) {
     if (merchant->intForKey("isOpen") == 1) setMerchante_state(merchantOpen);
 }
 
-void ToolController::buyMerchantTool(int itemId, int itemNum, int price, int priceType, Callback* callback, int num) {
+void ToolController::buyMerchantTool(int itemId, int itemNum, int price, int priceType, const Outcome& outcome, int num) {
     if (selectedOffer <= 0) return;
     if (priceType <= lastCurrency && !CCCommonUtils::isEnoughResourceByType(priceType, price)) {
         YesNoDialog::gotoPayTips();
         return;
     }
     auto* command = new ToolMerchantBuyCommand(itemId, itemNum, price, priceType, num);
-    command->setSuccessCallback(callback);
-    command->sendAndRelease();
+    command->sendAndRelease(outcome);
 }
 
 void ToolController::retMerchantItems(Dictionary* answer) {
     selectedOffer = 0;
-    GameController::getInstance()->removeWaitInterface();
     merchantOffers.clear();
     if (answer->has("errorCode")) return;
     if (!answer->stringForKey("refreshTime").empty()) refreshTime = answer->doubleForKey("refreshTime");

@@ -46,23 +46,21 @@ void raiseShield(int endTime) {
 
 void askForUse(const ToolInfo& item, int count) {
     // Whoever waits for the answer shows the item anew, also after a refusal.
-    Callback* refresh = Callback::create([](Object* answer) {
-        if (!answer) post("msg_refreash_tool_data");
-    });
-    request::useItem(item.itemId, count, item.type, refresh);
+    request::useItem(item.itemId, count, item.type, Outcome().failed([] { post("msg_refreash_tool_data"); }));
 }
 }
 
 // Buying
 
-bool ToolController::buyTool(int type, int shopId, int count, Callback* callback, float totalPrice, bool, bool, const std::string& source) {
+bool ToolController::buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice, bool, bool,
+                             const std::string& source) {
     const ShopItemLiteInfo& entry = shopEntry(shopId);
     const double price = totalPrice > 0 ? totalPrice : static_cast<double>(entry.price) * count;
     if (price > data()->playerInfo.gold) {
         YesNoDialog::gotoPayTips();
         return false;
     }
-    request::buyShopEntry(type, shopId, count, callback);
+    request::buyShopEntry(type, shopId, count, outcome);
     reportPurchase(getToolInfoById(entry.shopItemID), count, static_cast<int>(price), source);
     return true;
 }
@@ -156,17 +154,6 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
 }
 
 void ToolController::onOkUse() { askForUse(getToolInfoById(m_pendingItem), 1); }
-
-Callback* ToolController::returnWhenRefused(int itemId) {
-    return Callback::create(
-        [this, itemId](Object* answer) {
-            if (answer) return;
-            ToolInfo& item = getToolInfoById(itemId);
-            item.setItemCnt(item.getCNT() + 1);
-            postAll({"msg.tool.change", "msg_refreash_tool_data"});
-        },
-        this);
-}
 
 void ToolController::useItemChnageName(int, const std::string& nickName, int gold, Outcome outcome) {
     request::rename(nickName, gold, outcome.granted([this] { useTool(itemIds::rename, 1, false); }));

@@ -45,7 +45,7 @@ protected:
         SceneController::getInstance()->doInitScene(SCENE_ID_GUI, false, true, false, -1);
     }
     int count(const char* name) { return heard[name]->count; }
-    Callback* callback() { return Callback::create(listener.get(), &Listener::hear); }
+    Outcome callback() { return Outcome(listener.get()).granted(&Listener::hear); }
 
     std::map<std::string, Ref<Listener>> heard;
     Ref<Listener> listener = adopt(new Listener);

@@ -196,7 +196,7 @@ TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem
 }
 
 TEST_F(AllianceCooperation, AnotherPlayerGetsADeliveryLessItsTaxAndAReportOfIt) {
-    request::sendResources(ally.pos(), ally.userid(), {1000, 0}, nullptr);
+    request::sendResources(ally.pos(), ally.userid(), {1000, 0}, {});
     pass(0);
     const int tax = player().of<kept::Marches>().march(0).wire().traderes().taxrate();
     ASSERT_GT(tax, 0);

@@ -37,7 +37,7 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
     const int held = count(speedUp), wood = GlobalData::shared()->resourceInfo.wood;
     int bought = 0;
     for (int purchase : {1, 2})
-        ASSERT_TRUE(items->buyTool(1, 1101, purchase, Callback::create([&bought, purchase](Object*) { bought += purchase; })));
+        ASSERT_TRUE(items->buyTool(1, 1101, purchase, Outcome().granted([&bought, purchase] { bought += purchase; })));
     settle();
     EXPECT_EQ(bought, 3) << "each purchase has an action of its own";
     EXPECT_EQ(count(speedUp), held + 3);
@@ -49,7 +49,7 @@ TEST_F(Items, AreBoughtUsedAndOpened) {
     EXPECT_GT(GlobalData::shared()->resourceInfo.wood, wood);
     expectSameBag();
 
-    EXPECT_FALSE(items->buyTool(1, 1101, 100000, nullptr));
+    EXPECT_FALSE(items->buyTool(1, 1101, 100000, {}));
     EXPECT_FALSE(items->useTool(woodItem, 1000));
 }
 
@@ -57,7 +57,7 @@ TEST_F(Items, StayWhenTheServerRefuses) {
     servers.game().refuseNext("DceBuyItem", server::PriceChanged);
     servers.game().refuseNext("DceUseItem", server::NotNow);
     std::vector<bool> bought;
-    items->buyTool(1, 1101, 1, Callback::create([&](Object* answer) { bought.push_back(answer != nullptr); }));
+    items->buyTool(1, 1101, 1, Outcome().granted([&] { bought.push_back(true); }).failed([&] { bought.push_back(false); }));
     items->useTool(woodItem, 1);
     settle();
     EXPECT_EQ(bought, std::vector{false}) << "whoever waits hears of the refusal";

@@ -70,7 +70,7 @@ TEST_F(TestStore, ABoughtGuildShowsItsTeamOfBuildersAtOnce) {
     constexpr int guild = 200100, guildEntry = 1138;
     const Node* teams = UIComponent::getInstance()->m_buildNode;
     ASSERT_EQ(teams->getChildrenCount(), 1u);
-    ToolController::getInstance()->buyTool(1, guildEntry, 1, nullptr);
+    ToolController::getInstance()->buyTool(1, guildEntry, 1, {});
     wait();
     ASSERT_TRUE(ToolController::getInstance()->useTool(guild, 1));
     EXPECT_TRUE(eventually([teams] { return teams->getChildrenCount() == 2; }));

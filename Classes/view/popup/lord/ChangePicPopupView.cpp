@@ -36,9 +36,7 @@ bool haveUpload() { return data()->playerInfo.picVer > 2000000 && data()->player
 bool hasItem() { return toolInfo(itemIds::portrait).getCNT() > 0; }
 int price() { return CCCommonUtils::getGoldBuyItem(itemIds::portrait); }
 
-void useItemUp(Object* granted) {
-    if (granted) ToolController::getInstance()->useTool(itemIds::portrait, 1, false);
-}
+void useItemUp() { ToolController::getInstance()->useTool(itemIds::portrait, 1, false); }
 
 const EnterView<ChangePicPopupView> s_portraits("ChangePicPopupView", &ChangePicPopupView::create, true);
 const EnterView<GeneralCustomPicView> s_photo("GeneralCustomPicView", &GeneralCustomPicView::create, true);
@@ -179,7 +177,7 @@ void ChangePicPopupView::onResetPicClick(Object*, ControlEvent) {
     } else if (GeneralManager::getInstance()->ifHasHeadPicById(portrait)) {
         request::changeToOwnedPortrait(portrait);
     } else if (hasItem()) {
-        request::changePortraitWithItem(portrait, Callback::create(&useItemUp));
+        request::changePortraitWithItem(portrait, Outcome().granted(&useItemUp));
         closeSelf();
     } else {
         YesNoDialog::show(lang("120025", CC_ITOA(price())), Callback::create(this, &ChangePicPopupView::onOKCostGold));

@@ -110,10 +110,11 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
 
 /// The answer's handler starts the boost; the item goes only then.
 void StoreBagView::onBoostBuild(int itemId) {
-    Callback* answered = Callback::create([itemId](Object* answer) {
-        if (!answer || !ToolController::getInstance()->useTool(itemId, 1, false)) post("msg_refreash_tool_data");
-    });
-    m_wait.showOver(m_useBtn);
+    const auto refresh = [] { post("msg_refreash_tool_data"); };
+    const auto granted = [itemId, refresh] {
+        if (!ToolController::getInstance()->useTool(itemId, 1, false)) refresh();
+    };
+    const Outcome answered = Outcome().shading(m_useBtn).granted(granted).failed(refresh);
     request::boostOutputWithItem(FunBuildController::getInstance()->getFunbuildById(m_boostBuildingId).uuid, itemId, answered);
 }
 

@@ -46,16 +46,13 @@ void UseBackpackItemView::bindLayout(LayoutBinder& layout) {
 }
 
 void UseBackpackItemView::onUseAndBuyClick(Object*, ControlEvent) {
-    Callback* bought = Callback::create(this, &UseBackpackItemView::onBought);
-    m_useAnBuyBtn->setEnabled(false);
-    if (!ToolController::getInstance()->buyTool(1, m_itemId, 1, bought, 0, false, false, "UseBackpackItemView"))
-        m_useAnBuyBtn->setEnabled(true);
+    ToolController::getInstance()->buyTool(1, m_itemId, 1, Outcome(this).disabling(m_useAnBuyBtn).granted(&UseBackpackItemView::onBought),
+                                           0, false, false, "UseBackpackItemView");
 }
 
-void UseBackpackItemView::onBought(Object* answer) {
-    m_useAnBuyBtn->setEnabled(true);
+void UseBackpackItemView::onBought() {
     m_numTxt->setString(CC_CMDITOA(toolInfo(m_itemId).getCNT()));
-    if (answer) use();
+    use();
 }
 
 void UseBackpackItemView::use() {

@@ -19,7 +19,7 @@ private:
     void onUseClick(Object*, ControlEvent) { use(); }
     void onUseAndBuyClick(Object* sender, ControlEvent event);
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
-    void onBought(Object* answer);
+    void onBought();
     void use();
 
     int m_itemId = 0;

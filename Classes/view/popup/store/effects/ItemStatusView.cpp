@@ -52,8 +52,7 @@ bool ItemStatusView::init() {
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_table->setTableDelegate(this);
     m_infoList->addChild(m_table);
-    GameController::getInstance()->showWaitInterface();
-    request::activeStatuses(Callback::create(this, &ItemStatusView::updateInfo));
+    request::activeStatuses(Outcome(this).blocking().granted(&ItemStatusView::updateInfo));
     return true;
 }
 
@@ -80,7 +79,6 @@ void ItemStatusView::chooseKinds() {
 }
 
 void ItemStatusView::updateInfo(Object*) {
-    GameController::getInstance()->removeWaitInterface();
     if (isRunning()) reloadInPlace(m_table);
 }
 

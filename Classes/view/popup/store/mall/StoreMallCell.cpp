@@ -177,18 +177,15 @@ void StoreMallCell::onClickBuyBtn(int entryId) {
 
 void StoreMallCell::onBuyTool(int entryId, int count) {
     ToolController* items = ToolController::getInstance();
-    Callback* answered = Callback::create(this, &StoreMallCell::onRetBuyTool);
+    const Outcome answered = Outcome(this).raising(m_isPending).granted(&StoreMallCell::onRetBuyTool);
     if (isOnHotSale(itemOf(entryId))) {
         items->buyHotTool(itemOf(entryId).itemId, count, answered, 0, "StoreMall");
         return;
     }
-    m_isPending = true;
-    if (!items->buyTool(goldPurchase, entryId, count, answered, 0, true, false, "StoreMall")) m_isPending = false;
+    items->buyTool(goldPurchase, entryId, count, answered, 0, true, false, "StoreMall");
 }
 
-void StoreMallCell::onRetBuyTool(Object* answer) {
-    m_isPending = false;
-    if (!answer) return;
+void StoreMallCell::onRetBuyTool() {
     for (Column& column : m_columns) column.showHotSale();
     post("buy.confirm.ok");
 }

@@ -37,7 +37,7 @@ private:
     void endPress();
     void onClickBuyBtn(int entryId);
     void onBuyTool(int entryId, int count);
-    void onRetBuyTool(Object* answer);
+    void onRetBuyTool();
 
     Column m_columns[2];
     int m_pressedColumn = 0;

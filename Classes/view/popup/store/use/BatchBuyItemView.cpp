@@ -92,6 +92,6 @@ void BatchItemCell::showCount() {
     offerUse(false);
 }
 
-void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { ToolController::getInstance()->buyTool(1, getEntryId(), 1, nullptr, m_price); }
+void BatchItemCell::onClickBuyBtn(Object*, ControlEvent) { ToolController::getInstance()->buyTool(1, getEntryId(), 1, {}, m_price); }
 
 }

@@ -99,16 +99,11 @@ void ShopEntryCell::askToBuy(const char* textId) {
     YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang("240010"), price());
 }
 
-/// The callback holds the row, so that its list gives it no other entry meanwhile.
+/// The request holds the row, so that its list gives it no other entry meanwhile.
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
-    Callback* bought = Callback::create(this, &ShopEntryCell::onBought);
     if (isRunning()) m_wait.showOver(cover);
-    if (!ToolController::getInstance()->buyTool(goldPurchase, m_entryId, 1, bought, 0, true, false, source)) m_wait.remove();
-}
-
-void ShopEntryCell::onBought(Object* answer) {
-    m_wait.remove();
-    if (answer) onUseTool();
+    const Outcome bought = Outcome(this).releasing([this] { m_wait.remove(); }).granted([this] { onUseTool(); });
+    ToolController::getInstance()->buyTool(goldPurchase, m_entryId, 1, bought, 0, true, false, source);
 }
 
 void ShopEntryCell::sendUse(Node* cover) {

@@ -51,7 +51,6 @@ protected:
 
 private:
     void refreashData(Object*);
-    void onBought(Object* answer);
 
     int m_entryId = 0;
     float m_iconSize = 0;

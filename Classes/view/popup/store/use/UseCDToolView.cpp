@@ -158,7 +158,9 @@ void UseToolCell::speedUp(bool isJustBought) {
     const int itemId = item().itemId;
     Dictionary* order = rowOf({{"marchId", isTeam ? march->team : m_marchUuid}, {"itemId", itemId}});
     ToolController* items = ToolController::getInstance();
-    if (items->useTool(itemId, 1, false)) WorldMapView::doAfterMarchSpeedUp(order, items->returnWhenRefused(itemId));
+    if (item().getCNT() < 1) return;
+    const auto used = [items, itemId] { items->useTool(itemId, 1, false); };
+    WorldMapView::doAfterMarchSpeedUp(order, Outcome(this).shading(m_useBtn).granted(used));
 }
 
 }

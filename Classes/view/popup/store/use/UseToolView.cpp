@@ -167,8 +167,8 @@ void OneToolCell::actOnWorldMap() {
     const Ref<Node> self = this;
     ToolController* items = ToolController::getInstance();
     if (isRecall(m_actionType)) {
-        WorldMapView::doAfterMarchCancel(m_actionData, items->returnWhenRefused(item().itemId));
-        items->useTool(item().itemId, 1, false);
+        const auto used = [items, id = item().itemId] { items->useTool(id, 1, false); };
+        WorldMapView::doAfterMarchCancel(m_actionData, Outcome().granted(used));
     } else {
         // The answer to a move takes the item.
         WorldMapView::doAfterCityMove(m_actionData);
