@@ -22,13 +22,14 @@ ConnectionDialogs* ConnectionDialogs::shared() {
 void ConnectionDialogs::use(ConnectionDialogs* other) { s_other = other; }
 
 void ConnectionDialogs::offerReconnect(Callback* reconnect) {
-    YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015"))->keepOnTop();
+    YesNoDialog* dialog = YesNoDialog::showVariableTitle(lang("E100005"), reconnect, lang("E100015"));
+    if (dialog) dialog->keepOnTop();
 }
 
 void ConnectionDialogs::endGame(const std::string& textId) {
-    YesNoDialog::showVariableTitle(lang(textId), Callback::create(GameController::getInstance(), &GameController::quitGame),
-                                   lang("E100015"), true)
-        ->keepOnTop();
+    Callback* quit = Callback::create(GameController::getInstance(), &GameController::quitGame);
+    YesNoDialog* dialog = YesNoDialog::showVariableTitle(lang(textId), quit, lang("E100015"), true);
+    if (dialog) dialog->keepOnTop();
 }
 
 bool ConnectionDialogs::isQuestionOpen() const {

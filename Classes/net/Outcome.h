@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <type_traits>
 
 #include "engine/base/Object.h"
 
@@ -28,25 +29,17 @@ public:
     /// The one whose methods are named; it lives until the end.
     explicit Outcome(engine::Object* target);
 
-    template <class Result, class Target>
-    Outcome& granted(Result (Target::*method)()) {
-        return granted(Handler([target = target(), method](engine::Object*) { (dynamic_cast<Target&>(*target).*method)(); }));
-    }
-    template <class Result, class Target>
-    Outcome& granted(Result (Target::*method)(engine::Object*)) {
-        return granted(Handler([target = target(), method](engine::Object* answer) { (dynamic_cast<Target&>(*target).*method)(answer); }));
+    template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
+    Outcome& granted(Method method) {
+        return granted(bound(method));
     }
     Outcome& granted(std::function<void()> handler);
     Outcome& granted(Handler handler);
 
     /// Not granted, for whatever reason; the answer is what a refusal tells, if there was one.
-    template <class Result, class Target>
-    Outcome& failed(Result (Target::*method)()) {
-        return failed(Handler([target = target(), method](engine::Object*) { (dynamic_cast<Target&>(*target).*method)(); }));
-    }
-    template <class Result, class Target>
-    Outcome& failed(Result (Target::*method)(engine::Object*)) {
-        return failed(Handler([target = target(), method](engine::Object* answer) { (dynamic_cast<Target&>(*target).*method)(answer); }));
+    template <class Method, class = std::enable_if_t<std::is_member_function_pointer_v<Method>>>
+    Outcome& failed(Method method) {
+        return failed(bound(method));
     }
     Outcome& failed(std::function<void()> handler);
     Outcome& failed(Handler handler);
@@ -77,6 +70,14 @@ private:
     struct Ends;
     Ends& ends();
     engine::Object* target();
+    template <class Result, class Target>
+    Handler bound(Result (Target::*method)()) {
+        return [target = target(), method](engine::Object*) { (dynamic_cast<Target&>(*target).*method)(); };
+    }
+    template <class Result, class Target>
+    Handler bound(Result (Target::*method)(engine::Object*)) {
+        return [target = target(), method](engine::Object* answer) { (dynamic_cast<Target&>(*target).*method)(answer); };
+    }
     std::shared_ptr<Ends> m_ends;
 };
 

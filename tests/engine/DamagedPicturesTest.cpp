@@ -10,16 +10,11 @@
 #include "engine/scene/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/support/Stage.h"
+#include "tests/support/bytesOf.h"
 
 namespace engine {
 
 namespace {
-
-std::string bytesOf(const std::string& hex) {
-    std::string bytes;
-    for (std::size_t i = 0; i + 1 < hex.size(); i += 2) bytes += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));
-    return bytes;
-}
 
 std::string jpeg() {
     std::string bytes(20000, '\0');

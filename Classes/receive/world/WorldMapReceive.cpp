@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
@@ -193,13 +192,7 @@ Object* favouriteRemoved(const Reply& reply) {
 // The city's wall
 
 Object* boughtDefence(const Reply& reply) {
-    GameController::getInstance()->removeWaitInterface();
     return rowOf({{"cityDef", reply.citydefvalue()}, {"lastCityDefTime", reply.lastcitydeftime()}});
-}
-
-Object* notBought(const Reply&) {
-    GameController::getInstance()->removeWaitInterface();
-    return nullptr;
 }
 
 Object* restoredDefence(const Reply& reply) {
@@ -276,7 +269,7 @@ const AnswerTable<Reply>& answers() {
         {op::world::AddFavourite, {&favouriteAdded}},
         {op::world::RemoveFavourite, {&favouriteRemoved, "WorldFavoDelSuccess"}},
         {op::world::ChangeFavourite, {&favouriteAdded}},
-        {op::world::PutOutFire, {&boughtDefence, "buyCityDefSuccess", &notBought}},
+        {op::world::PutOutFire, {&boughtDefence, "buyCityDefSuccess"}},
         {op::world::Repair, {&restoredDefence, "dealUsrRcdSuccess"}},
         {op::world::AllianceCities, {&alliancesCities, "getMemberPointBack"}},
         {op::world::ThroneBattles, {&throneBattles}},

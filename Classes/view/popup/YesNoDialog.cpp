@@ -319,13 +319,12 @@ void YesNoDialog::onExit() {
 
 // Parts
 
-YesNoDialog* YesNoDialog::keepOnTop() {
+void YesNoDialog::keepOnTop() {
     // Before masks, text fields and the story's pages.
     m_touchPriority = -2000;
     for (Button* button : {m_btnOk.get(), m_btnCancel.get()}) button->setTouchPriority(m_touchPriority - 1);
     setModelLayerTouchPriority(m_touchPriority + 1);
     PopupViewController::getInstance()->keepOnTop(this);
-    return this;
 }
 
 void YesNoDialog::hideNoButton() {

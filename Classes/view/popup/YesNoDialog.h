@@ -48,7 +48,7 @@ public:
     void onExit() override;
 
     /// Above everything, until the player answers.
-    YesNoDialog* keepOnTop();
+    void keepOnTop();
     void hideNoButton();
     void showCancelButton();
     std::string getMessage() const { return m_message->getString(); }
