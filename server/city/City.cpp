@@ -145,7 +145,7 @@ bool City::isOpen(int plot) const {
     return false;
 }
 
-std::int64_t City::jobSeconds(const Row& row) const { return std::int64_t(double(row.number("time")) / (1 + m_player.effect(300) / 100)); }
+std::int64_t City::jobSeconds(const Row& row) const { return std::int64_t(row.real("time") * 100 / (100 + m_player.effect(300))); }
 
 // Prices
 

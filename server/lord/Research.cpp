@@ -87,7 +87,7 @@ int research(Session& session, const DceBaseModify& request, DseBaseModify& repl
     if (!isOpen(player, rules)) return NeedsOther;
     if (City::isBusy(*queue) && (!atOnce || queue->itemid() == type)) return NoFreeQueue;
 
-    const int seconds = int(rules.real("time_research") / (1 + player.effect(researchSpeed) / 100));
+    const int seconds = int(rules.real("time_research") * 100 / (100 + player.effect(researchSpeed)));
     const std::int64_t timePrice = atOnce ? prices::time(seconds, prices::Waiting::Research) : 0;
     if (const Refusal refusal = City(player).pay(costsOf(rules), timePrice, request.gold())) return refusal;
     if (atOnce) {

@@ -30,9 +30,10 @@ using Costs = std::array<std::int64_t, std::size(unitCostNames)>;
 
 const Row& kindRow(int kind) { return tables::row("arms", kind); }
 
-void addCosts(Costs& costs, int kind, int count, double share) {
+/// Adds part / whole of what training costs. The one division comes last, as in the game, so that both find the same price.
+void addCosts(Costs& costs, int kind, int count, double part, double whole) {
     for (size_t code = 0; code < costs.size(); ++code)
-        costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, share));
+        costs[code] += std::int64_t(count * kindRow(kind).real(unitCostNames[code]) * std::max(0.0, part) / whole);
 }
 
 Refusal pay(City& city, const Costs& costs, std::int64_t timePrice, std::int64_t offeredGold) {
@@ -70,7 +71,7 @@ Costs batchCosts(const PlayerState& player, int kind, int count) {
     const int arm = int(kindRow(kind).number("arm"));
     const double discount = arm < firstTrapArm ? player.effect(317) : player.effect(62) + player.effect(71 + arm - firstTrapArm);
     Costs costs{};
-    addCosts(costs, kind, count, 1 - discount / 100);
+    addCosts(costs, kind, count, 100 - discount, 100);
     return costs;
 }
 
@@ -78,7 +79,7 @@ int batchSeconds(const PlayerState& player, const Row& building, int kind, int c
     const int arm = int(kindRow(kind).number("arm"));
     const double faster = arm < firstTrapArm ? building.real("para2") + player.effect(310) + player.effect(311 + (arm - 1) / 2)
                                              : building.real("para3") + player.effect(330);
-    return int(count * kindRow(kind).real("time") / (1 + faster / 100));
+    return int(count * kindRow(kind).real("time") * 100 / (100 + faster));
 }
 
 std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barracks) {
@@ -184,7 +185,7 @@ int dismiss(Session& session, const Request& request, Reply& reply) {
 Costs healingCosts(const PlayerState& player) {
     Costs costs{};
     for (const auto& [kind, each] : player.army)
-        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") / 100 * (1 - player.effect(324) / 100));
+        addCosts(costs, kind, each.cure(), kindRow(kind).real("heal_res") * (100 - player.effect(324)), 10000);
     return costs;
 }
 
@@ -192,7 +193,7 @@ int healingSeconds(const PlayerState& player) {
     double seconds = 0;
     for (const auto& [kind, each] : player.army)
         seconds +=
-            std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / 1000 / (1 + player.effect(323) / 100));
+            std::ceil(each.cure() * kindRow(kind).real("time") * kindRow(kind).real("heal_time") / (10 * (100 + player.effect(323))));
     return int(seconds);
 }
 

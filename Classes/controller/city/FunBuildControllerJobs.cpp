@@ -188,7 +188,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
         // A building that is still under construction is none.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
-    job.seconds = static_cast<int>(building.time / (1 + CCCommonUtils::getEffectValueByNum(300) / 100));
+    job.seconds = static_cast<int>(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(300)));
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
     job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
     judge(job, work, true);

@@ -121,7 +121,7 @@ std::vector<int> ArmyController::getSoldierSqerNum() const {
     return squares;
 }
 
-// Room, costs and times
+// Room, costs and times. Each divides once, and last: a rounded share would take one off a round figure.
 
 int ArmyController::getMaxNumByType(int room, bool raw) const {
     static constexpr int types[] = {410000, FUN_BUILD_WALL, FUN_BUILD_HOSPITAL};
@@ -135,11 +135,14 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
-    const double seconds = static_cast<double>(count) * kind.time;
-    if (!kind.isArmy) return static_cast<int>(seconds / (1 + paraOf(buildingId, &FunBuildInfo::para3) / 100.0 + effect(330) / 100));
-    const int arm = kind.getArm();
-    const float ofArm = arm >= 1 && arm <= 8 ? effect(311 + (arm - 1) / 2) : 0;
-    return static_cast<int>(seconds / (1 + (paraOf(buildingId, &FunBuildInfo::para2) + ofArm + effect(310)) / 100));
+    double percent = 100;
+    if (kind.isArmy) {
+        const int arm = kind.getArm();
+        percent += paraOf(buildingId, &FunBuildInfo::para2) + effect(310) + (arm >= 1 && arm <= 8 ? effect(311 + (arm - 1) / 2) : 0);
+    } else {
+        percent += paraOf(buildingId, &FunBuildInfo::para3) + effect(330);
+    }
+    return static_cast<int>(count * 100.0 * kind.time / percent);
 }
 
 std::int64_t ArmyController::getTrainSilver(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.silver; }
@@ -150,12 +153,12 @@ std::int64_t ArmyController::getTrainStone(int count, const ArmyInfo& kind) cons
 
 int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? static_cast<int>(std::ceil(static_cast<float>(count) * kind->time * kind->healTime / 1000 / (1 + effect(323) / 100))) : 0;
+    return kind ? static_cast<int>(std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(323))))) : 0;
 }
 
 int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? static_cast<int>(static_cast<double>(count) * (kind->*cost) * (kind->*percent) / 100 * (1 - effect(324) / 100)) : 0;
+    return kind ? static_cast<int>(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(324)) / 10000) : 0;
 }
 
 int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const {
@@ -189,7 +192,7 @@ int ArmyController::getTreatSolidierMaxNum() {
     int total = 0;
     for (TreatInfo* wounded : waiting) {
         const ArmyInfo& kind = *findSoldiers(wounded->armyId);
-        const double percent = kind.healRes * (1 - effect(324) / 100.0);
+        const double percent = kind.healRes * (100.0 - effect(324)) / 100;
         double affordable = wounded->dead;
         for (const auto& [cost, stock] : stocks)
             if (kind.*cost > 0 && percent > 0) affordable = std::min(affordable, stock / (kind.*cost) * 100.0 / percent);

@@ -88,15 +88,15 @@ void TrainingOrder::remember(int count) const {
 
 // Costs
 
-double TrainingOrder::costShare() const {
-    if (m_rules == Rules::Barracks) return 1 - effect(TrainingDiscount) / 100;
+double TrainingOrder::costPercent() const {
+    if (m_rules == Rules::Barracks) return 100 - effect(TrainingDiscount);
     const int arm = m_kind.getArm();
     const double ofArm = arm >= firstTrapArm && arm <= lastTrapArm ? effect(FirstArmDiscount + arm - firstTrapArm) : 0;
-    return 1 - (ofArm + effect(TrapDiscount)) / 100;
+    return 100 - ofArm - effect(TrapDiscount);
 }
 
 double TrainingOrder::cost(ResourceType resource, int count) const {
-    return static_cast<double>(count) * unitCost(m_kind, resource) * std::max(0.0, costShare());
+    return static_cast<double>(count) * unitCost(m_kind, resource) * std::max(0.0, costPercent()) / 100;
 }
 
 int TrainingOrder::missing(ResourceType resource, int count) const {

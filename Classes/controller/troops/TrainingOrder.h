@@ -39,7 +39,7 @@ public:
     int goldAtOnce(int count) const;
 
 private:
-    double costShare() const;
+    double costPercent() const;
     int trapsInHours(int hours) const;
 
     const ArmyInfo& m_kind;

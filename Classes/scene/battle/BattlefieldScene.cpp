@@ -121,6 +121,7 @@ void BattlefieldScene::addEffects(const std::string& prefix, int first, int last
 
 void BattlefieldScene::addWarParticleToBatch(const std::string& name, Point point) {
     ParticleSystem* effect = ParticleController::createParticle(name, point);
+    if (!effect) return;
     const auto& batches = m_warParticleLayer->getChildren();
     const auto found = std::find_if(batches.rbegin(), batches.rend(), [effect](Node* batch) {
         return static_cast<ParticleBatch*>(batch)->getBlendFunc() == effect->getBlendFunc();

@@ -25,6 +25,7 @@
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
+#include "Classes/view/popup/alliance/war/AllianceWarDetailView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarPopupView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarResultView.h"
 #include "Classes/view/popup/alliance/war/warScreens.h"
@@ -289,6 +290,15 @@ TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
     EXPECT_EQ(rows(open(AllianceWarResultView::create())), kept().results_size());
     const auto results = kept().results();
     EXPECT_TRUE(std::any_of(results.begin(), results.end(), [this](const auto& each) { return each.atkusername() == player().name; }));
+}
+
+TEST_F(AllianceCooperation, TheHeadOfAWarCountsWhoMarches) {
+    AllianceTeamInfo* attack = warScreens::sample(true);
+    attack->battleType = AllianceTeamInfo::Attack;
+    attack->waitTime = attack->currSoldiers = 0;
+    attack->member.pop_back();
+    open(AllianceWarDetailView::create(attack));
+    EXPECT_TRUE(label(lang("200037") + ": 1,200/11,000"));
 }
 
 TEST_F(AllianceCooperation, ADismissedRallyComesHomeAndAnAllysCanBeJoined) {

@@ -60,6 +60,23 @@ TEST_F(ArmyRules, EachWindowHasItsDiscounts) {
     EXPECT_EQ(order.cost(ResourceType::Wood, 10), 0);
 }
 
+TEST_F(ArmyRules, RoundFiguresStayRoundUnderEveryBonus) {
+    ArmyInfo& militia = kind("107000");
+    militia.wood = militia.healTime = 1000;
+    militia.healRes = 100;
+    TreatInfo& wounded = data()->treatList["107000"];
+    wounded.armyId = "107000";
+    data()->buildingList[barracks].para2 = 0;
+    for (int percent = 1; percent < 100; ++percent) {
+        for (int effect : {310, 317, 323, 324}) setEffect(effect, percent);
+        militia.time = 100 + percent;
+        EXPECT_EQ(armies()->getTrainTime(7, militia, barracks), 700) << percent;
+        EXPECT_EQ(armies()->getTreatTime(7, wounded), 700) << percent;
+        EXPECT_EQ(armies()->getTreatWood(7, wounded), 70 * (100 - percent)) << percent;
+        EXPECT_EQ(TrainingOrder(militia, barracks, TrainingOrder::Rules::Barracks).cost(ResourceType::Wood, 7), 70 * (100 - percent));
+    }
+}
+
 TEST_F(ArmyRules, TheBestWoundedAreChosenFirst) {
     TreatInfo& spearmen = data()->treatList["107001"];
     spearmen.armyId = "107001";

@@ -31,14 +31,15 @@ bool AllianceEditAnnounceView::init(const std::string& text, bool isEditable) {
     m_announceTxt->setString(text);
     m_btnSave->setVisible(isEditable);
     setButtonTitle(m_btnSave, lang("230405"));
+    setButtonTitle(m_btnEdit, lang("230026"));
     if (isEditable) addField();
     return true;
 }
 
 void AllianceEditAnnounceView::bindLayout(LayoutBinder& layout) {
     layout.member("m_textNode", m_textNode).member("m_bg", m_bg);
-    layout.member("m_btnSave", m_btnSave).member("m_titleLabel", m_titleLabel);
-    layout.member("m_announceTxt", m_announceTxt);
+    layout.member("m_btnEdit", m_btnEdit).member("m_btnSave", m_btnSave);
+    layout.member("m_titleLabel", m_titleLabel).member("m_announceTxt", m_announceTxt);
     layout.selector("onSaveClick", this, &AllianceEditAnnounceView::onSaveClick);
     layout.selector("onCloseClick", this, &AllianceEditAnnounceView::onCloseClick);
 }

@@ -31,7 +31,7 @@ private:
 
     // From the layout
     CCSafeObject<Node> m_textNode, m_bg;
-    CCSafeObject<Button> m_btnSave;
+    CCSafeObject<Button> m_btnEdit, m_btnSave;
     CCSafeObject<CCLabelZD> m_titleLabel, m_announceTxt;
 };
 

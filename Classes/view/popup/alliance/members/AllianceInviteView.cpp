@@ -163,6 +163,15 @@ void AllianceInviteView::refresh(Object*) {
     reloadInPlace(m_table);
     const bool tellsWhy = m_players.empty() && !m_purpose.officeId;
     m_tipTxt->setString(tellsWhy ? lang(m_searchKey.empty() ? "230262" : "230253") : "");
+    fitGround();
+}
+
+/// The ground ends below the last player.
+void AllianceInviteView::fitGround() {
+    constexpr float caption = 51, margin = 15;
+    const float room = m_infoList->getContentSize().height;
+    const float lines = static_cast<float>((m_players.size() + 1) / 2) * gridSizeForTable(m_table).height;
+    m_mainQuestBg->setContentSize(m_mainQuestBg->getContentSize().width, caption + (lines ? std::min(lines, room) : room) + margin);
 }
 
 TableViewCell* AllianceInviteView::gridAtIndex(CCMultiColTableView* table, unsigned index) {

@@ -58,6 +58,7 @@ private:
     void append(const Array* list);
     void removeOneData(Object* uid);
     void refresh(Object* = nullptr);
+    void fitGround();
 
     PickPurpose m_purpose;
     std::vector<AllianceInfoMember> m_players;

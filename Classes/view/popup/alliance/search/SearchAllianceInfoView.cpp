@@ -90,6 +90,7 @@ void SearchAllianceInfoView::addBtnPar(Button* button) {
     button->addChild(frame, -10);
     const auto addEdge = [button](const std::string& name, float length, Point position, Point spread) {
         ParticleSystem* sparks = ParticleController::createParticle(name, {}, static_cast<int>(density * length));
+        if (!sparks) return;
         sparks->setPosition(position);
         sparks->setPosVar(spread);
         button->addChild(sparks);

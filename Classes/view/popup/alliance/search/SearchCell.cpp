@@ -2,9 +2,11 @@
 
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -25,6 +27,10 @@ constexpr float tapTolerance = 10;
 
 const EnterView<SearchCell> s_entry("SearchCell", [] {
     return SearchCell::create(nullptr, allianceScreens::sample(), nullptr, 0, SearchCell::Alliances);
+});
+const EnterView<SearchCell> s_player("SearchCellOfPlayer", [] {
+    const auto player = adopt<PlayerSearchInfo>(new PlayerSearchInfo(rowOf({{"name", "Aldric"}, {"abbr", "IRO"}, {"serverId", 1}})));
+    return SearchCell::create(player, nullptr, nullptr, 0, SearchCell::Players);
 });
 }
 
@@ -92,6 +98,7 @@ void SearchCell::showPlayer() {
     m_playerNameLabel->setString(m_player->name);
     m_myAlliLabel->setString(lang("110002"));
     m_myAlliNameLabel->setString(m_player->abbr.empty() ? lang("200155") : m_player->abbr);
+    m_flagBg->setDisplayFrame(CCLoadSprite::loadResource("Alliance_Flag_01.png"));
     m_kingdomLabel->setString(lang("200196") + (m_player->serverId >= 0 ? CC_ITOA(m_player->serverId) : ""));
 }
 

@@ -39,7 +39,8 @@ private:
     CCSafeObject<AllianceInfo> m_alliance;
 
     // From the layout
-    CCSafeObject<Node> m_playerNode, m_playerIconNode, m_flagBg, m_clickNode1, m_allianceNode, m_allianceIconNode, m_bg, m_clickNode;
+    CCSafeObject<Sprite> m_flagBg;
+    CCSafeObject<Node> m_playerNode, m_playerIconNode, m_clickNode1, m_allianceNode, m_allianceIconNode, m_bg, m_clickNode;
     CCSafeObject<CCLabelZD> m_tipLabel, m_playerNameLabel, m_myAlliLabel, m_myAlliNameLabel, m_kingdomLabel, m_alliNameLabel, m_leaderLabel,
         m_numLabel, m_forceLabel, m_alliLanLabel;
 };

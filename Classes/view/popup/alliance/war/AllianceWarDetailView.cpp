@@ -118,8 +118,12 @@ void AllianceWarDetailView::showProgress(bool isGathering, float passed) {
 
 void AllianceWarDetailView::showCounts() {
     const bool isDefence = !getIsAttackPer();
-    const int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers,
-              room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
+    const int room = isDefence ? m_war->reinforceMax : m_war->maxSoldiers;
+    int soldiers = isDefence ? m_war->reinfoceCount : m_war->currSoldiers;
+    if (!isDefence && !isGathering()) {
+        soldiers = 0;
+        for (const auto& march : m_war->member) soldiers += march->num;
+    }
     m_armyNum->setString(lang("200037") + ": " + CC_CMDITOA(soldiers) + "/" + CC_CMDITOA(room));
     m_txtNum1->setString(CC_ITOA(isDefence ? m_war->reinforce.size() + 1 : m_war->member.size()));
     m_attackBtn->setVisible(m_war->battleType == AllianceTeamInfo::Attack);

@@ -170,7 +170,7 @@ void SciencePopupNewView::updateInfo(Object*) {
 }
 
 int SciencePopupNewView::reducedTime() const {
-    return static_cast<int>(science().researchTime / (1 + CCCommonUtils::getEffectValueByNum(researchSpeed) / 100.0));
+    return static_cast<int>(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(researchSpeed)));
 }
 
 void SciencePopupNewView::reckonPrices() {
