@@ -343,10 +343,17 @@ void fightOut(Session& session, const ExWorldMarch& war, int time) {
 
 void endWars(Session& session) {
     auto& wars = *cooperation(session).mutable_wars();
-    const auto isOver = [time = worldTime()](const ExWorldMarch& war) { return war.finishtm() <= time; };
-    for (const ExWorldMarch& war : wars)
-        if (isOver(war)) fightOut(session, war, war.finishtm());
-    wars.erase(std::remove_if(wars.begin(), wars.end(), isOver), wars.end());
+    const auto isOver = [now = worldTime()](const ExWorldMarch& war) { return war.finishtm() <= now; };
+    auto war = wars.end();
+    while ((war = std::find_if(wars.begin(), wars.end(), isOver)) != wars.end()) {
+        const int id = war->id(), time = war->finishtm();
+        // Guards who come in time fight, also when all this happened in the player's absence. His own rally may end with him.
+        moveMarches(session, time);
+        war = std::find_if(wars.begin(), wars.end(), [id](const ExWorldMarch& each) { return each.id() == id; });
+        if (war == wars.end()) continue;
+        fightOut(session, *war, time);
+        wars.erase(war);
+    }
 }
 
 /// With an ally's rally, the whole of it arrives; without one any more, the soldiers turn back.

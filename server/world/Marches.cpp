@@ -235,12 +235,12 @@ void comeHome(Session& session, const kept::March& march, int time) {
     tellTroops(session);
 }
 
-/// Does what is due first; false when nothing is.
-bool advance(Session& session) {
+/// Does what is due first, and by this time; false when nothing is.
+bool advance(Session& session, int until) {
     auto& marches = *session.player().of<kept::Marches>().mutable_march();
     auto march = marches.end();
     for (auto each = marches.begin(); each != marches.end(); ++each)
-        if (each->due() && each->due() <= worldTime() && (march == marches.end() || each->due() < march->due())) march = each;
+        if (each->due() && each->due() <= until && (march == marches.end() || each->due() < march->due())) march = each;
     if (march == marches.end()) return false;
 
     // A client sets its clock by the start of a leg that it is told of; only in its absence do legs begin in the past.
@@ -265,9 +265,7 @@ bool advance(Session& session) {
     return true;
 }
 
-void moveMarches(Session& session) {
-    while (advance(session)) continue;
-}
+void moveAll(Session& session) { moveMarches(session, worldTime()); }
 
 // Questions
 
@@ -304,7 +302,7 @@ const WorldOperations recalling({op::world::Recall, op::world::RecallForGold, op
 const WorldOperations speeding({op::world::SpeedUp}, speedUp);
 const Operations<DceWorldOpt, DseWorldOpt> listing({op::world::Enter, op::world::ListMarches}, listOwn);
 const Operations<DceWorldOpt, DseWorldOpt> describing({op::world::MarchDetails}, describe);
-const OnTick moving(moveMarches);
+const OnTick moving(moveAll);
 const OnLogIn telling(tellAtLogIn);
 const OnReady noting(noteAlliance);
 const OnChange flagging(tellAlliance);
@@ -316,6 +314,10 @@ MarchKind::MarchKind(MarchType type, Start start, Arrive arrive, Leave leave) : 
 }
 
 const MarchKind* MarchKind::find(int type) { return kinds().count(type) ? kinds().at(type) : nullptr; }
+
+void moveMarches(Session& session, int until) {
+    while (advance(session, until)) continue;
+}
 
 // Legs
 

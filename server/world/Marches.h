@@ -40,6 +40,9 @@ struct MarchKind {
     Leave leave;
 };
 
+/// Does all that is due by then, in its order. For what happens at a place that others may reach before.
+void moveMarches(Session& session, int until);
+
 // Legs
 /// A new march on its way out, not yet among the player's.
 kept::March setOut(PlayerState& player, const ExWorldPoint& from, const ExWorldPoint& target, MarchType type, int time);

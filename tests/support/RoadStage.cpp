@@ -89,12 +89,14 @@ void RoadStage::followPointer(const std::function<void()>& meddle) {
     const auto guide = &GuideController::share;
     std::set<std::string> seen;
     for (int turn = 0; turn < mostTurns && guide()->isInTutorial(); ++turn) {
-        if (seen.insert(guide()->getCurrentId()).second) meddle();
+        const std::string step = guide()->getCurrentId();
+        if (seen.insert(step).second) meddle();
         seconds(0.3f);
         settle();
+        if (guide()->getCurrentId() != step) continue;
         const GuideView* view = guide()->getGView();
         const Rect hole = view ? view->getHole() : Rect();
-        const bool isRowWithButton = guide()->getStepAttribute(guide()->getCurrentId(), "area") == "UF_resource";
+        const bool isRowWithButton = guide()->getStepAttribute(step, "area") == "UF_resource";
         if (dialog())
             confirm();
         else if (hole.size.width > 0)

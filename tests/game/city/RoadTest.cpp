@@ -212,8 +212,7 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     ASSERT_TRUE(shows("Speed up"));
     // The refusal comes while the ring fades in.
     clock::advance(5);
-    frames(1, 0);
-    ASSERT_EQ(question(), lang("101"));
+    ASSERT_TRUE(eventually([&] { return question() == lang("101"); }));
     seconds(3);
     EXPECT_FALSE(shows("Speed up"));
 }

@@ -44,7 +44,7 @@ const LessonCase lessons[] = {
 };
 
 struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
-    /// Gives the id of a step after the last, which a lesson that is given up does not reach.
+    /// Gives the id of a story after the last step, which a lesson that is given up does not reach.
     static std::string useSteps(const LessonCase& lesson) {
         std::string rows;
         int id = lesson.firstStep;
@@ -53,7 +53,7 @@ struct Lesson : GuidedStage, testing::WithParamInterface<LessonCase> {
             rows += "<row id=\"" + std::to_string(id) + "\" next=\"" + std::to_string(id + 1) + "\" " + attributes + "/>";
             ++id;
         }
-        useTable("guide", rows + "<row id=\"" + std::to_string(id) + R"(" lag="1"/>)");
+        useTable("guide", rows + "<row id=\"" + std::to_string(id) + R"(" plot="3080001"/>)");
         return std::to_string(id);
     }
 };
