@@ -379,6 +379,9 @@ TEST_F(AllianceMembers, ChangesIntroductionRecruitingLanguageAndTitles) {
     open(UpdateAllianceInfoView::create(0));
     press("230404");
     type("Roots run deep.");
+    servers.game().refuseNext("DceAllianceOpt", 1304, 16);
+    press("230405");
+    confirmAndWait();
     press("230405");
     EXPECT_EQ(ownAlliance().intro, "Roots run deep.");
 

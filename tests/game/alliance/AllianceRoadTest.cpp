@@ -29,6 +29,9 @@ protected:
 
 TEST_F(AllianceRoad, PagesAndSearches) {
     EXPECT_EQ(rows(), 10) << "nine, and the row that offers more";
+    servers.game().refuseNext("DceAllianceOpt", 1305, 3);
+    tap({588, 737});
+    confirmAndWait();
     for (int pull = 0; pull < 6; ++pull) {
         drag({320, 200}, {320, 650});
         seconds(1);

@@ -121,18 +121,22 @@ void JoinAllianceView::onEnter() {
 
 void JoinAllianceView::requestList(int page) {
     m_isLoaded = false;
-    request::allianceList(page, language(), waiting().granted(&JoinAllianceView::updateAlliances));
+    request::allianceList(page, language(), showing(false));
 }
 
 void JoinAllianceView::callMore() {
-    if (!m_hasMore || m_hasSearched || m_isAsking) return;
+    if (!m_hasMore || m_isAsking) return;
     request::allianceList(static_cast<int>(count() / pageSize + 1), language(), waiting().granted(&JoinAllianceView::getMoreInfo));
 }
 
 void JoinAllianceView::onSearchClick(Object*, ControlEvent) {
-    m_hasSearched = true;
     m_emptyTxt->setString("");
-    request::searchAlliances(m_searchBox->getText(), language(), waiting().granted(&JoinAllianceView::updateAlliances));
+    request::searchAlliances(m_searchBox->getText(), language(), showing(true));
+}
+
+/// Until the new list is here, the old one goes on.
+Outcome JoinAllianceView::showing(bool isSearch) {
+    return waiting().granted([this, isSearch] { m_hasSearched = isSearch; }).granted(&JoinAllianceView::updateAlliances);
 }
 
 Outcome JoinAllianceView::waiting() { return Outcome(this).raising(m_isAsking).wheelOver(m_allianceList); }

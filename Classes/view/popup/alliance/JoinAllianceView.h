@@ -63,6 +63,7 @@ private:
     void callMore();
     /// For a request that fills the list.
     Outcome waiting();
+    Outcome showing(bool isSearch);
     void updateAlliances(Object* page);
     void getMoreInfo(Object* page);
     void append(const Dictionary* page);

@@ -63,6 +63,7 @@ private:
     void onEditClick(Object* sender, ControlEvent event);
     void onSaveClick(Object* sender, ControlEvent event);
     void saveSuccess();
+    void goOnWriting(const std::string& text);
     NameEditor& nameEditor() { return m_section == Name ? m_name : m_tag; }
     void clearNameEditor();
     void showVerdict(bool isValid);

@@ -72,10 +72,18 @@ void AllianceChangeFunCell::onSaveClick(Object*, ControlEvent) {
     m_btnSave->setEnabled(false);
     m_announceTxt->setVisible(true);
     m_announceTxt->setString(m_introBox->getText());
-    const auto takeBack = [this] { m_announceTxt->setString(m_alliance->intro); };
-    request::changeAllianceIntroduction(m_introBox->getText(), Outcome(this).granted(&AllianceChangeFunCell::saveSuccess).failed(takeBack));
+    const std::string text = m_introBox->getText();
+    request::changeAllianceIntroduction(
+        text, Outcome(this).granted(&AllianceChangeFunCell::saveSuccess).failed([this, text] { goOnWriting(text); }));
     m_announceNode->removeAllChildren();
     m_introBox = nullptr;
+}
+
+void AllianceChangeFunCell::goOnWriting(const std::string& text) {
+    m_announceTxt->setString(m_alliance->intro);
+    if (m_introBox) return;
+    onEditClick(nullptr, ControlEventTouchUpInside);
+    m_introBox->setText(text);
 }
 
 void AllianceChangeFunCell::saveSuccess() { allianceWidgets::hint(lang("230445")); }
