@@ -1,7 +1,6 @@
 #include "Classes/scene/cropscene/buildings/WallBuild.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
-#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -9,13 +8,14 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/wallDefence.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/popup/troops/CityDefenseView.h"
 
 namespace game {
 
 namespace {
-constexpr int wallId = 419000001, addedEffect = 344, percentEffect = 345, hourSeconds = 3600;
+constexpr int wallId = 419000001, hourSeconds = 3600;
 constexpr Color3 grey{166, 166, 166}, white{255, 255, 255};
 
 const FunBuildInfo& wall() { return FunBuildController::getInstance()->getFunbuildById(wallId); }
@@ -24,9 +24,7 @@ bool isDamaged() {
     const double burningSeconds = std::min<double>(WorldController::getInstance()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
     const int burnedPerHour = data()->worldConfig.fire2[data()->relicState ? 0 : 2];
     const int burned = static_cast<int>(std::max(0.0, burningSeconds) * burnedPerHour / hourSeconds);
-    const float full = (static_cast<float>(wall().para2) + CCCommonUtils::getEffectValueByNum(addedEffect)) *
-                       (1 + CCCommonUtils::getEffectValueByNum(percentEffect) / 100);
-    return data()->cityDefValue - burned < static_cast<int>(full);
+    return data()->cityDefValue - burned < fullWallDefence();
 }
 }
 
