@@ -1,3 +1,4 @@
+#include <cmath>
 #include <map>
 #include <sstream>
 
@@ -67,7 +68,7 @@ bool BitmapFont::read(const std::string& file) {
     std::istringstream lines(contents);
     for (std::string line; std::getline(lines, line);) {
         const Entry entry(line);
-        if (entry.word == "info") m_size = entry.number("size");
+        if (entry.word == "info") m_size = std::abs(entry.number("size")), m_isBold = entry.whole("bold") != 0;
         if (entry.word == "common") m_lineHeight = entry.number("lineHeight");
         if (entry.word == "page" && picture.empty() && entry.values.count("file")) picture = entry.values.at("file");
         if (entry.word == "kerning") m_kernings[pair(entry.character("first"), entry.character("second"))] = entry.number("amount");

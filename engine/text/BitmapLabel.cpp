@@ -5,11 +5,17 @@
 #include "engine/render/Quads.h"
 #include "engine/text/Label.h"
 #include "engine/text/Letters.h"
+#include "engine/text/TextPicture.h"
 
 namespace engine {
 
 namespace {
 constexpr bool isBlank(char32_t c) { return c == ' ' || c == '\t' || c == '\r' || c == 0x3000; }
+
+/// Controls and marks without a picture, which no font needs to have.
+constexpr bool isUnseen(char32_t c) {
+    return c < ' ' || (c >= 0x7f && c < 0xa0) || c == 0xad || (c >= 0x200b && c <= 0x200f) || c == 0xfeff || isBlank(c);
+}
 }
 
 BitmapLabel* BitmapLabel::create(const std::string& text, const std::string& fontFile, float width, TextAlign align) {
@@ -118,13 +124,30 @@ void BitmapLabel::wrap(std::vector<char32_t>& characters) const {
     characters = std::move(wrapped);
 }
 
+void BitmapLabel::layOutAsSystemText() {
+    TextStyle style;
+    style.fontSize = m_font->getSize() > 0 ? m_font->getSize() : m_font->getLineHeight();
+    style.bold = m_font->isBold();
+    style.align = m_align;
+    m_systemText = TextLayout::of(m_text, style);
+    const float limit = m_width > 0 && Node::getScaleX() != 0 ? m_width / std::abs(Node::getScaleX()) : 0;
+    if (limit > 0 && m_systemText->size.width > limit) {
+        style.dimensions.width = limit;
+        m_systemText = TextLayout::of(m_text, style);
+    }
+    setContentSize(m_systemText->size);
+}
+
 void BitmapLabel::layOut() {
     m_glyphs.clear();
+    m_systemText = nullptr;
     if (!m_font || m_text.empty()) {
         setContentSize(Size());
         return;
     }
     std::vector<char32_t> characters = utf8::decode(m_text);
+    const auto isLacking = [this](char32_t character) { return !isUnseen(character) && !m_font->letter(character); };
+    if (std::any_of(characters.begin(), characters.end(), isLacking)) return layOutAsSystemText();
     if (m_width > 0 && Node::getScaleX() != 0) wrap(characters);
     // A line feed at the very end opens no line.
     if (!characters.empty() && characters.back() == '\n') characters.pop_back();
@@ -159,6 +182,12 @@ void BitmapLabel::layOut() {
 void BitmapLabel::draw(Renderer& renderer) {
     if (!getDisplayedOpacity()) return;
     const Color4 color = premultiplied(getDisplayedColor(), getDisplayedOpacity());
+    if (m_systemText) {
+        TextPaint paint;
+        paint.color = color;
+        paint.shader = m_shader;
+        return drawText(renderer, *m_systemText, Point(0, getContentSize().height), paint);
+    }
     Letters letters(renderer, {}, m_shader);
     for (const Glyph& glyph : m_glyphs) {
         const Rect& rect = glyph.letter->rect;

@@ -105,6 +105,7 @@ public:
     float getLineHeight() const { return m_lineHeight; }
     /// The size that it was painted at.
     float getSize() const { return m_size; }
+    bool isBold() const { return m_isBold; }
     Texture* getTexture() const { return m_texture; }
 
 private:
@@ -114,10 +115,11 @@ private:
     std::unordered_map<std::uint64_t, float> m_kernings;
     Ref<Texture> m_texture;
     float m_lineHeight = 0, m_size = 0;
+    bool m_isBold = false;
 };
 
-/// Text from a bitmap font. Characters that the font lacks are left out. The size is that of the lines, not of the
-/// width at which they wrap.
+/// Text from a bitmap font. One that holds a sign which the font lacks is system text of the same size instead, so that
+/// a name in another script can be read. The size is that of the lines, not of the width at which they wrap.
 class BitmapLabel : public Node, public TextNode {
 public:
     static BitmapLabel* create(const std::string& text, const std::string& fontFile, float width = -1, TextAlign align = TextAlign::Left);
@@ -149,9 +151,11 @@ private:
         int line;
     };
     void layOut();
+    void layOutAsSystemText();
     void wrap(std::vector<char32_t>& characters) const;
     std::string m_text, m_file;
     std::vector<Glyph> m_glyphs;
+    std::shared_ptr<const TextLayout> m_systemText;
     Ref<BitmapFont> m_font;
     Ref<Shader> m_shader;
     float m_width = -1;

@@ -60,7 +60,7 @@ TEST_F(BitmapLabels, SizesFollowLettersKerningAndWidth) {
     };
     const Case cases[] = {
         {"", -1, 1, false, {0, 0}},         {"AB", -1, 1, false, {22, 20}},
-        {"A?B", -1, 1, false, {22, 20}},  // the font lacks "?"
+        {"A\tB\u200b", -1, 1, false, {22, 20}},  // the font need not have what shows nothing
         {"Aj", -1, 1, false, {26, 20}},   // j reaches further than its advance
         {"A\nBB", -1, 1, false, {24, 40}},  {"A\n", -1, 1, false, {12, 20}},
         {"A\n\nB", -1, 1, false, {12, 60}}, {"AA AA", 60, 1, false, {54, 20}},
@@ -92,6 +92,28 @@ TEST_F(BitmapLabels, LettersStandWhereTheFontSays) {
         {{118, 117.5f}, red},   {{118, 118.5f}, black}, {{100.5f, 130}, white}, {{110.5f, 130}, black},
     };
     for (const auto& [point, color] : points) EXPECT_TRUE(isNear(at(point), color)) << point.x << " " << point.y << ": " << at(point);
+}
+
+TEST_F(BitmapLabels, ATextWithASignThatTheFontLacksIsSystemText) {
+    TextStyle style;
+    style.fontSize = 16;
+    BitmapLabel* label = BitmapLabel::create("A", "small.fnt");
+    label->setAnchorPoint(Point());
+    label->setPosition(100, 100);
+    scene()->addChild(label);
+    label->setString("A Жанна 李");
+    EXPECT_EQ(label->getContentSize(), measureText("A Жанна 李", style));
+    const auto lit = [this, label] {
+        shoot();
+        int count = 0;
+        for (int x = 0; x < label->getContentSize().width; ++x) count += at({100.5f + static_cast<float>(x), 108.5f}).r > 100;
+        return count;
+    };
+    EXPECT_GT(lit(), 20);
+    label->setWidth(40);
+    EXPECT_GT(label->getContentSize().height, style.fontSize * 2) << "it wraps as well";
+    label->setString("AB");
+    EXPECT_EQ(label->getContentSize(), Size(22, 20)) << "the next text is in the font again";
 }
 
 TEST_F(BitmapLabels, ADamagedFontIsOneErrorLineAndNoLabel) {
