@@ -18,6 +18,7 @@ namespace {
 constexpr int fullScreenLevel = 2;
 constexpr int dialogLevel = 4;
 constexpr float layoutHeight = 852;
+constexpr int slideTag = 2103;
 
 PopupViewController* s_instance = nullptr;
 
@@ -109,6 +110,8 @@ void PopupViewController::placeFullScreen(PopupBaseView* view) {
 int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bool, bool) {
     if (!view) return -1;
     Ref<PopupBaseView> held = view;
+    // A view that is parked on its way out would take the end of its slide with it.
+    finishSlide();
     stackCurrent();
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
     showHud(view);
@@ -124,43 +127,36 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
 }
 
 int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
-    if (!view || m_busy) return -1;
-    PopupBaseView* covered = currentView();
-    if (covered && covered->getInFlag()) {
-        m_busy = true;
-        m_outgoing = covered;
-        covered->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.3f, Point(-100, 0))),
-                                            Callback::create(this, &PopupViewController::slidAside)));
+    if (!view || isSliding()) return -1;
+    const Ref<PopupBaseView> covered = currentView();
+    const bool slides = covered && covered->getInFlag();
+    if (slides) {
         m_current.erase(covered->getViewID());
         m_goBack[parkedKey(covered->getViewID())] = covered;
         m_currentId = topId();
     }
     view->setOpenAnimation(true);
-    return addPopupInView(view, reposition);
+    const int id = addPopupInView(view, reposition);
+    if (slides && covered->getParent()) slideAway(covered, 0.3f, -100, &PopupViewController::slidAside);
+    return id;
 }
 
 // The covered view counts as parked from the start, but stays on stage until the new one hides it.
-void PopupViewController::slidAside() {
-    m_busy = false;
-    const Ref<PopupBaseView> view = std::exchange(m_outgoing, nullptr);
-    if (!view) return;
-    view->setPositionX(0);
-    view->removeFromParent(false);
+void PopupViewController::slidAside(PopupBaseView* covered) {
+    covered->setPositionX(0);
+    covered->removeFromParent(false);
 }
 
 int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool fromRight) {
-    if (!view || m_busy) return -1;
+    if (!view || isSliding()) return -1;
     PopupBaseView* current = currentView();
     if (!current || !current->getInFlag()) return addPopupInView(view);
-    m_busy = true;
     if (WorldMapView* world = WorldMapView::instance()) world->doGUIUpdate(true);
     showHud(view);
     placeFullScreen(view);
     view->setModelLayerTouchPriority(3);
     view->setInFlag(true);
-    m_outgoing = current;
-    current->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.4f, Point(fromRight ? -100 : 100, 0))),
-                                        Callback::create(this, &PopupViewController::slidOut)));
+    slideAway(current, 0.4f, fromRight ? -100 : 100, &PopupViewController::slidOut);
     view->setUseAnimation(false);
     view->setOpenAnimation(true);
     int id = enter(view, fullScreenLevel);
@@ -169,14 +165,27 @@ int PopupViewController::addPopupInViewWithDirection(PopupBaseView* view, bool f
 }
 
 // The view that slid aside goes for good, so that going back returns past it.
-void PopupViewController::slidOut() {
-    m_busy = false;
-    Ref<PopupBaseView> view = m_outgoing;
-    m_outgoing = nullptr;
-    if (!view) return;
-    m_current.erase(view->getViewID());
-    forgetParked(view->getViewID());
-    view->onRemoveAnimationPlayBack(true);
+void PopupViewController::slidOut(PopupBaseView* gone) {
+    m_current.erase(gone->getViewID());
+    forgetParked(gone->getViewID());
+    gone->onRemoveAnimationPlayBack(true);
+}
+
+void PopupViewController::slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end) {
+    m_outgoing = view;
+    m_slideEnd = end;
+    Action* slide = Sequence::create(EaseSineOut::create(MoveBy::create(seconds, Point(way, 0))),
+                                     Callback::create(this, &PopupViewController::finishSlide));
+    slide->setTag(slideTag);
+    view->runAction(slide);
+}
+
+void PopupViewController::finishSlide() {
+    const SlideEnd end = std::exchange(m_slideEnd, nullptr);
+    const Ref<PopupBaseView> view = std::exchange(m_outgoing, nullptr);
+    if (!end || !view) return;
+    view->stopActionByTag(slideTag);
+    (this->*end)(view);
 }
 
 void PopupViewController::stackCurrent() {
@@ -216,7 +225,7 @@ void PopupViewController::forgetParked(int viewId) { m_goBack.erase(parkedKey(vi
 
 void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneChanged, bool notifyWhenEmpty) {
     const auto onTop = std::find(m_onTop.begin(), m_onTop.end(), view);
-    if (!view || (m_busy && onTop == m_onTop.end())) return;
+    if (!view || (isSliding() && onTop == m_onTop.end())) return;
     Ref<PopupBaseView> held = view;
     if (onTop != m_onTop.end()) {
         m_onTop.erase(onTop);
@@ -244,7 +253,7 @@ void PopupViewController::removePopupView(PopupBaseView* view, bool postSceneCha
 void PopupViewController::removeLastPopupView() { removePopupView(currentView(), true, true); }
 
 int PopupViewController::goBackPopupView(PopupBaseView*) {
-    if (m_busy) return -1;
+    if (isSliding()) return -1;
     if (m_goBack.empty()) {
         removeLastPopupView();
         return -1;
@@ -266,29 +275,21 @@ int PopupViewController::goBackPopupView(PopupBaseView*) {
 }
 
 void PopupViewController::goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored) {
-    m_busy = true;
-    m_outgoing = current;
     m_restored = restored;
+    slideAway(current, 0.2f, current->getContentSize().width, &PopupViewController::slidBack);
+    current->setZOrder(1);
     showHud(restored);
     restored->setUseAnimation(false);
     SceneController::getInstance()->getCurrentLayerByLevel(fullScreenLevel)->addChild(restored);
     restored->refreshWhenGoBack();
     restored->setReturnPlayAnim();
-    current->setZOrder(1);
-    current->runAction(Sequence::create(EaseSineOut::create(MoveBy::create(0.2f, Point(current->getContentSize().width, 0))),
-                                        Callback::create(this, &PopupViewController::slidBack)));
 }
 
-void PopupViewController::slidBack() {
-    m_busy = false;
-    Ref<PopupBaseView> gone = m_outgoing, restored = m_restored;
-    m_outgoing = nullptr;
-    m_restored = nullptr;
-    if (gone) {
-        m_current.erase(gone->getViewID());
-        forgetParked(gone->getViewID());
-        gone->onRemoveAnimationPlayBack(true);
-    }
+void PopupViewController::slidBack(PopupBaseView* gone) {
+    const Ref<PopupBaseView> restored = std::exchange(m_restored, nullptr);
+    m_current.erase(gone->getViewID());
+    forgetParked(gone->getViewID());
+    gone->onRemoveAnimationPlayBack(true);
     if (!restored) return;
     forgetParked(restored->getViewID());
     int id = ++m_lastId;
@@ -300,7 +301,7 @@ void PopupViewController::slidBack() {
 void PopupViewController::removeAllPopupView() {
     if (m_currentId == -1) return;
     m_currentId = -1;
-    m_busy = false;
+    m_slideEnd = nullptr;
     m_outgoing = nullptr;
     m_restored = nullptr;
     Views current, parked;

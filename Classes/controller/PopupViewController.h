@@ -49,7 +49,7 @@ public:
     /// What the player can answer now: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
     /// A view is on its way in or out.
-    bool isSliding() const { return m_busy; }
+    bool isSliding() const { return m_slideEnd != nullptr; }
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
     int getGoBackViewCount() const { return static_cast<int>(m_goBack.size()); }
     /// Where the player touched last; popup animations start there.
@@ -58,6 +58,7 @@ public:
 
 private:
     using Views = std::map<int, CCSafeObject<PopupBaseView>>;
+    using SlideEnd = void (PopupViewController::*)(PopupBaseView* outgoing);
     PopupViewController();
     void popupCloseEvent(Object* viewId);
     PopupBaseView* currentView() const { return getPopupView(m_currentId); }
@@ -68,17 +69,21 @@ private:
     void forgetParked(int viewId);
     int topId() const;
     void goBackWithAnimation(PopupBaseView* current, PopupBaseView* restored);
-    void slidAside();
-    void slidOut();
-    void slidBack();
+    /// While a view slides away, nothing else closes or slides.
+    void slideAway(PopupBaseView* view, float seconds, float way, SlideEnd end);
+    void finishSlide();
+    void slidAside(PopupBaseView* covered);
+    void slidOut(PopupBaseView* gone);
+    void slidBack(PopupBaseView* gone);
 
     Views m_current, m_goBack;
     std::vector<CCSafeObject<PopupBaseView>> m_queue, m_onTop;
     CCSafeObject<PopupBaseView> m_outgoing, m_restored;
     CCSafeObject<TouchSprite> m_touches;
+    SlideEnd m_slideEnd = nullptr;
     const PopupBaseView* m_closing = nullptr;
     int m_currentId = -1, m_lastId = 0;
-    bool m_queueEnabled = true, m_busy = false;
+    bool m_queueEnabled = true;
 };
 
 }

@@ -110,6 +110,28 @@ TEST_F(PopupStack, PagesSlideOneAfterAnother) {
     EXPECT_EQ(list->getPositionX(), 0);
 }
 
+TEST_F(PopupStack, APageMayOpenWhileAnotherSlidesAway) {
+    Ref<Page> list = open(), mail = Page::create(), next = Page::create();
+    for (bool isOnTheWayBack : {true, false}) {
+        SCOPED_TRACE(isOnTheWayBack);
+        popups()->addPopupInViewWithAnim(mail);
+        if (isOnTheWayBack) {
+            seconds(0.5f);
+            popups()->goBackPopupView();
+        }
+        frames(3);
+        EXPECT_TRUE(popups()->isSliding());
+        open(next);
+        seconds(0.6f);
+        EXPECT_EQ(popups()->getCurrentPopupView(), next);
+        EXPECT_FALSE(list->isRunning() || mail->isRunning());
+        popups()->goBackPopupView();
+        seconds(0.6f);
+        EXPECT_EQ(popups()->getCurrentPopupView(), isOnTheWayBack ? list : mail) << "the way back is open";
+        EXPECT_EQ(popups()->getCurrentPopupView()->getPositionX(), 0);
+    }
+}
+
 TEST_F(PopupStack, DialogStandsAtItsPointInsideTheWindow) {
     Ref<Page> dialog = Page::create();
     dialog->setContent_Size(Size(200, 100));
