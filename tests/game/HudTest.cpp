@@ -14,6 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/store/use/UseResToolView.h"
 #include "tests/support/SceneStage.h"
 
 namespace game {
@@ -95,6 +96,32 @@ TEST_F(Hud, TitleBarWithItsBackButtonReplacesTheRestWhileAViewIsOpen) {
     EXPECT_EQ(popups()->getCurrViewCount(), 0);
     EXPECT_TRUE(hud->m_mainControlNode->isShown());
     EXPECT_FALSE(hud->m_popupReturnBtn->isShown());
+}
+
+TEST_F(Hud, TheGoldCounterOpensTheStoreWhateverTheLastViewMadeOfTheButton) {
+    for (int mode : {13, 15, 16}) {
+        openFullScreen(mode)->closeSelf();
+        frames();
+        tap(hud->m_nodeGoldIcon);
+        EXPECT_TRUE(ViewTable::isA(popups()->getCurrentPopupView(), "GoldExchangeView")) << mode;
+        popups()->removeAllPopupView();
+        frames(60);
+    }
+}
+
+TEST_F(Hud, TheCitysPartsComeBackWithADialogThatAShopsPageReopens) {
+    for (const auto& [origin, id] : {std::pair{"ResTileOpenView", "9993"}, {"ResBuildCreateView", "109"}}) {
+        popups()->addPopupInView(UseResToolView::create(0, id, origin));
+        frames();
+        EXPECT_FALSE(hud->m_UserNode->isShown());
+        popups()->goBackPopupView();
+        frames();
+        EXPECT_TRUE(popups()->getCurrentPopupView()) << origin;
+        EXPECT_TRUE(hud->m_UserNode->isShown()) << origin;
+        EXPECT_FALSE(hud->m_popupReturnBtn->isShown()) << origin;
+        popups()->removeAllPopupView();
+        frames();
+    }
 }
 
 TEST_F(Hud, EveryModeLeavesAWayBackOrTheCitysButtons) {

@@ -18,7 +18,6 @@
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
-#include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "DseGetUserInfo.pb.h"
@@ -170,8 +169,8 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
     // Comes right after the log-in state, and only when it changes.
     for (const ExEffect& effect : push.effect()) data()->pushedEffects[effect.id()] = effect.val();
     if (isLoading()) return;
-    // One of the effects opens rented teams of builders, which only the city shows.
-    if (ImperialScene::current() && UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
+    // One of the effects opens rented teams of builders.
+    if (UIComponent::exists()) UIComponent::getInstance()->openShowBuildQueue2();
     UserDataUpdatePush::handleResponse(
         rowOf({{"level", push.level()}, {"exp", push.exp()}, {"maxExp", push.maxexp()}, {"defence", push.defence()}}));
 }

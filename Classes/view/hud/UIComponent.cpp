@@ -182,7 +182,7 @@ const std::vector<UIComponent::Observer>& UIComponent::observers() {
         {"msg_change_player_pic", &UIComponent::onChangePic},
         {"msg_collect_soldier_add_power", &UIComponent::playAddPowerAni},
         {"vip.refresh", &UIComponent::refreshVIPStatus},
-        {"GoldExchange.Change", &UIComponent::resetGoldActivityBox},
+        {"GoldExchange.Change", &UIComponent::resetKingLastWishesBox},
         {"repay.info.init", &UIComponent::resetRepayActivity},
         {"msg_move_build", &UIComponent::onShowMoveBuild},
         {"MFBFeedDialogResult", &UIComponent::pushFeedSuccess},
@@ -207,7 +207,7 @@ void UIComponent::refreshInit(Object*) {
     updateQuestState();
     updateMailCnt();
     updateHelpData();
-    if (m_builders[0]) openShowBuildQueue2();
+    openShowBuildQueue2();
 }
 
 void UIComponent::refreshUIComponent() {

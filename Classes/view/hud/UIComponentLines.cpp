@@ -38,6 +38,19 @@ void pointAtQuest(Node* hand) {
     hand->setVisible(true);
     hand->runAction(Repeat::create(Sequence::create(MoveTo::create(seconds, close), MoveTo::create(seconds, away)), times));
 }
+
+/// Null while this team is not hired.
+BuildQueueCell* addBuilders(Node* place, int number) {
+    constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
+    constexpr Point first{50, 50};
+    constexpr float distance = 120;
+    if (!QueueController::getInstance()->checkQueueisOpen(teams[number], TYPE_BUILDING)) return nullptr;
+    BuildQueueCell* cell = BuildQueueCell::create(teams[number]);
+    if (!cell) return nullptr;
+    cell->setPosition(first - Point(0, distance * static_cast<float>(number)));
+    place->addChild(cell);
+    return cell;
+}
 }
 
 // Builders
@@ -46,20 +59,15 @@ void UIComponent::updateBuildState(bool visible) {
     m_buildNode->removeAllChildren();
     for (BuildQueueCell*& cell : m_builders) cell = nullptr;
     if (!visible) return;
+    m_builders[0] = addBuilders(m_buildNode, 0);
     openShowBuildQueue2();
 }
 
+/// The first team shows in the city only; elsewhere the marches have this place.
 void UIComponent::openShowBuildQueue2() {
-    constexpr int teams[] = {QueueController::builders, QueueController::secondBuilders, QueueController::thirdBuilders};
-    constexpr Point first{50, 50};
-    constexpr float distance = 120;
-    for (int i = 0; i < builderTeams; ++i) {
-        if (m_builders[i] || !QueueController::getInstance()->checkQueueisOpen(teams[i], TYPE_BUILDING)) continue;
-        m_builders[i] = BuildQueueCell::create(teams[i]);
-        if (!m_builders[i]) continue;
-        m_builders[i]->setPosition(first - Point(0, distance * static_cast<float>(i)));
-        m_buildNode->addChild(m_builders[i]);
-    }
+    if (!m_builders[0]) return;
+    for (int i = 1; i < builderTeams; ++i)
+        if (!m_builders[i]) m_builders[i] = addBuilders(m_buildNode, i);
 }
 
 // Marches

@@ -69,6 +69,8 @@ void UIComponent::showWorldScene() {
 void UIComponent::doSceneChanged(Object*) {
     const int scene = SceneController::getInstance()->getCurrentSceneId();
     setVisible(true);
+    // The resource bar's counter asks what the title bar's button stands for.
+    m_goldButtonUse = BuysGold;
     showCityScene();
     CheckGuideUIShow();
     if (scene != SCENE_ID_WORLD) {

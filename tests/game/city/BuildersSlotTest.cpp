@@ -53,6 +53,18 @@ TEST_F(BuildersSlot, ShowsTheJobAndOffersItsFreeEnd) {
     EXPECT_EQ(text(), "Idle ");
 }
 
+TEST_F(BuildersSlot, ATeamThatComesWhileThePlayerIsAwayShowsInTheCityOnly) {
+    ASSERT_TRUE(enterCity());
+    UIComponent* hud = UIComponent::getInstance();
+    ASSERT_TRUE(eventually([hud] { return hud->m_buildNode->getChildrenCount() > 0; }));
+    const std::size_t teams = hud->m_buildNode->getChildrenCount();
+    hud->updateBuildState(false);
+    hud->openShowBuildQueue2();
+    EXPECT_EQ(hud->m_buildNode->getChildrenCount(), 0u) << "the marches have this place";
+    hud->updateBuildState(true);
+    EXPECT_EQ(hud->m_buildNode->getChildrenCount(), teams);
+}
+
 TEST_F(BuildersSlot, RentedTeamThatHasLeftIsHiredAgain) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(eventually([] { return UIComponent::getInstance()->m_buildNode->getChildrenCount() > 0; }));

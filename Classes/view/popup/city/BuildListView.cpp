@@ -22,7 +22,7 @@
 namespace game {
 
 namespace {
-constexpr int returnToList = 5, hudOfList = 12, firstOuterPlot = 100;
+constexpr int returnToList = 5, firstOuterPlot = 100;
 constexpr float wordHeight = 44;
 
 const EnterView<BuildListView> s_entry(
@@ -87,9 +87,7 @@ void BuildListView::onEnter() {
     getAnimationManager()->runAnimationsForSequenceNamed("Show");
     scheduleOnce(&BuildListView::onInitEnd, 1);
     if (ImperialScene* city = ImperialScene::current(); city && chosenType()) city->doShowTmpBuild(m_plot, chosenType());
-    if (!UIComponent::exists()) return;
-    UIComponent::getInstance()->showPopupViewByType(hudOfList);
-    UIComponent::getInstance()->setActivityEntryAllowed(false);
+    if (UIComponent::exists()) UIComponent::getInstance()->setActivityEntryAllowed(false);
 }
 
 // The quests for the first fields draw the eye to the list once more.

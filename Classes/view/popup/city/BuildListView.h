@@ -9,7 +9,7 @@ class ArcScrollViewVek;
 /// What can be built on a free plot, to be leafed through. The city shows the chosen building there meanwhile.
 class BuildListView : public BuildingJobView {
 public:
-    /// `index` counts the buildings from the left.
+    /// `index` counts the buildings from the right.
     static BuildListView* create(int plot, int index);
     bool init(int plot, int index);
     void onEnter() override;
@@ -26,6 +26,7 @@ private:
     bool start(int gold, bool goldPaysShortfall) override;
     void updateInfo(Object* object = nullptr) override;
     void rememberForReturn() const override;
+    int hudMode() const override { return 12; }
     const char* closingNews() const override { return "msg_buildlist_close"; }
     void closeView(Object* object) override;
     void onCreateOrUpClick(Object* sender, ControlEvent event) override;

@@ -17,13 +17,14 @@
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
+#include "Classes/view/popup/troops/troopScreens.h"
 
 namespace game {
 
 namespace {
 constexpr Size titleRoom{470, 0};
 constexpr int lastLevelOfBeginners = 5;  // of the castle: from then on others may attack
-constexpr int returnToUpgrade = 1, hudOfCity = 7;
+constexpr int returnToUpgrade = 1;
 constexpr int sampleFieldPlot = 109;
 constexpr float largestPicture = 210, gainGap = 2, wordHeight = 52;
 
@@ -47,10 +48,11 @@ std::string promiseOf(const FunBuildInfo& building) {
     }
 }
 
-const FunBuildInfo* nextLevelOf(int buildingId) {
+/// Null when the tables, or the server, know no higher level.
+const FunBuildInfo* levelAfter(const FunBuildInfo& building) {
     const auto& levels = GlobalData::shared()->nextLevelList;
-    const auto found = levels.find(buildingId);
-    return found == levels.end() ? nullptr : &found->second;
+    const auto found = levels.find(building.itemId);
+    return found == levels.end() || building.level >= GlobalData::shared()->playerMaxParams[2] ? nullptr : &found->second;
 }
 }
 
@@ -72,11 +74,6 @@ bool BuildUpgradeView::init(int buildingId, int plot) {
     return true;
 }
 
-void BuildUpgradeView::onEnter() {
-    BuildingJobView::onEnter();
-    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudOfCity);
-}
-
 void BuildUpgradeView::bindLayout(LayoutBinder& layout) {
     BuildingJobView::bindLayout(layout);
     layout.member("m_infoList", m_infoList).member("m_buildNode", m_buildNode).member("m_gainNode", m_gainNode);
@@ -95,12 +92,12 @@ void BuildUpgradeView::updateInfo(Object*) {
     const auto found = GlobalData::shared()->buildingList.find(m_id);
     // It was demolished or moved meanwhile.
     if (found == GlobalData::shared()->buildingList.end()) return closeSelf();
-    showBuilding(found->second, nextLevelOf(m_id));
+    showBuilding(found->second, levelAfter(found->second));
 }
 
 void BuildUpgradeView::showBuilding(const FunBuildInfo& building, const FunBuildInfo* next) {
     m_nameLabel->setFittingString(lang(building.name), 28, titleRoom);
-    m_lvLabel->setString(lang("220177", std::to_string(building.level)) + (next ? "" : lang("220161")));
+    m_lvLabel->setString(levelTitle(building));
     m_nextLvLabel->setString(next ? std::to_string(next->level) : "");
     m_arrowSprite->setVisible(next);
     m_afterUpgradeLabel->setVisible(next);

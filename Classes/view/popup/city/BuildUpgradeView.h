@@ -13,7 +13,6 @@ public:
     /// With a plot, `buildingId` is a type, and the view is about building it there.
     static BuildUpgradeView* create(int buildingId, int plot = 0);
     bool init(int buildingId, int plot);
-    void onEnter() override;
 
     /// For the tutorial: the first need that is not met ("UF_resource"), or the button that starts the upgrade of this
     /// building or type. May be null.

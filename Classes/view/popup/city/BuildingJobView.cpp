@@ -10,6 +10,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
@@ -56,6 +57,7 @@ void BuildingJobView::onEnter() {
     news()->addObserver(this, &BuildingJobView::updateInfo, "msg_refreash_build_upgrade");
     for (const char* name : {closingNews(), "msg_change_pop_layer_close_other"})
         news()->addObserver(this, &BuildingJobView::closeView, name);
+    if (UIComponent::exists()) UIComponent::getInstance()->showPopupViewByType(hudMode());
     // Bought resources may have come while something lay over it.
     updateInfo();
 }

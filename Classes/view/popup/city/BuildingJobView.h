@@ -40,6 +40,8 @@ protected:
     /// So that the gold store can send the player back here.
     virtual void rememberForReturn() const = 0;
     virtual void closeView(Object* object);
+    /// The city's main HUD stays around these dialogs, also when a shop's page has sent the player back here.
+    virtual int hudMode() const { return 7; }
     /// The name of the notification that closes this view.
     virtual const char* closingNews() const = 0;
 
