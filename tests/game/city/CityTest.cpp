@@ -154,6 +154,22 @@ TEST_F(City, AJobShowsItsTimeAndEndsWithTheNextLevel) {
     EXPECT_TRUE(QueueController::find(QueueController::builders)->isFree());
 }
 
+TEST_F(City, AnUpgradeKeepsItsBadgeWhateverElseEnds) {
+    constexpr int hospital = 411000105, wall = 419000001;
+    ASSERT_GT(GlobalData::shared()->buildingFreeTime, 60);
+    for (const auto& [id, work] : {std::pair{hospital, TYPE_HOSPITAL}, {wall, TYPE_FORT}}) {
+        SCOPED_TRACE(id);
+        info(id).state = FUN_BUILD_UPING;
+        info(id).updateTime = now() + 60;
+        train(work, 107000, 5000);
+        seconds(2.1f);
+        EXPECT_TRUE(node(id)->getGuideNode("cd"));
+        QueueController::getInstance()->startFinishQueue(QueueController::getInstance()->getMinTimeQidByType(work, ""), false);
+        seconds(2.1f);
+        EXPECT_TRUE(node(id)->getGuideNode("cd")) << "the job can still be ended for nothing";
+    }
+}
+
 TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     GlobalData::shared()->buildingFreeTime = 0;
     GlobalData::shared()->playerInfo.setAllianceId("1");

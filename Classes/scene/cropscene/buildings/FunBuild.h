@@ -115,6 +115,8 @@ private:
     void onResetDirc(float seconds);
     void showReady();
     void setWorking(bool working);
+    /// The building's work is over; a job that builders do on it keeps its badge.
+    void removeWorkBadge();
     void onShowTimeBar(Object* buildingId);
     void onRemoveBuildState(Object* buildingId);
     void quickProduceTroop(Object* text);

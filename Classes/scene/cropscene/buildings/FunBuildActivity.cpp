@@ -78,12 +78,12 @@ void FunBuild::showWork(int queueType) {
     m_isActive = isRunning;
     setWorking(isRunning);
     if (isRunning) {
-        removeFunBuildState();
+        removeWorkBadge();
         addFunBuildState();
     } else if (isReady(queueType) && getType() != FUN_BUILD_SCIENE) {
         showReady();
     } else {
-        removeFunBuildState();
+        removeWorkBadge();
     }
 }
 
@@ -100,7 +100,7 @@ void FunBuild::showHealing() {
     const bool isHealing = queues()->getQueueNumByType(TYPE_HOSPITAL) > 0;
     if (isHealing != m_isActive) {
         m_isActive = isHealing;
-        removeFunBuildState();
+        removeWorkBadge();
         if (isHealing) addFunBuildState();
     }
     const bool hasWounded = ArmyController::getInstance()->getTotalDead() > 0;
@@ -121,7 +121,7 @@ void FunBuild::showHelp() {
         return;
     }
     if (m_state) m_state->doHideBtn(FunBuildState::HelpOffer);
-    if (const FunBuildInfo* info = getInfo(); info && info->state == FUN_BUILD_NORMAL) removeFunBuildState();
+    removeWorkBadge();
 }
 
 void FunBuild::showOutPut() {
@@ -168,6 +168,10 @@ void FunBuild::addFunBuildState() {
     if (m_state) m_layers.badges->addChild(m_state);
 }
 
+void FunBuild::removeWorkBadge() {
+    if (!m_isWorkShown) removeFunBuildState();
+}
+
 void FunBuild::removeFunBuildState() {
     if (m_state) m_state->removeFromParent();
     m_state = nullptr;
@@ -206,6 +210,8 @@ void FunBuild::onResetDirc(float) {
 
 void FunBuild::doHideUping() {
     m_isWorkShown = false;
+    // What went on meanwhile gets its badge anew.
+    m_isActive = false;
     doChangeBg();
 }
 
@@ -226,7 +232,7 @@ void FunBuild::onBuildFunctionEffect(Object* buildingId) {
 
 void FunBuild::onRemoveBuildState(Object* buildingId) {
     if (!isNamedBy(buildingId)) return;
-    removeFunBuildState();
+    removeWorkBadge();
     removeParticles(m_readySparks);
     if (getType() != FUN_BUILD_WALL) runTimeline("TrainingFadeOut");
     if (getType() == FUN_BUILD_FORGE || getType() == FUN_BUILD_MATE) return;
