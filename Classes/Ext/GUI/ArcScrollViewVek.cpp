@@ -43,6 +43,7 @@ bool ArcScrollCellVek::init(const ArcInfoVek& info) {
     if (info.isLocked) {
         CCCommonUtils::setSpriteGray(m_icon, true);
         Sprite* lock = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite("build_lock.png"), largestLock);
+        CCCommonUtils::setSpriteGray(lock, true);
         lock->setPosition(0, 60);
         m_buttonNode->addChild(lock);
     }
@@ -135,17 +136,17 @@ bool ArcScrollViewVek::init(const std::vector<ArcInfoVek>& entries, int mode, in
     m_mode = mode;
     m_strip = ScrollTableViewVek::create(stripSize, spacing, static_cast<int>(entries.size()));
     m_strip->setTouchEnabled(mode != ByTap && entries.size() > 1);
-    m_strip->setCallback([this] { setCurrent(m_strip->getCurrent()); });
+    m_strip->setCallback([this] { setCurrent(mirrored(m_strip->getCurrent())); });
     addChild(m_strip);
     for (const ArcInfoVek& info : entries) {
         ArcScrollCellVek* cell = ArcScrollCellVek::create(info);
         if (!cell) return false;
-        cell->setPositionX(stripSize.width / 2 + spacing * m_cells.size());
+        cell->setPositionX(stripSize.width / 2 + spacing * static_cast<float>(entries.size() - 1 - m_cells.size()));
         m_strip->getContainer()->addChild(cell);
         m_cells.push_back(cell);
     }
-    m_strip->jumpTo(chosen);
-    m_current = m_strip->getCurrent();
+    m_strip->jumpTo(mirrored(chosen));
+    m_current = mirrored(m_strip->getCurrent());
     return true;
 }
 
@@ -162,9 +163,9 @@ void ArcScrollViewVek::onExit() {
     Node::onExit();
 }
 
-void ArcScrollViewVek::choose(int index) { m_strip->glideTo(index); }
+void ArcScrollViewVek::choose(int index) { m_strip->glideTo(mirrored(index)); }
 
-void ArcScrollViewVek::moveOneCell(bool backwards) { m_strip->moveOneCell(backwards); }
+void ArcScrollViewVek::moveOneCell(bool toTheLeft) { m_strip->moveOneCell(toTheLeft); }
 
 void ArcScrollViewVek::updateCondition() {
     for (ArcScrollCellVek* cell : m_cells) cell->clearCondition();

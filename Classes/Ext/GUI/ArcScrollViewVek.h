@@ -46,7 +46,7 @@ private:
     CCSafeObject<Sprite> m_icon;
 };
 
-/// Entries side by side on an arc, of which one is chosen. Stands on the middle of its lower edge.
+/// Entries side by side on an arc, the first at the right end, of which one is chosen. Stands on the middle of its lower edge.
 class ArcScrollViewVek : public Node, public TouchDelegate {
 public:
     /// A tap chooses an entry where it stands, or a swipe brings the next one to the middle.
@@ -62,7 +62,7 @@ public:
     int getCurrent() const { return m_current; }
     /// Glides there; the nearest entry for a number that there is not.
     void choose(int index);
-    void moveOneCell(bool backwards);
+    void moveOneCell(bool toTheLeft);
     /// The needs of the chosen entry anew.
     void updateCondition();
 
@@ -74,6 +74,8 @@ private:
     using Node::init;
     void getMsgFun(Object* index);
     void setCurrent(int index);
+    /// From an entry to its place on the strip, which is counted from the left, and back.
+    int mirrored(int index) const { return std::max(0, static_cast<int>(m_cells.size()) - 1 - index); }
 
     CCSafeObject<ScrollTableViewVek> m_strip;
     std::vector<CCSafeObject<ArcScrollCellVek>> m_cells;

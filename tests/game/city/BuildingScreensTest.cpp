@@ -16,6 +16,7 @@
 #include "Classes/view/popup/store/PropSpeedupView.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/Shown.h"
 
 namespace game {
 namespace {
@@ -176,11 +177,11 @@ TEST_F(BuildingScreens, ABuildingIsChosenFromTheListAndBuilt) {
     press("Farm");
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1) << "a tap chooses nothing";
-    drag(Point(600, 350), Point(40, 350));
+    drag(Point(40, 350), Point(600, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Farm").x, first.x, 1);
     // No farther than the ends
-    for (int i = 0; i < 6; ++i) drag(Point(200, 150 + 200), Point(600, 150 + 200));
+    for (int i = 0; i < 6; ++i) drag(Point(600, 350), Point(200, 350));
     frames(30);
     EXPECT_NEAR(placeOf("Sawmill").x, first.x, 1);
     press("Build");
@@ -234,9 +235,26 @@ TEST_F(BuildingScreens, AJobThatEndsDuringTheQuestionIsNotStopped) {
     press(lang("220232"));
     EXPECT_EQ(question(), lang("220237"));
     engine::clock::advance(building(farm).time);
+    // As the city's tick does
+    QueueController::getInstance()->startFinishQueue(QueueController::builders, false);
     answerYes();
     EXPECT_TRUE(dynamic_cast<FunBuildView*>(top()));
+    EXPECT_TRUE(findText(scene(), lang("220248"))) << "the upgrade is over, not some training";
     EXPECT_EQ(building(farm).state, FUN_BUILD_UPING);
+}
+
+TEST_F(BuildingScreens, SoldiersWhoWaitToBeCollectedCannotBeStopped) {
+    constexpr int barracks = 423000006;
+    QueueInfo& training = *QueueController::find(QueueController::getInstance()->canMakeItemByType(TYPE_FORCE, 1));
+    training.key = QueueController::getKey(107000, TYPE_FORCE);
+    training.startTime = GlobalData::shared()->getWorldTime();
+    training.updateTime = training.startTime + 5;
+    open(FunBuildView::create(barracks));
+    EXPECT_TRUE(shows(lang("220233")));
+    engine::clock::advance(5);
+    seconds(1.1f);
+    EXPECT_FALSE(shows(lang("220233")));
+    EXPECT_FALSE(shows(lang("220120"))) << "nor the barracks torn down over them";
 }
 
 TEST_F(BuildingScreens, ABuildingMovesOnlyWhenThePlayerAgrees) {

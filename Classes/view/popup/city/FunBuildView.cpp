@@ -40,8 +40,6 @@ Words wordsOf(int queueType, bool isNew) {
         case TYPE_SCIENCE: return {"220235", "220240", "220329"};
         case TYPE_HOSPITAL: return {"220236", "220241", "220246"};
         case TYPE_FORT: return {"220399", "220400", "220244"};
-        case TYPE_FORGE:
-        case TYPE_MATE: return {"220233", "220238", "220330"};
         default: return {"220233", "220238", "220242"};
     }
 }
@@ -68,6 +66,8 @@ Node* remarkRow(const std::string& text, float width) {
     row->addChild(label);
     return row;
 }
+
+bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
 bool canMoveBuildings() { return ToolController::getInstance()->getToolInfoById(moveItem).price > 0; }
 }
@@ -119,7 +119,14 @@ const QueueInfo* FunBuildView::queue() const {
     const QueueInfo* own = QueueController::find(queues->getQueueQidByKey(std::to_string(m_id)));
     if (own) return own;
     const int work = CCCommonUtils::getQueueTypeByBuildType(m_id / 1000);
-    return work > 0 ? QueueController::find(queues->getMinTimeQidByType(work, "")) : nullptr;
+    // What is forged or brewed cannot be stopped.
+    if (work <= 0 || work == TYPE_FORGE || work == TYPE_MATE) return nullptr;
+    return QueueController::find(queues->getMinTimeQidByType(work, ""));
+}
+
+FunBuildView::Job FunBuildView::job() const {
+    const QueueInfo* job = queue();
+    return job ? Job{job->qid, job->type, job->key} : Job{QueueController::none, TYPE_NONE, ""};
 }
 
 void FunBuildView::updateInfo(Object*) {
@@ -133,12 +140,11 @@ void FunBuildView::updateInfo(Object*) {
     m_picNode->addChild(CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(buildingPicture(building.type)), largestPicture, true));
     updateDetailList(building);
 
-    const QueueInfo* job = queue();
-    m_qid = job ? job->qid : QueueController::none;
-    m_queueType = job ? job->type : static_cast<int>(TYPE_NONE);
-    const bool isResting = !job && building.state == FUN_BUILD_NORMAL;
-    m_progessNode->setVisible(job);
-    m_btnMsgLabel->setFittingString(lang(wordsOf(m_queueType, building.isBeingBuilt()).caption), 22, captionRoom);
+    const Job job = this->job();
+    m_qid = job.qid;
+    const bool isResting = m_qid == QueueController::none && building.state == FUN_BUILD_NORMAL;
+    m_progessNode->setVisible(isUnderWay(QueueController::find(m_qid)));
+    m_btnMsgLabel->setFittingString(lang(wordsOf(job.queueType, building.isBeingBuilt()).caption), 22, captionRoom);
     m_destroyNode->setVisible(isResting && (building.num > 1 || (building.type == FUN_BUILD_MAIN && canMoveBuildings())));
     m_destroyLabel->setString(lang(building.type == FUN_BUILD_MAIN ? "104082" : "220120"));
     const bool hasButtons = m_progessNode->isVisible() || m_destroyNode->isVisible();
@@ -158,9 +164,10 @@ void FunBuildView::updateDetailList(const FunBuildInfo& building) {
 
 void FunBuildView::onEnterFrame(float) {
     const QueueInfo* job = queue();
-    if ((job ? job->qid : QueueController::none) != m_qid) return updateInfo();
-    if (!job) return;
-    const int left = std::max(0, static_cast<int>(job->updateTime - job->getTime())), total = std::max(1, job->updateTime - job->startTime);
+    // Over, or soldiers wait to be collected: there is nothing left to stop.
+    if ((job ? job->qid : QueueController::none) != m_qid || isUnderWay(job) != m_progessNode->isVisible()) return updateInfo();
+    if (!isUnderWay(job)) return;
+    const int left = static_cast<int>(job->updateTime - job->getTime()), total = std::max(1, job->updateTime - job->startTime);
     const Size size = m_progress->getContentSize();
     const float share = 1 - std::min(1.0f, static_cast<float>(left) / static_cast<float>(total));
     m_progressTxt->setString(CC_SECTOA(left));
@@ -189,26 +196,28 @@ void FunBuildView::onYesDestroy() {
 }
 
 void FunBuildView::oncancelClick(Object*, ControlEvent) {
-    if (hasEnded()) return;
+    const Job asked = job();
+    if (hasEnded(asked)) return;
     const int state = FunBuildController::getInstance()->getFunbuildById(m_id).state;
     const bool isNew = state == FUN_BUILD_CREATE || state == FUN_BUILD_CREATE_ASKED;
-    YesNoDialog::show(lang(wordsOf(m_queueType, isNew).question), Callback::create(this, &FunBuildView::onFirstCancelQueue));
+    YesNoDialog::show(lang(wordsOf(asked.queueType, isNew).question),
+                      Callback::create([this, asked](Object*) { onFirstCancelQueue(asked); }, this));
 }
 
-void FunBuildView::onFirstCancelQueue() {
-    if (!hasEnded()) YesNoDialog::show(lang("220170"), Callback::create(this, &FunBuildView::onLastCancelQueue));
+void FunBuildView::onFirstCancelQueue(const Job& job) {
+    if (!hasEnded(job)) YesNoDialog::show(lang("220170"), Callback::create([this, job](Object*) { onLastCancelQueue(job); }, this));
 }
 
-void FunBuildView::onLastCancelQueue() {
-    if (hasEnded()) return;
-    QueueController::getInstance()->startCancelQueue(m_qid);
+void FunBuildView::onLastCancelQueue(const Job& job) {
+    if (hasEnded(job)) return;
+    QueueController::getInstance()->startCancelQueue(job.qid);
     closeSelf();
 }
 
-bool FunBuildView::hasEnded() {
-    const QueueInfo* job = QueueController::find(m_qid);
-    if (job && !job->isFree() && job->updateTime > job->getTime()) return false;
-    CCCommonUtils::flyHint("", "", lang(wordsOf(m_queueType, false).ended));
+bool FunBuildView::hasEnded(const Job& job) {
+    const QueueInfo* queue = QueueController::find(job.qid);
+    if (isUnderWay(queue) && queue->key == job.key) return false;
+    CCCommonUtils::flyHint("", "", lang(wordsOf(job.queueType, false).ended));
     updateInfo();
     return true;
 }

@@ -29,19 +29,25 @@ private:
     void oncancelClick(Object* sender, ControlEvent event);
     void oncloseClick(Object* sender, ControlEvent event);
     void onYesDestroy();
+    /// What goes on in the building. It may be over, and another one begun, before the player has answered.
+    struct Job {
+        int qid, queueType;
+        std::string key;
+    };
     /// Asks once more, then stops it.
-    void onFirstCancelQueue();
-    void onLastCancelQueue();
+    void onFirstCancelQueue(const Job& job);
+    void onLastCancelQueue(const Job& job);
     /// Tells that the job was over before it could be stopped; false when it is not.
-    bool hasEnded();
+    bool hasEnded(const Job& job);
 
     void updateInfo(Object* object = nullptr);
     void updateDetailList(const FunBuildInfo& building);
     void onEnterFrame(float seconds);
-    /// The building's own job, else what is made in it and ends first; null when it rests.
+    /// The building's own job, else what is trained, healed or found out in it and ends first; null when it rests.
     const QueueInfo* queue() const;
+    Job job() const;
 
-    int m_id = 0, m_qid = 0, m_queueType = 0;
+    int m_id = 0, m_qid = 0;
     float m_barWidth = 0;
     CCSafeObject<CCLabelZD> m_nameLabel, m_lvLabel, m_btnMsgLabel, m_progressTxt, m_nextMsgLabel, m_destroyLabel, m_detailTitle;
     CCSafeObject<Node> m_sprBG, m_infoList, m_picNode, m_destroyNode, m_progessNode, m_panel, m_detailNode, m_detailBtn;
