@@ -1,5 +1,7 @@
 #include "Classes/controller/account/ServerChoice.h"
 
+#include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -19,6 +21,17 @@ bool isPort(const std::string& text) {
     const int port = engine::text::toInt(text);
     return port > 0 && port <= highest && std::to_string(port) == text;
 }
+}
+
+void followMovedServer() {
+    const std::string stored = defaults()->getStringForKey("account_ip");
+    for (const std::string& pair : CCCommonUtils::splitString(Settings::get("movedServers"), ";")) {
+        const std::size_t middle = pair.find('=');
+        if (middle == std::string::npos || stored.empty() || stored != pair.substr(0, middle)) continue;
+        defaults()->setStringForKey("account_ip", pair.substr(middle + 1));
+        defaults()->flush();
+        return;
+    }
 }
 
 bool ServerChoice::keep() const {

@@ -22,9 +22,10 @@ void takeWishes(const ExPray& pray) {
                                 {"isSteelOpen", pray.issteelopen()}});
     static const std::string names[] = {"wood", "food", "iron", "silver", "steel"};
     constexpr int kinds = std::size(names);
-    // An amount without its price would look free.
-    if (pray.res_size() >= kinds && pray.goldres_size() >= kinds)
-        for (int i = 0; i < kinds; ++i) fill(wishes, {{names[i], pray.res(i)}, {"gold" + names[i], pray.goldres(i)}});
+    for (int i = 0; i < kinds; ++i) {
+        if (pray.res_size() >= kinds) fill(wishes, {{names[i], pray.res(i)}});
+        if (pray.goldres_size() >= kinds) fill(wishes, {{"gold" + names[i], pray.goldres(i)}});
+    }
     GlobalData::shared()->sacrificeInfo.parse(wishes);
 }
 

@@ -34,4 +34,10 @@ int buildingOfQuest() {
     return quest->id == "2400101" ? FUN_BUILD_SCIENE : 0;
 }
 
+int plotOfQuest() {
+    constexpr int firstOffered = 5;
+    const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
+    return quest && quest->goalType == QuestInfo::FreePlot ? quest->goal : firstOffered;
+}
+
 }

@@ -15,6 +15,8 @@ void openLand(int blockId);
 int buildingOfTutorial();
 /// The type of building whose place glows for the recommended quest: only two quests have one, for others it is 0.
 int buildingOfQuest();
+/// Where that building is to stand, when the quest names a plot; else the first that is offered.
+int plotOfQuest();
 /// Somebody of the city speaks to the player.
 void talk(const std::string& text);
 

@@ -11,6 +11,7 @@
 #include "Classes/command/account/UserBindGaidCommand.h"
 #include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
+#include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/events/PortActController.h"
@@ -64,19 +65,19 @@ enum MapOrder {
     TopOrder = 3000
 };
 
-/// A cargo that waits is shown first, unless the player is still being led.
-bool opensAtPort() {
-    const bool isNewPlayer = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
-    return PortActController::getInstance()->isCanRwd() && !GuideController::share()->isInTutorial() && !isNewPlayer;
-}
-
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 /// Two types count for the rules only.
 bool isOnMap(int type) { return type != 401000 && type != 416000; }
 
-/// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered.
-bool isReserved(int plot) { return plot <= 4 || plot == 7 || plot == 12; }
+/// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered. The last two may be
+/// moved, which sets their places free.
+bool isReserved(int plot) {
+    constexpr int smithy = 7, workshop = 12;
+    if (plot == smithy) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
+    if (plot == workshop) return !buildings()->getBuildNumByType(FUN_BUILD_MATE);
+    return plot <= 4;
+}
 }
 
 ImperialScene* ImperialScene::create() { return initialised(new ImperialScene); }
@@ -115,6 +116,7 @@ bool ImperialScene::init() {
     m_ring->getParent()->addChild(m_speRing);
     m_topLayer = addLayer(TopOrder);
     buildCamera();
+    followMovedServer();
     if (!data()->isXmlDownloadStarted) scheduleOnce(&ImperialScene::downloadXML, dataUpdateDelay);
     return true;
 }
@@ -168,6 +170,11 @@ void ImperialScene::buildCamera() {
     const Point saved(static_cast<float>(buildings()->cityView.x), static_cast<float>(buildings()->cityView.y));
     const Point port(portViewX, Director::getInstance()->getWinSize().height - mapSize.height);
     m_viewport->updatePosition(opensAtPort() ? port : saved);
+}
+
+bool ImperialScene::opensAtPort() {
+    const bool isNewPlayer = data()->playerInfo.level == 1 && data()->playerInfo.exp == 0;
+    return PortActController::getInstance()->isCanRwd() && !GuideController::share()->isInTutorial() && !isNewPlayer;
 }
 
 void ImperialScene::saveCamera() {

@@ -100,6 +100,8 @@ private:
     void bindLayout(LayoutBinder& layout) override;
     Node* addLayer(int zOrder);
     void buildCamera();
+    /// A cargo that waits is shown first, unless the player is still being led.
+    static bool opensAtPort();
     void buildingCallBack();
     void peopleLoaded();
     void showFirst();

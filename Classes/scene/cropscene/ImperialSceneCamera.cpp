@@ -21,7 +21,7 @@ namespace {
 constexpr int firstBuildingId = 1001;
 constexpr float closeScale = 1.3f, wideScale = 0.8f;
 constexpr float openingSeconds = 0.35f, openingScale = 0.72f;
-constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800};
+constexpr Point firstView{1060, 1870}, newPlayersView{1780, 800}, port{1890, 1682};
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
@@ -102,7 +102,9 @@ void ImperialScene::onMoveToBuildAndPlay(int id, bool keepArrow) {
     const FunBuild* node = id < firstBuildingId ? buildingOn(id) : building(id);
     if (!node) return;
     closeRing();
-    onMoveToBuildAndOpen(id, FocusCentreKeepScale, 1, true);
+    // Not from as near or far as the player has just been.
+    const Point centre = node->getCentre();
+    onMoveToPos(centre.x, centre.y, FocusCentre, 1, m_saved.scale, true);
     const float lower = node->getType() == FUN_BUILD_MAIN ? node->getContentSize().height / 2 : 0;
     m_arrow->pointAt(node->getTop() - Point(0, lower), keepArrow);
 }
@@ -144,7 +146,7 @@ void ImperialScene::showFirst() {
         buildings()->hasEnteredCity = true;
         const PlayerInfo& player = GlobalData::shared()->playerInfo;
         const bool isNew = player.level == 1 && player.exp == 0;
-        const Point place = isNew ? newPlayersView : firstView;
+        const Point place = isNew ? newPlayersView : opensAtPort() ? port : firstView;
         onMoveToPos(place.x, place.y, FocusCentre, isNew ? 0 : openingSeconds, openingScale, true);
         scheduleOnce(&ImperialScene::startGuide, 0.5f);
     } else {
@@ -208,7 +210,7 @@ void ImperialScene::checkTileGlow(Object*) {
     m_glowNode->removeAllChildren();
     if (!type) return;
     const int id = buildings()->getMaxLvBuildByType(type);
-    const int number = id ? id % 1000 : findCanBuildTile(5);
+    const int number = id ? id % 1000 : findCanBuildTile(views::plotOfQuest());
     if (!plot(number)) return;
     for (int i = 1; i <= 8; ++i)
         m_glowNode->addChild(

@@ -74,7 +74,11 @@ void ImperialScene::flyBall(int buildingId, int kind, bool) {
     }
 }
 
-void ImperialScene::flyJianBall(int buildingId, int, bool) { flyBall(buildingId, FlyPower); }
+void ImperialScene::flyJianBall(int buildingId, int, bool) {
+    const FunBuild* node = building(buildingId);
+    const FunBuildInfo* info = node ? node->getInfo() : nullptr;
+    if (info) flyBall(buildingId, info->power < 0 ? FlyPower : FlyBoth);
+}
 
 void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE), FlyPower); }
 

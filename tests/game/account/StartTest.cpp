@@ -208,6 +208,17 @@ TEST_F(Start, ChosenServerWithoutAnAddressIsNotKept) {
     EXPECT_TRUE(enterCity());
 }
 
+TEST_F(Start, StoredAddressFollowsAServerThatHasMoved) {
+    UserDefaults* defaults = UserDefaults::sharedUserDefault();
+    Settings::set("movedServers", "10.0.0.7=realm7.example;10.0.0.8=realm8.example");
+    for (const auto& [stored, after] : {std::pair{"10.0.0.8", "realm8.example"}, {"10.0.0.9", "10.0.0.9"}, {"", ""}}) {
+        defaults->setStringForKey("account_ip", stored);
+        followMovedServer();
+        EXPECT_EQ(defaults->getStringForKey("account_ip"), after);
+    }
+    Settings::set("movedServers", "");
+}
+
 TEST_F(Start, ClosedServerSaysWhen) {
     servers.web().setMaintenance(60, "Back at noon.");
     launch();
