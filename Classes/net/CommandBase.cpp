@@ -59,7 +59,7 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
     if (!params) return false;
     // As on the wire: the answer's handler has the last word on the buttons.
     m_outcome.release();
-    const bool isGranted = params->stringForKey("errorCode").empty();
+    const bool isGranted = !isRefusal(params);
     if (isGranted)
         handleAnswer(params);
     else
@@ -69,6 +69,8 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
     isGranted ? outcome.grant() : outcome.fail();
     return true;
 }
+
+bool CommandBase::isRefusal(const Dictionary* params) const { return !params->stringForKey("errorCode").empty(); }
 
 void CommandBase::handleAnswer(Dictionary* params) { callSuccess(NetResult::createWithSuccess(params)); }
 

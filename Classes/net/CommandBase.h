@@ -43,6 +43,8 @@ public:
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
+    /// As it stands, by an "errorCode" that is not empty.
+    virtual bool isRefusal(const engine::Dictionary* params) const;
     /// The answer's "params", without an error. As it stands, it only hands them to the success callback.
     virtual void handleAnswer(engine::Dictionary* params);
     /// The answer's "params" with "errorCode". As it stands, it only tells the fail callback.

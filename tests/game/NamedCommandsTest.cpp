@@ -439,6 +439,23 @@ TEST_F(NamedCommands, QueriesCallBackAndShowARefusalEachInItsWay) {
     }
 }
 
+TEST_F(NamedCommands, WhatARefusalIsDependsOnTheCommand) {
+    const auto outcomeOf = [](CommandBase* made, Dictionary* reply) {
+        std::string outcome;
+        const Ref<CommandBase> command = adopt(made);
+        command->setSuccessCallback(Callback::create([&](Object*) { outcome += "granted"; }));
+        command->setFailCallback(Callback::create([&](Object*) { outcome += "failed"; }));
+        reply->setString(command->getMsgCmd(), "cmd");
+        command->handleRecieve(reply);
+        return outcome;
+    };
+    EXPECT_EQ(outcomeOf(new MonsterSiegeActivityInfoCommand, rowOf({})), "granted") << "its answer may have no parameters";
+    EXPECT_EQ(outcomeOf(new InviteInfoCommand, rowOf({})), "");
+    Dictionary* emptyCode = rowOf({{"errorCode", ""}});
+    EXPECT_EQ(outcomeOf(new MonsterSiegeActivityInfoCommand, rowOf({{"params", emptyCode}})), "granted");
+    EXPECT_EQ(outcomeOf(new InviteInfoCommand, rowOf({{"params", emptyCode}})), "failed");
+}
+
 TEST_F(NamedCommands, ALogInDescribesOnlyANewPlayerAndMayBeTurnedAway) {
     GmController::getInstance()->gmLogin = 1;
     storeText("game_uid", "7");

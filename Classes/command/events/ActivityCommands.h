@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Classes/net/CommandBase.h"
+#include "Classes/command/events/TolerantCommand.h"
 
 namespace game {
 
 /// A command of the events whose refusal the player reads in a dialog.
-class EventCommand : public CommandBase {
+class EventCommand : public TolerantCommand {
 protected:
-    using CommandBase::CommandBase;
+    using TolerantCommand::TolerantCommand;
     void handleError(engine::Dictionary* params) override;
 };
 
@@ -59,15 +59,15 @@ public:
 };
 
 /// The best alliances.
-class GeAlliancetRankInfoCommand : public CommandBase {
+class GeAlliancetRankInfoCommand : public TolerantCommand {
 public:
-    GeAlliancetRankInfoCommand() : CommandBase("ms.get.top.info") {}
+    GeAlliancetRankInfoCommand() : TolerantCommand("ms.get.top.info") {}
 };
 
 /// The best lords.
-class GetUserRankInfoCommand : public CommandBase {
+class GetUserRankInfoCommand : public TolerantCommand {
 public:
-    GetUserRankInfoCommand() : CommandBase("ms.get.user.top.info") {}
+    GetUserRankInfoCommand() : TolerantCommand("ms.get.user.top.info") {}
 };
 
 // The fight between kingdoms
@@ -96,9 +96,9 @@ private:
 // The world map's events
 
 /// A command of theirs: its refusal is only a hint.
-class WorldEventCommand : public CommandBase {
+class WorldEventCommand : public TolerantCommand {
 protected:
-    using CommandBase::CommandBase;
+    using TolerantCommand::TolerantCommand;
     void handleError(engine::Dictionary* params) override;
 };
 

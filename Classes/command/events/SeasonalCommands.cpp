@@ -16,12 +16,7 @@ constexpr int aprilFoolType = 5;
 
 ChristmasActController* christmas() { return ChristmasActController::getInstance(); }
 PortActController* port() { return PortActController::getInstance(); }
-void giveBack(int itemId, int count) { toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + count); }
-}
-
-bool SeasonalCommand::handleRecieve(Dictionary* reply) {
-    if (!reply || reply->dictForKey("params")) return CommandBase::handleRecieve(reply);
-    return CommandBase::handleRecieve(rowOf({{"cmd", reply->stringForKey("cmd")}, {"params", Dictionary::create()}}));
+void pay(int itemId, int count) { ToolController::getInstance()->addTool(itemId, toolInfo(itemId).getCNT() - count); }
 }
 
 bool SeasonalCommand::hintError(const Dictionary* answer) {
@@ -56,13 +51,12 @@ void ChristmasExchangeInitCommand::handleAnswer(Dictionary* params) {
     if (m_notify == 0) post("christmas.data.init", Integer::create(ChristmasActController::SocksData));
 }
 
-void ChristmasExchangeCommand::handleAnswer(Dictionary* params) { christmas()->endExchange(params); }
-
-void ChristmasExchangeCommand::handleError(Dictionary* params) {
-    giveBack(ChristmasActController::socksId, m_paid);
-    SeasonalCommand::handleError(params);
-    post("christmas.scoks.exchange");
+void ChristmasExchangeCommand::handleAnswer(Dictionary* params) {
+    pay(ChristmasActController::socksId, m_price);
+    christmas()->endExchange(params);
 }
+
+bool SnowBallCommand::isRefusal(const Dictionary* params) const { return params->has("errorCode"); }
 
 void SnowBallCommand::handleAnswer(Dictionary* params) {
     CommandBase::handleAnswer(params);
@@ -99,17 +93,14 @@ AprilFoolActCommand::AprilFoolActCommand() : SeasonalCommand("activity.exchange.
 
 void AprilFoolActCommand::handleAnswer(Dictionary* params) { AprilFoolActController::shared()->parseData(params); }
 
-AprilFoolRewardCommand::AprilFoolRewardCommand(int level, int paid) : SeasonalCommand("activity.exchange.reward"), m_paid(paid) {
+AprilFoolRewardCommand::AprilFoolRewardCommand(int level, int price) : SeasonalCommand("activity.exchange.reward"), m_price(price) {
     putParam("type", aprilFoolType);
     putParam("level", level);
 }
 
-void AprilFoolRewardCommand::handleAnswer(Dictionary* params) { AprilFoolActController::shared()->exchangeRewardBack(params); }
-
-void AprilFoolRewardCommand::handleError(Dictionary* params) {
-    giveBack(AprilFoolActController::itemId, m_paid);
-    SeasonalCommand::handleError(params);
-    post("APRILFOOL_REFRESHDATA", String::create("0"));
+void AprilFoolRewardCommand::handleAnswer(Dictionary* params) {
+    pay(AprilFoolActController::itemId, m_price);
+    AprilFoolActController::shared()->exchangeRewardBack(params);
 }
 
 }

@@ -2,16 +2,14 @@
 
 // The named commands of Christmas, the port and April Fool's Day.
 
-#include "Classes/net/CommandBase.h"
+#include "Classes/command/events/TolerantCommand.h"
 
 namespace game {
 
 /// Hands the answer to its controller; a refusal shows as a hint.
-class SeasonalCommand : public CommandBase {
+class SeasonalCommand : public TolerantCommand {
 public:
-    using CommandBase::CommandBase;
-    /// An answer without "params" counts as an empty one.
-    bool handleRecieve(engine::Dictionary* reply) override;
+    using TolerantCommand::TolerantCommand;
     /// Shows the answer's error, if it has one.
     static bool hintError(const engine::Dictionary* answer);
     /// Applies the answer's "reward" and tells the player.
@@ -58,23 +56,23 @@ private:
     int m_notify;
 };
 
-/// The socks that were taken in advance come back when it is refused.
+/// Exchanges socks for a level's rewards.
 class ChristmasExchangeCommand : public SeasonalCommand {
 public:
-    ChristmasExchangeCommand(int level, int paid) : SeasonalCommand("christmas.exchange"), m_paid(paid) { putParam("level", level); }
+    ChristmasExchangeCommand(int level, int price) : SeasonalCommand("christmas.exchange"), m_price(price) { putParam("level", level); }
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
-    void handleError(engine::Dictionary* params) override;
-    int m_paid;
+    int m_price;
 };
 
-/// Its callback hears of the answer before the controller does. A refusal shows no hint.
+/// Who asked hears of the answer before the controller does. A refusal shows no hint, and is told by an empty "errorCode" as well.
 class SnowBallCommand : public SeasonalCommand {
 public:
     using SeasonalCommand::SeasonalCommand;
 
 private:
+    bool isRefusal(const engine::Dictionary* params) const override;
     void handleAnswer(engine::Dictionary* params) override;
     void handleError(engine::Dictionary* params) override { CommandBase::handleError(params); }
 };
@@ -161,15 +159,14 @@ private:
     void handleAnswer(engine::Dictionary* params) override;
 };
 
-/// The items that were taken in advance come back when it is refused.
+/// Exchanges the event's items for a level's reward.
 class AprilFoolRewardCommand : public SeasonalCommand {
 public:
-    AprilFoolRewardCommand(int level, int paid);
+    AprilFoolRewardCommand(int level, int price);
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
-    void handleError(engine::Dictionary* params) override;
-    int m_paid;
+    int m_price;
 };
 
 }

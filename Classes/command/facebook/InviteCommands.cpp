@@ -2,24 +2,20 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
-#include "Classes/controller/GameController.h"
 
 namespace game {
 
-InviteInfoCommand::InviteInfoCommand() : CommandBase("invite.info") {}
+bool InviterCommand::isRefusal(const Dictionary* params) const { return params->has("errorCode"); }
 
-InviteAcceptCommand::InviteAcceptCommand(const std::string& code) : CommandBase("invite.accept") { putParam("code", code); }
+InviteInfoCommand::InviteInfoCommand() : InviterCommand("invite.info") {}
 
-void InviteAcceptCommand::handleError(Dictionary* params) { handleAnswer(params); }
+InviteAcceptCommand::InviteAcceptCommand(const std::string& code) : InviterCommand("invite.accept") { putParam("code", code); }
 
-InviteFBIdAcceptCommand::InviteFBIdAcceptCommand(const std::string& id) : CommandBase("invite.fbId.accept") { putParam("fbId", id); }
+InviteFBIdAcceptCommand::InviteFBIdAcceptCommand(const std::string& id) : InviterCommand("invite.fbId.accept") { putParam("fbId", id); }
 
 FBCheckRequestCommand::FBCheckRequestCommand(const std::string& ids) : CommandBase("fbId.confirm") { putParam("ids", ids); }
 
-void FBCheckRequestCommand::handleError(Dictionary* params) {
-    GameController::getInstance()->removeWaitInterface();
-    CCCommonUtils::flyText(lang(params->stringForKey("errorCode")));
-}
+void FBCheckRequestCommand::handleError(Dictionary* params) { CCCommonUtils::flyText(lang(params->stringForKey("errorCode"))); }
 
 FeedRecordCommand::FeedRecordCommand() : CommandBase("feed.record") {}
 

@@ -6,23 +6,29 @@
 
 namespace game {
 
+/// A command about the inviter: even an empty "errorCode" is a refusal.
+class InviterCommand : public CommandBase {
+public:
+    using CommandBase::CommandBase;
+
+private:
+    bool isRefusal(const Dictionary* params) const override;
+};
+
 /// Who invited the player, and how many he has invited.
-class InviteInfoCommand : public CommandBase {
+class InviteInfoCommand : public InviterCommand {
 public:
     InviteInfoCommand();
 };
 
-/// Names the inviter by his code. The callback hears refusals too, with their "errorCode".
-class InviteAcceptCommand : public CommandBase {
+/// Names the inviter by his code.
+class InviteAcceptCommand : public InviterCommand {
 public:
     explicit InviteAcceptCommand(const std::string& code);
-
-private:
-    void handleError(Dictionary* params) override;
 };
 
 /// Names the inviter by his account on the social network.
-class InviteFBIdAcceptCommand : public CommandBase {
+class InviteFBIdAcceptCommand : public InviterCommand {
 public:
     explicit InviteFBIdAcceptCommand(const std::string& id);
 };

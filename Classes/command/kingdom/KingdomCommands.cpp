@@ -53,16 +53,14 @@ void KingsGiftPostCommand::handleError(Dictionary* params) {
 
 void KingdomQuery::handleError(Dictionary* params) { CCCommonUtils::flyHint("", "", errorText(params)); }
 
-void StrictKingdomQuery::handleAnswer(Dictionary* params) { params->has("errorCode") ? handleError(params) : handleGranted(params); }
-
-void StrictKingdomQuery::handleGranted(Dictionary* params) { CommandBase::handleAnswer(params); }
+bool StrictKingdomQuery::isRefusal(const Dictionary* params) const { return params->has("errorCode"); }
 
 CrossWorldActivityGetCommand::CrossWorldActivityGetCommand(int tileIndex) : StrictKingdomQuery("kingdom.throne.info") {
     putParam("serverId", data()->playerInfo.currentServerId);
     putParam("pointId", tileIndex);
 }
 
-void CrossWorldActivityGetCommand::handleGranted(Dictionary* params) { post("getCrossWorldDataBack", params); }
+void CrossWorldActivityGetCommand::handleAnswer(Dictionary* params) { post("getCrossWorldDataBack", params); }
 
 KingsGiftGetInfoCommand::KingsGiftGetInfoCommand() : KingdomQuery("Get.King.Present.Info") {}
 

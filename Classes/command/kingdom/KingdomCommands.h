@@ -71,8 +71,7 @@ public:
     using KingdomQuery::KingdomQuery;
 
 private:
-    void handleAnswer(Dictionary* params) override;
-    virtual void handleGranted(Dictionary* params);
+    bool isRefusal(const Dictionary* params) const override;
 };
 
 /// The state of a throne on the map; the answer comes as "getCrossWorldDataBack".
@@ -81,7 +80,7 @@ public:
     explicit CrossWorldActivityGetCommand(int tileIndex);
 
 private:
-    void handleGranted(Dictionary* params) override;
+    void handleAnswer(Dictionary* params) override;
 };
 
 /// The king's gift packages.

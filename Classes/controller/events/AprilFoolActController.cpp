@@ -37,7 +37,7 @@ void AprilFoolActController::takeRows(const Dictionary* activity) {
     for (const Dictionary* row : rowsUnder(activity, "rewards")) rows.insert_or_assign(row->intForKey("level"), AprilFoolInfo(row));
 }
 
-void AprilFoolActController::startExchangeData() { (new AprilFoolActCommand)->sendAndRelease(); }
+void AprilFoolActController::startExchangeData(const Outcome& outcome) { (new AprilFoolActCommand)->sendAndRelease(outcome); }
 
 void AprilFoolActController::parseData(const Dictionary* answer) {
     const Dictionary* activity = answer->dictForKey("activity");
@@ -47,11 +47,9 @@ void AprilFoolActController::parseData(const Dictionary* answer) {
     post("APRILFOOL_GENERATEDATA");
 }
 
-void AprilFoolActController::exchangeReward() {
+void AprilFoolActController::exchangeReward(const Outcome& outcome) {
     const auto row = rows.find(m_level + 1);
-    const int price = row == rows.end() ? 0 : row->second.needNum;
-    ToolController::getInstance()->addTool(itemId, toolInfo(itemId).getCNT() - price);
-    (new AprilFoolRewardCommand(m_level + 1, price))->sendAndRelease();
+    (new AprilFoolRewardCommand(m_level + 1, row == rows.end() ? 0 : row->second.needNum))->sendAndRelease(outcome);
 }
 
 void AprilFoolActController::exchangeRewardBack(const Dictionary* answer) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -18,10 +19,10 @@ public:
     /// −1 before any data.
     int getLevel() const { return m_level; }
 
-    void startExchangeData();
+    void startExchangeData(const Outcome& outcome = {});
     void parseData(const Dictionary* answer);
-    /// Exchanges the next level, and takes its price in advance.
-    void exchangeReward();
+    /// Exchanges the next level; its price is paid when that is granted.
+    void exchangeReward(const Outcome& outcome = {});
     void exchangeRewardBack(const Dictionary* answer);
 
     std::map<int, AprilFoolInfo> rows;

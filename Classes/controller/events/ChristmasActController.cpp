@@ -60,9 +60,9 @@ int ChristmasActController::checkActState() {
 
 // Fourteen days
 
-void ChristmasActController::startGetLogin14Day() {
+void ChristmasActController::startGetLogin14Day(const Outcome& outcome) {
     loginRewards.clear();
-    (new ChristmasLogin14Command)->sendAndRelease();
+    (new ChristmasLogin14Command)->sendAndRelease(outcome);
 }
 
 void ChristmasActController::endGetLogin14Day(const Dictionary* answer) {
@@ -75,11 +75,7 @@ void ChristmasActController::endGetLogin14Day(const Dictionary* answer) {
 
 bool ChristmasActController::isNewDay() const { return m_loginDataTime > 0 && isAnotherDayThan(m_loginDataTime); }
 
-void ChristmasActController::startGetLogin14RD(Callback* refused) {
-    auto* command = new ChristmasLogin14CheckInCommand;
-    command->setFailCallback(refused);
-    command->sendAndRelease();
-}
+void ChristmasActController::startGetLogin14RD(const Outcome& outcome) { (new ChristmasLogin14CheckInCommand)->sendAndRelease(outcome); }
 
 void ChristmasActController::endGetLogin14RD(const Dictionary* answer) {
     if (SeasonalCommand::hintError(answer)) return;
@@ -91,7 +87,9 @@ void ChristmasActController::endGetLogin14RD(const Dictionary* answer) {
 
 // Socks
 
-void ChristmasActController::startGetExchangeData(int notify) { (new ChristmasExchangeInitCommand(notify))->sendAndRelease(); }
+void ChristmasActController::startGetExchangeData(int notify, const Outcome& outcome) {
+    (new ChristmasExchangeInitCommand(notify))->sendAndRelease(outcome);
+}
 
 void ChristmasActController::endGetExchangeData(const Dictionary* answer, int notify) {
     if (const Dictionary* sock = answer->dictForKey("sock")) {
@@ -105,10 +103,10 @@ void ChristmasActController::endGetExchangeData(const Dictionary* answer, int no
 }
 
 void ChristmasActController::startExchange(int level) {
+    if (m_isExchanging) return;
     const auto row = socksRows.find(level);
     const int price = row == socksRows.end() ? 0 : row->second.needNum;
-    toolInfo(socksId).setCNT(toolInfo(socksId).getCNT() - price);
-    (new ChristmasExchangeCommand(level, price))->sendAndRelease();
+    (new ChristmasExchangeCommand(level, price))->sendAndRelease(Outcome(this).raising(m_isExchanging));
 }
 
 void ChristmasActController::endExchange(const Dictionary* answer) {
@@ -125,9 +123,9 @@ void ChristmasActController::pushSocksMsg(const Dictionary* push) {
 
 // Snowballs
 
-void ChristmasActController::startGetSnowActData(int notify) {
+void ChristmasActController::startGetSnowActData(int notify, const Outcome& outcome) {
     m_snowNotify = notify;
-    (new SnowBallActivityGetCommand)->sendAndRelease();
+    (new SnowBallActivityGetCommand)->sendAndRelease(outcome);
 }
 
 void ChristmasActController::endGetSnowActData(const Dictionary* answer) {

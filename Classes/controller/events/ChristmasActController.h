@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -24,9 +25,9 @@ public:
     int getEndTime() { return phaseTimes["checkInEndTime"]; }
     std::map<std::string, int> phaseTimes;
 
-    void startGetLogin14Day();
+    void startGetLogin14Day(const Outcome& outcome = {});
     void endGetLogin14Day(const Dictionary* answer);
-    void startGetLogin14RD(Callback* refused = nullptr);
+    void startGetLogin14RD(const Outcome& outcome = {});
     void endGetLogin14RD(const Dictionary* answer);
     /// Whether the day of the month has changed since the log-in rewards came.
     bool isNewDay() const;
@@ -34,9 +35,9 @@ public:
     bool isTodayTaken = false;
     std::map<int, Ref<Array>> loginRewards;
 
-    void startGetExchangeData(int notify);
+    void startGetExchangeData(int notify, const Outcome& outcome = {});
     void endGetExchangeData(const Dictionary* answer, int notify);
-    /// Takes the level's socks in advance.
+    /// The socks are paid when it is granted; one exchange at a time.
     void startExchange(int level);
     void endExchange(const Dictionary* answer);
     void pushSocksMsg(const Dictionary* push);
@@ -44,7 +45,7 @@ public:
     std::string socksHistory;
     std::map<int, SocksExInfo> socksRows;
 
-    void startGetSnowActData(int notify);
+    void startGetSnowActData(int notify, const Outcome& outcome = {});
     void endGetSnowActData(const Dictionary* answer);
     struct SnowBall {
         double refreshTime = 0;  // milliseconds
@@ -55,6 +56,7 @@ public:
 
 private:
     int m_loginDataTime = 0, m_snowNotify = 0;
+    bool m_isExchanging = false;
 };
 
 }

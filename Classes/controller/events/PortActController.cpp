@@ -145,7 +145,9 @@ void PortActController::endGetExchangeData(const Dictionary* answer, int notify)
         post("port.data.init", Integer::create(1));
 }
 
-void PortActController::startExchange(int level) { (new TimeExchangeCommand(getStep(level), getOnlineTime()))->sendAndRelease(); }
+void PortActController::startExchange(int level, const Outcome& outcome) {
+    (new TimeExchangeCommand(getStep(level), getOnlineTime()))->sendAndRelease(outcome);
+}
 
 void PortActController::endExchange(const Dictionary* answer) {
     if (SeasonalCommand::hintError(answer)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -34,7 +35,7 @@ public:
     bool isNewDay() const { return isAnotherDayThan(m_onlineStamp); }
     void startGetExchangeData(int notify);
     void endGetExchangeData(const Dictionary* answer, int notify);
-    void startExchange(int level);
+    void startExchange(int level, const Outcome& outcome = {});
     void endExchange(const Dictionary* answer);
     int usedTime = 0, castleLevel = 0;
     std::map<int, TimeExInfo> exchangeRows;

@@ -7,7 +7,6 @@
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/account/BindCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "engine/device/Json.h"
 
@@ -47,9 +46,8 @@ void logInAnew() {
 }
 
 void bindLastLogIn() {
-    GameController::getInstance()->showWaitInterface();
     (new UserBindCommand("", storedText("tmpFaceBook_uid"), "", "", "", UserBindCommand::Bind, "", "", storedText("tmpFaceBook_Name")))
-        ->sendAndRelease();
+        ->sendAndRelease(Outcome().blocking());
 }
 
 bool acceptLogIn(const std::string& bound) {

@@ -3,7 +3,6 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
-#include "Classes/Ext/NumberText.h"
 #include "Classes/controller/quests/RewardController.h"
 
 namespace game {
@@ -38,25 +37,24 @@ void addText(Node* parent, const std::string& text, float fontSize, Color3 color
     parent->addChild(label);
 }
 
-void addAmount(Node* square, std::int64_t amount) {
+void addAmount(Node* square, const std::string& amount) {
     const float side = square->getContentSize().width, height = side * amountShare, inset = side * 0.05f;
     NineSlice* plate = CCLoadSprite::createScale9Sprite("count_back.png");
     plate->setContentSize(side - 2 * inset, height);
     plate->setPosition(side / 2, inset + height / 2);
     square->addChild(plate);
-    addText(square, CC_ITOA_K(amount), std::round(height * 0.8f), ivory, Point(side - 2 * inset, plate->getPositionY()), 1,
-            side - 4 * inset);
+    addText(square, amount, std::round(height * 0.8f), ivory, Point(side - 2 * inset, plate->getPositionY()), 1, side - 4 * inset);
 }
 }
 
-Node* createRewardIcon(const Reward& reward, float side) {
+Node* createRewardIcon(const Reward& reward, float side, std::string (*amountText)(std::int64_t)) {
     Node* square = Node::create();
     square->setContentSize(side, side);
     square->setAnchorPoint(0.5f, 0.5f);
     square->setCascade(true);
     addCentred(square, CCLoadSprite::createSprite(backgroundOf(reward)), 1);
     addCentred(square, CCLoadSprite::createSprite(pictureOf(reward), true, CCLoadSpriteType_GOODS), pictureShare);
-    if (reward.amount != 0) addAmount(square, reward.amount);
+    if (reward.amount != 0) addAmount(square, amountText(reward.amount));
     return square;
 }
 

@@ -11,11 +11,13 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
 #include "engine/device/Json.h"
 #include "tests/support/PlayStage.h"
+#include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
 
 namespace game {
@@ -58,6 +60,7 @@ TEST_F(Seasonal, ThePhaseFollowsWorldTimeInEveryZone) {
 TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
     ASSERT_TRUE(enterCity());
     ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
+    EXPECT_TRUE(findText(PopupViewController::getInstance()->getCurrentPopupView(), "2000")) << "the whole amount";
     christmas()->startGetLogin14RD();
     christmas()->startGetLogin14RD();
     settle();
@@ -65,6 +68,7 @@ TEST_F(Seasonal, ADayIsClaimedOnceAndItsSocksSurviveARefusedExchange) {
 
     servers.game().refuseNext("christmas.exchange", 101334);
     christmas()->startExchange(1);
+    EXPECT_EQ(socks(), 30) << "nothing is paid in advance";
     settle();
     EXPECT_EQ(std::pair(christmas()->socksLevel, socks()), std::pair(0, 30));
     Node* cell = findIn<SocksExchangeCell>(PopupViewController::getInstance()->getCurrentPopupView());
@@ -93,6 +97,51 @@ TEST_F(Seasonal, AThrowIsPaidOnceAndARefusalFreesTheButtons) {
     ASSERT_TRUE(runUntil([tab] { return !tab->isBusy(); }, 300));
     EXPECT_EQ(data()->resourceInfo.wood, player().resources[0]);
     EXPECT_EQ(christmas()->snow.todayThrowCount, 2);
+}
+
+TEST_F(Seasonal, ARefusedGiftOfTheDayCanBeClaimedAgain) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(openHub<SocksExchangeView>(ChristmasActController::Socks));
+    const auto press = [this](const char* textId) {
+        tap(findText(PopupViewController::getInstance()->getCurrentPopupView(), lang(textId)));
+        settle();
+        frames(2);
+    };
+    press("101305");
+    servers.game().refuseNext("login14.checkin", 101334);
+    for (const int daysTaken : {0, 1}) {
+        press("101306");
+        EXPECT_EQ(christmas()->currentDay, daysTaken);
+    }
+}
+
+TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
+    ASSERT_TRUE(enterCity());
+    servers.game().refuseNext("christmas.exchange.init", 101334);
+    ASSERT_FALSE(openHub<SocksExchangeView>(ChristmasActController::Socks));
+    Node* hub = PopupViewController::getInstance()->getCurrentPopupView();
+    for (const char* tab : {"101305", "101307"}) {
+        tap(findText(hub, lang(tab)));
+        settle();
+        frames(2);
+    }
+    EXPECT_TRUE(findIn<SocksExchangeView>(hub));
+}
+
+TEST_F(Seasonal, WhatNobodyAnswersCostsNothingAndFreesTheButtons) {
+    ASSERT_TRUE(enterCity());
+    auto* tab = openHub<SnowBallActivityViewPopUp>(ChristmasActController::Snow);
+    ASSERT_TRUE(tab);
+    christmas()->startGetExchangeData(0);
+    settle();
+    toolInfo(ChristmasActController::socksId).setCNT(30);
+    NetController::shared()->setAnswerer(nullptr);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        tab->onGoldThrowClick();
+        EXPECT_FALSE(tab->isBusy());
+        christmas()->startExchange(1);
+        EXPECT_EQ(socks(), 30);
+    }
 }
 
 TEST_F(Seasonal, ThePortCountsStepsUpToTheFirstGapAndCapsItsDay) {
@@ -124,17 +173,21 @@ TEST_F(Seasonal, ThePortsGiftsAreEachTakenOnce) {
     EXPECT_EQ(data()->playerInfo.gold, player().gold);
 }
 
-TEST_F(Seasonal, AprilFoolItemsComeBackWhenTheServerHasNone) {
+TEST_F(Seasonal, AprilFoolItemsArePaidWhenTheExchangeIsGranted) {
     ASSERT_TRUE(logIn());
     AprilFoolActController* event = AprilFoolActController::shared();
     ToolInfo& bells = toolInfo(AprilFoolActController::itemId);
     event->startExchangeData();
     settle();
     bells.setCNT(25);
-    event->exchangeReward();
-    EXPECT_EQ(bells.getCNT(), 15);
-    settle();
-    EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(0, 25));
+    for (const auto& [held, level, left] : {std::tuple(0, 0, 25), {25, 1, 15}}) {
+        servers.game().changePlayer(server::LocalServers::uid,
+                                    [held = held](server::PlayerState& lord) { lord.items[AprilFoolActController::itemId] = held; });
+        event->exchangeReward();
+        EXPECT_EQ(bells.getCNT(), 25) << "nothing is paid in advance";
+        settle();
+        EXPECT_EQ(std::pair(event->getLevel(), bells.getCNT()), std::pair(level, left));
+    }
 }
 
 TEST_F(Seasonal, TheLotteryKeepsAKnownOrderAndBeginsEachCycleEmpty) {

@@ -42,6 +42,26 @@ TEST_F(SocialRoad, ARequestFromAFriendWhoPlaysNamesTheInviter) {
     EXPECT_TRUE(labelled(lang("105044")));
 }
 
+TEST_F(SocialRoad, ARefusedLookAtTheSendersIsTakenAgain) {
+    bind();
+    servers.game().refuseNext("fbId.confirm", 105077);
+    open(InviteForGiftView::create());
+    EXPECT_FALSE(top<FBAppRequestFriendView>());
+    popups()->removeLastPopupView();
+    post("FB_app_request_FriendsList");
+    rest();
+    EXPECT_TRUE(top<FBAppRequestFriendView>());
+}
+
+TEST_F(SocialRoad, TheWayToTheNetworkIsOfferedToThoseWhoAreNotThere) {
+    for (const bool isThere : {false, true}) {
+        if (isThere) bind();
+        Shell::setFunction("com/dro/vek/sns/FBUtil", "getAppRequestList", nullptr);
+        open(InviteForGiftView::create());
+        EXPECT_EQ(labelled(lang("107089")) != nullptr, !isThere);
+    }
+}
+
 TEST_F(SocialRoad, OnlyAFriendsCodeNamesTheInviter) {
     open(InviteForGiftView::create());
     EditBox* box = editBoxIn(top<InviteForGiftView>());
@@ -67,6 +87,33 @@ TEST_F(SocialRoad, LoggingInBindsTheAccountAndOffersBothListsOfFriends) {
     press(lang("105075"));
     EXPECT_FALSE(labelled("Dan"));
     EXPECT_TRUE(labelled("Mira")) << "she was left out, so she comes again";
+}
+
+TEST_F(SocialRoad, ALogInThatBringsNoFriendsFreesTheButton) {
+    int logIns = 0;
+    const struct {
+        const char *account, *bound;
+        float patience;
+    } cases[] = {{"", "", 15}, {"899", "another", 0}};
+    for (const auto& [account, bound, patience] : cases) {
+        SCOPED_TRACE(account);
+        UserDefaults::sharedUserDefault()->setStringForKey("facebookUserID", bound);
+        Shell::setFunction("org/dro/VEK/Loginment", "Login", [&, account = account](const std::vector<ShellValue>&) {
+            ++logIns;
+            UserDefaults::sharedUserDefault()->setStringForKey("tmpFaceBook_uid", account);
+            if (*account) post("MFBLoginSucess");
+            return ShellValue(true);
+        });
+        popups()->addPopupView(InvitationMethodView::create());
+        rest();
+        logIns = 0;
+        for (const int expected : {1, 2}) {
+            press(lang("105060"));
+            EXPECT_EQ(logIns, expected);
+            seconds(patience);
+        }
+        popups()->removeAllPopupView();
+    }
 }
 
 TEST_F(SocialRoad, OnlyASentBatchMakesWayForTheNext) {

@@ -155,6 +155,7 @@ void SpeBuild::showMerchant() {
 
 void SpeBuild::addSpeBuildState() {
     const int due = PortActController::getInstance()->cargoTime;
+    PortActController::getInstance()->addPush();
     if (due > now()) {
         CCLabelZD* countdown = nameLabel("00:00:00", 20);
         setBubble(plate("UI_biaotikuang.png", countdown));
@@ -172,7 +173,6 @@ void SpeBuild::checkLeftTime(float) {
     PortActController* port = PortActController::getInstance();
     if (port->cargoTime > now()) return;
     removeSpeBuildState();
-    port->addPush();
     if (!port->isCanRwd()) return;
     setBubble(wobbling("but_03.png", "icon_cargoOk.png", 2));
     TapArea::addTo(m_bubble, [self = Weak<SpeBuild>(this)] {

@@ -8,13 +8,11 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/view/popup/Christmas/ChristmasLoginRDView.h"
 #include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
-#include "Classes/view/popup/WaitInterface.h"
 
 namespace game {
 
@@ -61,6 +59,7 @@ bool ChristmasAndNewYearView::init(int phase) {
     setContentSize(root->getContentSize());
     stretchToWindow({m_mainNode});
     m_phase = phase;
+    showTab(!isSocksPhase() && !isSnowPhase());
     setButtonTitle(m_dailyRewardBtn, lang("101305"));
     if (isSocksPhase() || isSnowPhase()) setButtonTitle(m_snowBallBtn, lang(isSocksPhase() ? "101307" : "101300"));
     if (phase == Christmas::SnowAnnounced || phase == Christmas::Ending) scheduleOnce(&ChristmasAndNewYearView::showCountdown, 0);
@@ -82,8 +81,6 @@ void ChristmasAndNewYearView::onEnter() {
     PopupBaseView::onEnter();
     setTitleName(lang("101331"));
     news()->addObserver(this, &ChristmasAndNewYearView::onDataInit, "christmas.data.init");
-    if (m_tabs.empty() && !m_wait) m_wait = GameController::getInstance()->showWaitInterface(m_mainNode, 64);
-
     fetchTab(Christmas::LoginData);
     if (isSocksPhase()) fetchTab(Christmas::SocksData);
     if (isSnowPhase()) fetchTab(Christmas::SnowData);
@@ -91,12 +88,13 @@ void ChristmasAndNewYearView::onEnter() {
 
 void ChristmasAndNewYearView::fetchTab(int kind) {
     Christmas* event = christmas();
+    const auto waiting = [this] { return Outcome().wheelOver(m_mainNode); };
     if (kind == Christmas::LoginData && (event->loginRewards.empty() || event->isNewDay()))
-        event->startGetLogin14Day();
+        event->startGetLogin14Day(waiting());
     else if (kind == Christmas::SocksData && (event->socksRows.empty() || now() >= event->socksRefreshTime))
-        event->startGetExchangeData(0);
+        event->startGetExchangeData(0, waiting());
     else if (kind == Christmas::SnowData && event->snow.level == 0)
-        event->startGetSnowActData(1);
+        event->startGetSnowActData(1, waiting());
     else
         addTab(kind);
 }
@@ -113,15 +111,18 @@ void ChristmasAndNewYearView::addTab(int kind) {
     if (!tab) return;
     m_tabs[kind] = tab;
     tab->setPositionY(tabY);
-    tab->setVisible(false);
     m_actNode->addChild(tab);
-    const bool daysAlone = !isSocksPhase() && !isSnowPhase();
-    if (!m_tabs.count(Christmas::LoginData) || (m_tabs.size() < 2 && !daysAlone)) return;
-    if (m_wait) m_wait->remove();
-    showTab(daysAlone);
+    showTab(m_isOnDays);
+}
+
+void ChristmasAndNewYearView::openTab(bool days) {
+    const int kind = days ? Christmas::LoginData : isSocksPhase() ? Christmas::SocksData : Christmas::SnowData;
+    showTab(days);
+    if (!m_tabs.count(kind)) fetchTab(kind);
 }
 
 void ChristmasAndNewYearView::showTab(bool days) {
+    m_isOnDays = days;
     m_dailyRewardBtn->setEnabled(!days);
     m_snowBallBtn->setEnabled(days);
     for (const auto& [kind, tab] : m_tabs) tab->setVisible((kind == Christmas::LoginData) == days);

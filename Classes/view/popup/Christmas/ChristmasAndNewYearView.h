@@ -6,7 +6,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// Shows one of the hub's tabs on a page of its own, as the view table does.
 void showChristmasTab(Node* tab);
@@ -29,15 +28,17 @@ private:
     void fetchTab(int kind);
     void addTab(int kind);
     void showTab(bool days);
+    /// Asks for its data again when they have not come.
+    void openTab(bool days);
     void showCountdown(float);
-    void onClickSnowBallBtn(Object*, ControlEvent) { showTab(false); }
-    void onClickDailyRewardBtn(Object*, ControlEvent) { showTab(true); }
+    void onClickSnowBallBtn(Object*, ControlEvent) { openTab(false); }
+    void onClickDailyRewardBtn(Object*, ControlEvent) { openTab(true); }
 
     int m_phase = 0;
+    bool m_isOnDays = true;
     CCSafeObject<Node> m_mainNode, m_actNode;
     CCSafeObject<Button> m_snowBallBtn, m_dailyRewardBtn;
     std::map<int, Ref<Node>> m_tabs;  // by the kind of their data
-    Weak<WaitInterface> m_wait;
 };
 
 /// Counts down to the event's next moment, and closes when that has passed.

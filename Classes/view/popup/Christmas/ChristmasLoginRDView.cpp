@@ -9,12 +9,10 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
-#include "Classes/view/popup/WaitInterface.h"
 
 namespace game {
 
@@ -71,7 +69,7 @@ void ChristmasLoginRDView::bindLayout(LayoutBinder& layout) {
 void ChristmasLoginRDView::onEnter() {
     Node::onEnter();
     news()->addObserver(this, &ChristmasLoginRDView::onDayClick, "login.day.cell.click");
-    news()->addObserver(this, &ChristmasLoginRDView::onClaimEnd, "christmas.loginRd.end");
+    news()->addObserver(this, &ChristmasLoginRDView::onClaimed, "christmas.loginRd.end");
     news()->addObserver(this, &ChristmasLoginRDView::showDays, "christmas.data.init");
 }
 
@@ -114,16 +112,7 @@ void ChristmasLoginRDView::onDayClick(Object* day) {
 }
 
 void ChristmasLoginRDView::onRdClick(Object*, ControlEvent) {
-    if (!m_rdBtn->isEnabled()) return;
-    m_rdBtn->setEnabled(false);
-    m_wait = GameController::getInstance()->showWaitInterface(m_rdBtn, 64);
-    christmas()->startGetLogin14RD(Callback::create(this, &ChristmasLoginRDView::onClaimEnd));
-}
-
-void ChristmasLoginRDView::onClaimEnd(Object*) {
-    if (m_wait) m_wait->remove();
-    m_rdBtn->setEnabled(true);
-    showRewards();
+    christmas()->startGetLogin14RD(Outcome().disabling(m_rdBtn).shading(m_rdBtn));
 }
 
 // A day

@@ -6,7 +6,6 @@
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// The tab of the fourteen days: a button for each, the chosen day's rewards, and today's claim.
 class ChristmasLoginRDView : public Node, public LayoutOwner {
@@ -22,13 +21,12 @@ private:
     void showRewards();
     void onDayClick(Object* day);
     void onRdClick(Object*, ControlEvent);
-    void onClaimEnd(Object*);
+    void onClaimed(Object*) { showRewards(); }
 
     int m_day = 1;
     CCSafeObject<Node> m_dayNode, m_bottomNode, m_infoList, m_listBG;
     CCSafeObject<CCLabelZD> m_rdTitleLabel, m_btnMsgLabel;
     CCSafeObject<Button> m_rdBtn;
-    Weak<WaitInterface> m_wait;
 };
 
 /// The button of one day.

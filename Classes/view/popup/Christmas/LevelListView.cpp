@@ -23,7 +23,7 @@ bool LevelCell::init(const char* layoutName, const char* hideNews, int level) {
 
 void LevelCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_nameLabel", m_nameLabel).list("m_picNode", m_picNodes);
-    layout.member("m_desNode", m_desNode).member("m_desName", m_desName).member("m_desLabel", m_desLabel);
+    m_bubble.bind(layout);
 }
 
 void LevelCell::onEnter() {
@@ -36,14 +36,14 @@ void LevelCell::onExit() {
     TableViewCell::onExit();
 }
 
-void LevelCell::showRewards(const Array* rewards, bool secret) {
+void LevelCell::showRewards(const Array* rewards, bool secret, std::string (*amountText)(std::int64_t)) {
     hideDescription();
     m_rewards = rewardsOf(rewards);
     m_rewards.resize(std::min(m_rewards.size(), m_picNodes.size()));
     for (Node* place : m_picNodes) place->removeAllChildren();
     for (std::size_t i = 0; i < m_rewards.size(); ++i) {
         const float side = m_picNodes[i]->getContentSize().width;
-        Node* icon = secret ? CCLoadSprite::createSprite("no_iconFlag.png") : createRewardIcon(m_rewards[i], side);
+        Node* icon = secret ? CCLoadSprite::createSprite("no_iconFlag.png") : createRewardIcon(m_rewards[i], side, amountText);
         icon->setPosition(side / 2, side / 2);
         m_picNodes[i]->addChild(icon);
     }
@@ -54,12 +54,9 @@ void LevelCell::touched(const Touch* touch) {
     post(m_hideNews);
     for (std::size_t i = 0; i < m_rewards.size(); ++i) {
         if (m_rewards[i].type != R_GOODS || !isTouchInside(m_picNodes[i], touch)) continue;
-        const ToolInfo& item = toolInfo(m_rewards[i].id);
-        m_desName->setString(item.getName());
-        m_desLabel->setString(lang(item.description));
-        const float beside = m_picNodes[i]->boundingBox().getMaxX() + 4;
-        m_desNode->setPositionX(std::min(beside, getContentSize().width - m_desNode->getContentSize().width));
-        m_desNode->setVisible(true);
+        m_bubble.describe(toolInfo(m_rewards[i].id));
+        m_bubble.placeBeside(m_picNodes[i], getContentSize().width);
+        m_bubble.setVisible(true);
     }
 }
 

@@ -4,7 +4,9 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/model/quests/Reward.h"
+#include "Classes/view/popup/events/ItemBubble.h"
 
 namespace game {
 
@@ -23,20 +25,19 @@ public:
 protected:
     void bindLayout(LayoutBinder& layout) override;
     /// Secret ones show as question marks.
-    void showRewards(const Array* rewards, bool secret = false);
+    void showRewards(const Array* rewards, bool secret = false, std::string (*amountText)(std::int64_t) = CC_ITOA);
 
     int m_level = 0;
     CCSafeObject<CCLabelZD> m_nameLabel;
 
 private:
     using TableViewCell::init;
-    void hideDescription(Object* = nullptr) { m_desNode->setVisible(false); }
+    void hideDescription(Object* = nullptr) { m_bubble.setVisible(false); }
 
     std::string m_hideNews;
     std::vector<Reward> m_rewards;
     std::vector<CCSafeObject<Node>> m_picNodes;
-    CCSafeObject<Node> m_desNode;
-    CCSafeObject<CCLabelZD> m_desName, m_desLabel;
+    ItemBubble m_bubble;
 };
 
 /// A page's list of the levels 1 to n.

@@ -11,7 +11,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/events/SeasonalCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/ChristmasActController.h"
 #include "Classes/model/GlobalData.h"
@@ -19,7 +18,6 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/TipsView.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/effect/Particles.h"
 
@@ -113,8 +111,6 @@ void SnowBallActivityViewPopUp::refresh(Object*) {
     showStack();
     schedule(&SnowBallActivityViewPopUp::tick, 1);
     if (snow().refreshTime / 1000 >= now()) tick();
-    for (WaitInterface* wait : m_waits) wait->remove();
-    m_waits.clear();
     const bool canThrow = snow().todayThrowCount < snow().maxThrowCount, free = snow().free == 1;
     m_resThrowBtn->setEnabled(canThrow);
     m_goldThrowBtn->setEnabled(canThrow);
@@ -183,33 +179,22 @@ void SnowBallActivityViewPopUp::onClickBuyBtn(Object*, ControlEvent) {
 }
 
 void SnowBallActivityViewPopUp::buy() {
-    if (!m_waits.empty() || (snow().free != 1 && askForGold(snow().goldCostRecover))) return;
-    send(new SnowBallActivityBuyCommand(snow().goldCostRecover), {m_buyBtn});
+    if (m_isBusy || (snow().free != 1 && askForGold(snow().goldCostRecover))) return;
+    (new SnowBallActivityBuyCommand(snow().goldCostRecover))->sendAndRelease(Outcome(this).raising(m_isBusy).shading(m_buyBtn));
 }
 
 void SnowBallActivityViewPopUp::sendThrow(bool withGold) {
-    m_isBusy = true;
     m_withGold = withGold;
-    auto* command = new SnowBallActivityThrowCommand(withGold ? 1 : 0);
-    command->setSuccessCallback(Callback::create(this, &SnowBallActivityViewPopUp::startThrow));
-    send(command, {m_resThrowBtn, m_goldThrowBtn, m_buyBtn});
-}
-
-void SnowBallActivityViewPopUp::send(CommandBase* command, std::initializer_list<Node*> waitingButtons) {
-    for (Node* button : waitingButtons) m_waits.emplace_back(GameController::getInstance()->showWaitInterface(button, 64));
-    command->setFailCallback(Callback::create(this, &SnowBallActivityViewPopUp::endWaiting));
-    command->sendAndRelease();
-}
-
-void SnowBallActivityViewPopUp::endWaiting(Object*) {
-    m_isBusy = false;
-    refresh();
+    Outcome outcome = Outcome(this).raising(m_isBusy).granted(&SnowBallActivityViewPopUp::startThrow);
+    for (Node* button : {m_resThrowBtn.get(), m_goldThrowBtn.get(), m_buyBtn.get()}) outcome.shading(button);
+    (new SnowBallActivityThrowCommand(withGold ? 1 : 0))->sendAndRelease(outcome);
 }
 
 // The throw
 
-void SnowBallActivityViewPopUp::startThrow(Object*) {
-    if (m_level < 1 || m_level > topLevel) return endWaiting();
+void SnowBallActivityViewPopUp::startThrow() {
+    if (m_level < 1 || m_level > topLevel) return;
+    m_isBusy = true;
     m_ballsLeft = m_withGold ? std::clamp(snow().goldThrowMultiply, 1, mostBallsShown) : 1;
     m_gain = firstGain();
     takeBall();
@@ -262,7 +247,12 @@ void SnowBallActivityViewPopUp::ballLanded() {
     addParticles(m_targetNode, "SnowExplosion_", 7);
     if (--m_ballsLeft > 0) return throwBall();
     if (m_level > 1) showMultiplier();
-    endWaiting();
+    endThrow();
+}
+
+void SnowBallActivityViewPopUp::endThrow() {
+    m_isBusy = false;
+    refresh();
 }
 
 void SnowBallActivityViewPopUp::showMultiplier() {

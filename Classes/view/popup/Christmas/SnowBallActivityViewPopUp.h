@@ -6,8 +6,6 @@
 namespace game {
 
 class CCLabelZD;
-class CommandBase;
-class WaitInterface;
 
 /// The tab on which snowballs are thrown at a snowman for experience; the height of their stack multiplies the gain.
 class SnowBallActivityViewPopUp : public CCAniNode, public LayoutOwner {
@@ -20,7 +18,7 @@ public:
     void onResThrowClick(Object* = nullptr, ControlEvent = {});
     void onGoldThrowClick(Object* = nullptr, ControlEvent = {});
     void onClickBuyBtn(Object* = nullptr, ControlEvent = {});
-    /// A throw is on its way, or still in the air.
+    /// A throw or a purchase is on its way, or a ball still in the air.
     bool isBusy() const { return m_isBusy; }
 
 private:
@@ -33,11 +31,10 @@ private:
     void onHelpClick(Object*, ControlEvent);
     void buy();
     void sendThrow(bool withGold);
-    void send(CommandBase* command, std::initializer_list<Node*> waitingButtons);
-    void endWaiting(Object* = nullptr);
 
     // The throw
-    void startThrow(Object*);
+    void startThrow();
+    void endThrow();
     void takeBall();
     void throwBall();
     void showGain();
@@ -54,7 +51,6 @@ private:
     CCSafeObject<Node> m_sky, m_lowerNode, m_buyNode, m_throwBallNode, m_targetNode, m_daijiNode, m_beijiNode, m_rewardNode;
     std::vector<CCSafeObject<Node>> m_ballNodes;
     std::vector<CCSafeObject<BitmapLabel>> m_rewardTxts;
-    std::vector<Ref<WaitInterface>> m_waits;
 };
 
 }

@@ -67,7 +67,7 @@ void CrossServiceActivityView::onClickBtn1(Object*, ControlEvent) {
     if (data()->isCrossFight)
         openDialog(CrossServiceRankView::create(m_event));
     else
-        (new CrossServiceActivityCommand(""))->sendAndRelease();
+        (new CrossServiceActivityCommand(""))->sendAndRelease(Outcome().disabling(m_btn1));
 }
 
 // The ranking

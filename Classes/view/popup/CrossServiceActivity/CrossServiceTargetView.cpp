@@ -89,8 +89,7 @@ TableViewCell* CrossServiceTargetView::tableCellAtIndex(TableView* table, long i
 void CrossServiceTargetView::onTabClick(Object* sender, ControlEvent) { showTab(static_cast<Node*>(sender)->getTag()); }
 
 void CrossServiceTargetView::onClickExitBtn(Object*, ControlEvent) {
-    m_exitBtn->setEnabled(false);
-    (new CSALeaveCommand)->sendAndRelease();
+    (new CSALeaveCommand)->sendAndRelease(Outcome().disabling(m_exitBtn));
 }
 
 // A target
@@ -144,7 +143,8 @@ void ActivityRankCell::setData(int place) {
     (isTop ? m_scoreTxt2 : m_scoreTxt1)->setString("10000");
     (isTop ? m_sTxt : m_numTxt)->setString(CC_ITOA(place));
     if (!isTop) return;
-    m_numspr->setDisplayFrame(CCLoadSprite::loadResource(text::format("Alliance_Ranking%d.png", place + 1)));
+    // The pictures are numbered from 2.
+    if (SpriteFrame* medal = CCLoadSprite::getSF(text::format("Alliance_Ranking%d.png", place + 2))) m_numspr->setDisplayFrame(medal);
     showPicture(m_icon, "g015.png", faceSide);
 }
 

@@ -9,13 +9,11 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/events/AprilFoolActController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/view/guiExt/RewardIcon.h"
 #include "Classes/view/popup/TipsView.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 
@@ -40,10 +38,7 @@ bool AprilFoolActView::init() {
     m_table->setDirection(ScrollDirection::Vertical);
     m_table->setVerticalFillOrder(TableView::FillOrder::TopDown);
     m_infoList->addChild(m_table);
-    if (event()->rows.empty()) {
-        m_wait = GameController::getInstance()->showWaitInterface(m_infoList, 64);
-        event()->startExchangeData();
-    }
+    if (event()->rows.empty()) event()->startExchangeData(Outcome().wheelOver(m_infoList));
     return true;
 }
 
@@ -68,7 +63,6 @@ void AprilFoolActView::onExit() {
 }
 
 void AprilFoolActView::generateData(Object*) {
-    if (m_wait) m_wait->remove();
     m_levels = static_cast<long>(event()->rows.size());
     m_table->reloadData();
     if (event()->getRefreshTime() > now()) tick();
@@ -122,7 +116,7 @@ bool AprilFoolActCell::init(int level) {
 
 void AprilFoolActCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_picHead", m_picHead).member("m_titleTxt", m_titleTxt).member("m_btnNode", m_btnNode).member("m_numTTF", m_numTTF);
-    layout.member("m_desNode", m_desNode).member("m_desName", m_desName).member("m_desLabel", m_desLabel);
+    m_bubble.bind(layout);
     layout.member("m_btnReward", m_btnReward).selector("onRewardBtnClick", this, &AprilFoolActCell::onRewardBtnClick);
 }
 
@@ -140,12 +134,11 @@ void AprilFoolActCell::setData(int level) {
     const auto row = event()->rows.find(level);
     const bool known = row != event()->rows.end();
     const Reward reward = known && row->second.reward ? Reward::of(row->second.reward) : Reward{};
-    const bool isItem = reward.type == R_GOODS;
+    m_isItem = reward.type == R_GOODS;
     m_price = known ? row->second.needNum : 0;
-    m_titleTxt->setString(isItem ? toolInfo(reward.id).getName() : "");
-    m_desName->setString(m_titleTxt->getString());
-    m_desLabel->setString(isItem ? lang(toolInfo(reward.id).description) : "");
-    m_desNode->setVisible(false);
+    m_titleTxt->setString(m_isItem ? toolInfo(reward.id).getName() : "");
+    if (m_isItem) m_bubble.describe(toolInfo(reward.id));
+    m_bubble.setVisible(false);
     m_picHead->removeAllChildren();
     if (reward.amount > 0) {
         const float side = m_picHead->getContentSize().width;
@@ -164,15 +157,14 @@ void AprilFoolActCell::showButton(bool done, bool enabled) {
 }
 
 bool AprilFoolActCell::ccTouchBegan(Touch* touch) {
-    if (!isTouchOnShown(m_picHead, touch) || m_desName->getString().empty()) return false;
-    m_desNode->setVisible(true);
+    if (!isTouchOnShown(m_picHead, touch) || !m_isItem) return false;
+    m_bubble.setVisible(true);
     return true;
 }
 
 void AprilFoolActCell::onRewardBtnClick(Object*, ControlEvent) {
     if (ownedItems() < m_price) return YesNoDialog::show(lang("220173"))->hideNoButton();
-    showButton(true, false);
-    event()->exchangeReward();
+    event()->exchangeReward(Outcome().disabling(m_btnReward).shading(m_btnReward));
 }
 
 }

@@ -2,11 +2,11 @@
 
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
+#include "Classes/view/popup/events/ItemBubble.h"
 
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// The April Fool exchange: its levels, the player's items, and the time until it begins anew.
 class AprilFoolActView : public PopupBaseView, public LayoutOwner, public TableViewDataSource {
@@ -32,7 +32,6 @@ private:
     CCSafeObject<Node> m_infoList;
     CCSafeObject<TableView> m_table;
     CCSafeObject<CCLabelZD> m_numTTF, m_timeTTF;
-    Weak<WaitInterface> m_wait;
 };
 
 /// A level of the April Fool exchange. Its reward is described while a finger rests on it.
@@ -44,7 +43,7 @@ public:
     void onExit() override;
     void setData(int level);
     bool ccTouchBegan(Touch* touch) override;
-    void ccTouchEnded(Touch*) override { m_desNode->setVisible(false); }
+    void ccTouchEnded(Touch*) override { m_bubble.setVisible(false); }
     void ccTouchCancelled(Touch* touch) override { ccTouchEnded(touch); }
 
 private:
@@ -54,8 +53,10 @@ private:
     void onRewardBtnClick(Object*, ControlEvent);
 
     int m_price = 0;
-    CCSafeObject<Node> m_picHead, m_btnNode, m_desNode;
-    CCSafeObject<CCLabelZD> m_titleTxt, m_numTTF, m_desName, m_desLabel;
+    bool m_isItem = false;
+    ItemBubble m_bubble;
+    CCSafeObject<Node> m_picHead, m_btnNode;
+    CCSafeObject<CCLabelZD> m_titleTxt, m_numTTF;
     CCSafeObject<Button> m_btnReward;
 };
 

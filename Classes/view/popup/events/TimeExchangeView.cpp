@@ -122,11 +122,11 @@ void TimeExchangeCell::setData(int level) {
         Countdown::show(m_timeLabel, now() + std::max(0, left));
     }
     const auto row = port()->exchangeRows.find(level);
-    showRewards(row == port()->exchangeRows.end() ? nullptr : row->second.reward.get(), level > next + 1);
+    showRewards(row == port()->exchangeRows.end() ? nullptr : row->second.reward.get(), level > next + 1, CC_CMDITOA);
 }
 
 void TimeExchangeCell::onClickRwdBtn(Object*, ControlEvent) {
-    if (port()->getMaxRwdLv() >= m_level) port()->startExchange(m_level);
+    if (port()->getMaxRwdLv() >= m_level) port()->startExchange(m_level, Outcome().disabling(m_rwdBtn));
 }
 
 }

@@ -10,7 +10,6 @@
 #include "Classes/Ext/Utf8Utils.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/InviteCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/model/GlobalData.h"
@@ -33,20 +32,16 @@ const EnterView<FBAppRequestFriendView> s_entry("FBAppRequestFriendView", [] {
 constexpr int dateLength = 10;
 
 void afterAccepting(Object* result) {
-    GameController::getInstance()->removeWaitInterface();
-    Dictionary* inviter = answerOf(result);
-    if (!inviter) return CCCommonUtils::flyHint("", "", lang("105077"));
-    post("FB_accetp_app_request", inviter);
+    post("FB_accetp_app_request", answerOf(result));
     PopupViewController::getInstance()->removeAllPopupView();
     PopupViewController::getInstance()->addPopupInView(InviteForGiftView::create());
 }
 
 void acceptFrom(const std::string& senderId) {
     if (senderId.empty()) return;
-    auto* command = new InviteFBIdAcceptCommand(senderId);
-    command->setCallback(Callback::create(&afterAccepting));
-    GameController::getInstance()->showWaitInterface();
-    command->sendAndRelease();
+    (new InviteFBIdAcceptCommand(senderId))->sendAndRelease(Outcome().blocking().granted(&afterAccepting).failed([] {
+        CCCommonUtils::flyHint("", "", lang("105077"));
+    }));
 }
 }
 
@@ -100,7 +95,6 @@ void FBAppRequestFriendView::onEnter() {
 }
 
 void FBAppRequestFriendView::onExit() {
-    GameController::getInstance()->removeWaitInterface();
     data()->isInOuterActivity = false;
     LayoutPopup::onExit();
 }

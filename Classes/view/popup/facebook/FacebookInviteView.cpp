@@ -95,6 +95,7 @@ bool FacebookInviteView::init(Array* friends, const std::string& type) {
     if (!initWithLayout("InviteFriends")) return false;
     m_type = type;
     stretchToWindow({m_viewBg, m_listContainer}, {m_bottomNode});
+    onTapBeside(m_viewBg);
     CCCommonUtils::setButtonTitle(m_sendBtn, caption());
     CCCommonUtils::setButtonTitle(m_searchBtn, lang("115269"));
     m_tip->setString(lang("107067"));

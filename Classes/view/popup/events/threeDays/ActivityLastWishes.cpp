@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 constexpr int gridColumns = 2, gridRows = 3, firstInGrid = 2;
-constexpr float cellWidth = 320, cellHeight = 225, firstIconSide = 125, cellIconSide = 96;
+constexpr float cellWidth = 320, cellHeight = 225, firstIconSide = 125, cellIconSide = 115;
 
 const EnterView<ActivityLastWishes> s_entry("ActivityLastWishes", &ActivityLastWishes::create);
 }
@@ -99,7 +99,7 @@ void ActivityLastWishesCell::onExit() {
     Node::onExit();
 }
 
-void ActivityLastWishesCell::updateInfo(ThreeDaysInfo* goal) { m_panel.show(goal, cellIconSide); }
+void ActivityLastWishesCell::updateInfo(ThreeDaysInfo* goal) { m_panel.show(goal, cellIconSide, false); }
 
 void ActivityLastWishesCell::setCellLeftOrRight(bool isLeft) {
     m_leftNode->setVisible(isLeft);

@@ -24,7 +24,7 @@ void GoalPanel::bind(LayoutBinder& layout, const char* textMember) {
     layout.member("m_rewardNode", m_rewardNode).member("m_rewardNum0", m_rewardNum0);
 }
 
-void GoalPanel::show(ThreeDaysInfo* goal, float iconSide) {
+void GoalPanel::show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow) {
     constexpr float rewardSide = 50;
     if (!goal) return;
     m_goal = goal;
@@ -36,7 +36,7 @@ void GoalPanel::show(ThreeDaysInfo* goal, float iconSide) {
     showProgress();
     showPicture(m_rewardNode, goal->rewardIcon, rewardSide);
     m_rewardNum0->setString(CC_ITOA(goal->rewardnum));
-    showPicture(m_picHead, eventPicture(goal->icon), iconSide);
+    showPicture(m_picHead, eventPicture(goal->icon), iconSide, mayIconGrow);
 }
 
 void GoalPanel::showProgress() {

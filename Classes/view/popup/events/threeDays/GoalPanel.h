@@ -15,7 +15,7 @@ public:
 
     void bind(LayoutBinder& layout, const char* textMember);
     /// Null leaves the panel as it is.
-    void show(ThreeDaysInfo* goal, float iconSide);
+    void show(ThreeDaysInfo* goal, float iconSide, bool mayIconGrow = true);
     ThreeDaysInfo* goal() const { return m_goal; }
     void claim() const;
     void explain() const;

@@ -11,7 +11,6 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/facebook/FacebookInviteView.h"
 
 namespace game {
@@ -20,7 +19,8 @@ namespace {
 const EnterView<InvitationMethodView> s_entry(
     "InvitationMethodView", [] { return InvitationMethodView::create(); }, true);
 
-constexpr float patienceForSecondList = 3;
+// Before the first list, the account may have to be bound.
+constexpr float patienceForFirstList = 15, patienceForSecondList = 3;
 }
 
 InvitationMethodView* InvitationMethodView::create() { return initialised(new InvitationMethodView); }
@@ -43,9 +43,10 @@ void InvitationMethodView::onGoFacebookClick(Object*, ControlEvent) {
     data()->isInOuterActivity = true;
     m_installedFriends = nullptr;
     m_invitableFriends = nullptr;
-    m_waited = 0;
+    m_patience = patienceForFirstList;
     schedule(&InvitationMethodView::checkLists, 0.2f);
-    if (!m_buttonWait) m_buttonWait = GameController::getInstance()->showWaitInterface(m_goFacebookBtn, 64);
+    m_wait.release();
+    m_wait.shading(m_goFacebookBtn);
     m_storedFacebookId = socialNetwork::boundId();
     if (socialNetwork::isReady())
         FBUtilies::inviteFriends();
@@ -59,16 +60,15 @@ void InvitationMethodView::onGoTwitterClick(Object*, ControlEvent) {
 }
 
 void InvitationMethodView::onLogIn(Object*) {
-    if (socialNetwork::acceptLogIn(m_storedFacebookId)) FBUtilies::inviteFriends();
+    if (socialNetwork::acceptLogIn(m_storedFacebookId))
+        FBUtilies::inviteFriends();
+    else if (!FBUtilies::fbIsLogin())
+        stopWaiting();
 }
 
-void InvitationMethodView::onBound(Object*) {
-    GameController::getInstance()->removeWaitInterface();
-    FBUtilies::inviteFriends();
-}
+void InvitationMethodView::onBound(Object*) { FBUtilies::inviteFriends(); }
 
 void InvitationMethodView::takePlaying(Object* object) {
-    GameController::getInstance()->removeWaitInterface();
     auto* list = dynamic_cast<Array*>(object);
     m_installedFriends = list ? list : socialNetwork::playingFriends();
 }
@@ -79,11 +79,12 @@ void InvitationMethodView::takeInvitable(Object* object) {
 }
 
 void InvitationMethodView::checkLists(float seconds) {
-    if (!m_installedFriends && !m_invitableFriends) return;
-    m_waited += seconds;
-    if ((!m_installedFriends || !m_invitableFriends) && m_waited < patienceForSecondList) return;
-    unschedule(&InvitationMethodView::checkLists);
-    if (m_buttonWait) m_buttonWait->remove();
+    m_patience -= seconds;
+    const bool hasAny = m_installedFriends || m_invitableFriends, hasBoth = m_installedFriends && m_invitableFriends;
+    if (hasAny) m_patience = std::min(m_patience, patienceForSecondList);
+    if (!hasBoth && m_patience > 0) return;
+    stopWaiting();
+    if (!hasAny) return;
     Array* friends = Array::create();
     for (const Array* list : std::initializer_list<const Array*>{m_installedFriends, m_invitableFriends})
         for (long i = 0; list && list->dictAt(i); ++i) friends->addObject(list->dictAt(i));
@@ -93,6 +94,11 @@ void InvitationMethodView::checkLists(float seconds) {
         PopupViewController::getInstance()->addPopupInView(FacebookInviteView::create(friends, "0"));
     else
         FBUtilies::postFBSelectedFriendList(friends, lang("107077"), "0");
+}
+
+void InvitationMethodView::stopWaiting() {
+    unschedule(&InvitationMethodView::checkLists);
+    m_wait.release();
 }
 
 void InvitationMethodView::bindLayout(LayoutBinder& layout) {

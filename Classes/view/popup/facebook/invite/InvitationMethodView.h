@@ -2,12 +2,12 @@
 
 #include <string>
 
+#include "Classes/net/Outcome.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// Asks through which network the player wants to invite, and fetches his friends.
 class InvitationMethodView : public LayoutPopup {
@@ -23,15 +23,16 @@ private:
     void takePlaying(Object* object);
     void takeInvitable(Object* object);
     void checkLists(float seconds);
+    void stopWaiting();
     void bindLayout(LayoutBinder& layout) override;
 
     CCSafeObject<Node> m_touchNode;
     CCSafeObject<CCLabelZD> m_infoLabel1, m_infoLabel2;
     CCSafeObject<Button> m_goFacebookBtn, m_goTwitterBtn;
     CCSafeObject<Array> m_installedFriends, m_invitableFriends;  // null until they have come
-    CCSafeObject<WaitInterface> m_buttonWait;
+    Outcome m_wait;                                              // for the lists, over the button
     std::string m_storedFacebookId;
-    float m_waited = 0;
+    float m_patience = 0;  // seconds
 };
 
 }

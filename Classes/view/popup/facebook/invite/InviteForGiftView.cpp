@@ -11,7 +11,6 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/facebook/InviteCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/facebook/socialNetwork.h"
@@ -65,7 +64,7 @@ bool InviteForGiftView::init() {
     m_editBox->setInputFlag(EditBox::InputFlag::InitialCapsAll);
     m_editBox->setReturnType(EditBox::ReturnType::Done);
     m_storedFacebookId = socialNetwork::boundId();
-    news()->addObserver(this, &InviteForGiftView::takeAcceptance, "FB_accetp_app_request");
+    news()->addObserver(this, &InviteForGiftView::onAccepted, "FB_accetp_app_request");
     news()->addObserver(this, &InviteForGiftView::onLogIn, "MFBLoginSucess");
     news()->addObserver(this, &InviteForGiftView::onBound, "UserBindOK");
     news()->addObserver(this, &InviteForGiftView::checkRequests, "FB_app_request_FriendsList");
@@ -76,14 +75,8 @@ void InviteForGiftView::onEnter() {
     LayoutPopup::onEnter();
     setTitleName(lang("105075"));
     showTab(GiftTab);
-    auto* command = new InviteInfoCommand;
-    command->setCallback(Callback::create(this, &InviteForGiftView::takeInfo));
-    command->sendAndRelease();
-}
-
-void InviteForGiftView::onExit() {
-    GameController::getInstance()->removeWaitInterface();
-    LayoutPopup::onExit();
+    m_fbNode->setVisible(false);
+    (new InviteInfoCommand)->sendAndRelease(Outcome(this).releasing([this] { offerFacebook(); }).granted(&InviteForGiftView::takeInfo));
 }
 
 void InviteForGiftView::showTexts() {
@@ -117,8 +110,10 @@ void InviteForGiftView::showTab(int tab) {
 void InviteForGiftView::showInviter() {
     m_infoGiftNode1->setVisible(!m_hasInviter);
     m_infoGiftNode2->setVisible(m_hasInviter);
-    m_fbNode->setVisible(!m_hasInviter);
+    offerFacebook();
 }
+
+void InviteForGiftView::offerFacebook() { m_fbNode->setVisible(!m_hasInviter && !socialNetwork::isReady()); }
 
 void InviteForGiftView::takeInviter(const Dictionary* inviter) {
     m_hasInviter = true;
@@ -131,12 +126,10 @@ void InviteForGiftView::takeInviter(const Dictionary* inviter) {
 
 void InviteForGiftView::takeInfo(Object* result) {
     const Dictionary* info = answerOf(result);
-    if (!info) return;
     if (info->has("uid") && info->has("name") && info->has("server")) takeInviter(info);
     m_infoLabel7->setString(invitedFriends(info->intForKey("inviteCount")));
-    if (!std::exchange(m_isFirstInfo, false) || m_hasInviter || !isOnTop() || !socialNetwork::isReady()) return;
-    GameController::getInstance()->showWaitInterface();
-    FBUtilies::getAppRequestList();
+    // It comes by itself, if at all, so nothing waits for it.
+    if (std::exchange(m_isFirstInfo, false) && !m_hasInviter && isOnTop() && socialNetwork::isReady()) FBUtilies::getAppRequestList();
 }
 
 void InviteForGiftView::onTabClick(Object* sender, ControlEvent) { showTab(static_cast<Node*>(sender)->getTag()); }
@@ -165,22 +158,21 @@ void InviteForGiftView::onEnterClick(Object*, ControlEvent) {
 }
 
 void InviteForGiftView::sendCode() {
-    if (m_editBox->getText().empty()) return CCCommonUtils::flyHint("", "", lang("105077"));
-    auto* command = new InviteAcceptCommand(m_editBox->getText());
-    command->setCallback(Callback::create([this](Object* result) { takeAcceptance(answerOf(result)); }, this));
-    GameController::getInstance()->showWaitInterface();
-    command->sendAndRelease();
+    if (m_editBox->getText().empty()) return refuseCode();
+    const auto take = [this](Object* result) { takeInviter(answerOf(result)); };
+    (new InviteAcceptCommand(m_editBox->getText()))
+        ->sendAndRelease(Outcome(this).blocking().granted(take).failed(&InviteForGiftView::refuseCode));
 }
 
 void InviteForGiftView::clearCode() { m_editBox->setText(""); }
 
-void InviteForGiftView::takeAcceptance(Object* object) {
-    GameController::getInstance()->removeWaitInterface();
-    const auto* answer = dynamic_cast<Dictionary*>(object);
-    if (!answer) return;
-    if (!answer->has("errorCode")) return takeInviter(answer);
+void InviteForGiftView::refuseCode() {
     CCCommonUtils::flyHint("", "", lang("105077"));
     clearCode();
+}
+
+void InviteForGiftView::onAccepted(Object* object) {
+    if (const auto* inviter = dynamic_cast<Dictionary*>(object)) takeInviter(inviter);
 }
 
 bool InviteForGiftView::isOnTop() const { return PopupViewController::getInstance()->getCurrentPopupView() == this; }
@@ -205,30 +197,31 @@ void InviteForGiftView::onBound(Object*) {
 }
 
 void InviteForGiftView::checkRequests(Object* list) {
-    GameController::getInstance()->removeWaitInterface();
-    const Array* requests = dynamic_cast<Array*>(list);
-    if (!requests) requests = socialNetwork::receivedRequests();
-    m_requestList.clear();
-    std::set<std::string> senders;
+    const Array* received = dynamic_cast<Array*>(list);
+    if (!received) received = socialNetwork::receivedRequests();
+    Requests requests;
     std::string ids;
-    for (long i = 0; requests->dictAt(i); ++i) {
-        Dictionary* request = requests->dictAt(i);
+    for (long i = 0; received->dictAt(i); ++i) {
+        Dictionary* request = received->dictAt(i);
         const std::string action = request->stringForKey("action_type"), sender = request->stringForKey("fromId");
-        if ((action != "send" && action != "invite") || !senders.insert(sender).second) continue;
-        m_requestList.emplace_back(request);
+        if ((action != "send" && action != "invite") || !m_senders.insert(sender).second) continue;
+        requests.emplace_back(request);
         ids += (ids.empty() ? "" : ",") + sender;
     }
     if (ids.empty()) return offer(Array::create());
-    auto* command = new FBCheckRequestCommand(ids);
-    command->setSuccessCallback(Callback::create(this, &InviteForGiftView::offerKnown));
-    command->sendAndRelease();
+    const auto lookAgain = [this, requests] {
+        m_facebookClicked = false;
+        for (const auto& request : requests) m_senders.erase(request->stringForKey("fromId"));
+    };
+    (new FBCheckRequestCommand(ids))
+        ->sendAndRelease(
+            Outcome(this).granted([this, requests](Object* result) { offerKnown(requests, answerOf(result)); }).failed(lookAgain));
 }
 
-void InviteForGiftView::offerKnown(Object* result) {
-    const Dictionary* answer = answerOf(result);
+void InviteForGiftView::offerKnown(const Requests& requests, const Dictionary* answer) {
     const std::vector<std::string> unknown = CCCommonUtils::splitString(answer->stringForKey("unknown"), ",;|[]\" ");
     Array* known = Array::create();
-    for (const auto& request : m_requestList)
+    for (const auto& request : requests)
         if (answer->has("unknown") && !std::count(unknown.begin(), unknown.end(), request->stringForKey("fromId")))
             known->addObject(request);
     offer(known);
@@ -236,6 +229,7 @@ void InviteForGiftView::offerKnown(Object* result) {
 
 void InviteForGiftView::offer(Array* requests) {
     const bool wasAsked = std::exchange(m_facebookClicked, false);
+    m_fbNode->setVisible(false);
     if (isRunning() && (wasAsked || requests->count()))
         PopupViewController::getInstance()->addPopupInView(FBAppRequestFriendView::create(requests));
 }

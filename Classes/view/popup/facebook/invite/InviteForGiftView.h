@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,14 +16,16 @@ public:
     static InviteForGiftView* create();
     bool init() override;
     void onEnter() override;
-    void onExit() override;
 
 private:
     enum Tab { GiftTab, InviteTab };
+    using Requests = std::vector<CCSafeObject<Dictionary>>;
 
     void showTexts();
     void showTab(int tab);
     void showInviter();
+    /// The way to the social network, for those who are not there yet.
+    void offerFacebook();
     void takeInviter(const Dictionary* inviter);
     void takeInfo(Object* result);
     void onTabClick(Object* sender, ControlEvent);
@@ -35,15 +38,16 @@ private:
     void onEnterClick(Object*, ControlEvent);
     void sendCode();
     void clearCode();
-    void takeAcceptance(Object* object);
+    void refuseCode();
 
     // By a friend's request on the social network
+    void onAccepted(Object* object);
     bool isOnTop() const;
     void onFacebookClick(Object*, ControlEvent);
     void onLogIn(Object*);
     void onBound(Object*);
     void checkRequests(Object* list);
-    void offerKnown(Object* result);
+    void offerKnown(const Requests& requests, const Dictionary* answer);
     void offer(Array* requests);
     void bindLayout(LayoutBinder& layout) override;
 
@@ -54,7 +58,7 @@ private:
         m_infoLabel7;
     CCSafeObject<EditBox> m_editBox;
     CCSafeObject<Button> m_enterBtn, m_mailBtn, m_facebookBtn, m_copyBtn, m_jumpBtn, m_rwdInfoBtn;
-    std::vector<CCSafeObject<Dictionary>> m_requestList;
+    std::set<std::string> m_senders;  // whose requests have been looked at
     std::string m_inviterUid, m_inviterName, m_storedFacebookId;
     bool m_hasInviter = false, m_isFirstInfo = true, m_facebookClicked = false;
 };

@@ -39,15 +39,14 @@ FBHelpRecordView* FBHelpRecordView::create() { return initialised(new FBHelpReco
 bool FBHelpRecordView::init() {
     if (!initWithLayout("FBHelpRecordView")) return false;
     stretchToWindow({m_viewBg, m_infoList});
+    onTapBeside(m_viewBg);
     m_rewardTitle->setString(lang("107065"));
     m_tip->setString(lang("107066"));
     m_tip->setVisible(false);
     m_list = CellList::addTo<FBHelpRecordCell>(
         m_infoList, {590, 45}, [this] { return m_records.size(); }, [this](auto* cell, int index) { cell->setData(m_records[index]); });
 
-    auto* command = new MineHelpInfoCommand;
-    command->setSuccessCallback(Callback::create(this, &FBHelpRecordView::takeRecords));
-    command->sendAndRelease();
+    (new MineHelpInfoCommand)->sendAndRelease(Outcome(this).wheelOver(m_infoList).granted(&FBHelpRecordView::takeRecords));
     return true;
 }
 

@@ -70,14 +70,11 @@ void FacebookCollectView::afterLogIn(float) {
 }
 
 void FacebookCollectView::onCollectClick(Object*, ControlEvent) {
-    auto* command = new FBGetGlodMineCommand;
-    command->setCallback(Callback::create(this, &FacebookCollectView::afterCollecting));
-    command->sendAndRelease();
+    (new FBGetGlodMineCommand)->sendAndRelease(Outcome(this).disabling(m_collectBtn).granted(&FacebookCollectView::afterCollecting));
 }
 
 void FacebookCollectView::afterCollecting(Object* result) {
     const Dictionary* answer = answerOf(result);
-    if (!answer) return;
     take(answer, "gold", data()->playerInfo.gold);
     take(answer, "goldReward", SocialController::getInstance()->goldReward);
     post("city_resources_update");

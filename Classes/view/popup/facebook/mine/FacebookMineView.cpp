@@ -66,6 +66,15 @@ void addEffect(Node* parent, const std::string& name, Point place = {}) {
     if (Node* effect = ParticleController::createParticle(name, place)) parent->addChild(effect);
 }
 
+void addSmoke(Node* parent) {
+    // The file measures it in other units.
+    constexpr float scale = 180;
+    if (Node* smoke = ParticleController::createParticle("Breath")) {
+        smoke->setScale(scale);
+        parent->addChild(smoke);
+    }
+}
+
 void addPicture(Node* parent, const char* name, Point place) {
     Sprite* picture = CCLoadSprite::createSprite(name);
     picture->setPosition(place);
@@ -81,10 +90,9 @@ void FacebookMineView::stockSampleMine() {
 
 bool FacebookMineView::init() {
     if (!initWithLayout("FacebookMineView")) return false;
-    stretchToWindow({}, {m_buttomNode});
+    stretchToWindow({}, {m_buttomNode, m_dialogNode});
     m_ropeExtra = std::min(getExtendHeight(), mostRopeExtra);
     m_bgNode->setPositionY(-m_ropeExtra);
-    m_dialogNode->setPositionY(-m_ropeExtra);
     m_dialogNode->setVisible(false);
     TapArea::addTo(m_dialogArea, [] { showTip("107020"); });
     CCCommonUtils::setButtonTitle(m_btnCallHelp, lang("m_btnCallHelp"));
@@ -169,11 +177,11 @@ void FacebookMineView::showDigging() {
 void FacebookMineView::showIdle() {
     showButton();
     if (switchTimeline("Sleep")) {
-        sendSelf();
+        (new FBSendWorkerCommand)->sendAndRelease(Outcome(this).granted(&FacebookMineView::afterSelfWork));
         m_smokeTicks = 0;
     }
     if (++m_smokeTicks % 4 == 0)
-        addEffect(m_smokingNode, "Breath_1");
+        addSmoke(m_smokingNode);
     else if (m_smokeTicks % 10 == 0)
         m_smokingNode->removeAllChildren();
 }
@@ -221,21 +229,17 @@ void FacebookMineView::showRope() {
     m_gouGlod->runAction(MoveTo::create(seconds, Point(m_gouGlod->getPositionX(), m_goldGouLine->getPositionY() - slack - hookBelow)));
 }
 
-void FacebookMineView::sendSelf() {
-    auto* command = new FBSendWorkerCommand;
-    command->setCallback(Callback::create(this, &FacebookMineView::afterSelfWork));
-    command->sendAndRelease();
+void FacebookMineView::afterSelfWork(Object* result) {
+    const Dictionary* answer = answerOf(result);
+    if (answer->has("helpTime")) mine().helpTime = answer->doubleForKey("helpTime") / 1000;
+    take(answer, "miner", mine().miner);
+    if (answer->has("helpInfo")) takeWorkers(answer->stringForKey("helpInfo"));
+    showButton();
+    showWorkers();
 }
 
-void FacebookMineView::afterSelfWork(Object* result) {
-    if (const Dictionary* answer = answerOf(result)) {
-        if (answer->has("helpTime")) mine().helpTime = answer->doubleForKey("helpTime") / 1000;
-        take(answer, "miner", mine().miner);
-        if (answer->has("helpInfo")) takeWorkers(answer->stringForKey("helpInfo"));
-        showButton();
-    }
-    showWorkers();
-    if (!std::exchange(m_showAppear, false) || m_workerList.empty()) return;
+void FacebookMineView::showArrival() {
+    if (m_workerList.empty()) return;
     for (int part = 1; part <= 4; ++part)
         addEffect(m_workerNode, "Appear_" + std::to_string(part), Point(workerStep * (m_workerList.size() - 0.5f), 56));
 }
@@ -246,17 +250,13 @@ void FacebookMineView::takeWorkers(const std::string& helpInfo) {
         if (id == "0") m_workerList.emplace_back(entryOf(socialNetwork::boundId(), socialNetwork::ownName()));
 }
 
-void FacebookMineView::afterDig(Object*) { checkMine(0); }
-
 void FacebookMineView::onBtnSendClick(Object*, ControlEvent) {
-    if (mine().isFull()) {
-        auto* command = new FBMineDigCommand;
-        command->setCallback(Callback::create(this, &FacebookMineView::afterDig));
-        command->sendAndRelease();
-    } else if (mine().maySelfWork()) {
-        m_showAppear = true;
-        sendSelf();
-    }
+    if (mine().isFull())
+        (new FBMineDigCommand)->sendAndRelease(Outcome(this).disabling(m_btnSend).granted([this] { checkMine(0); }));
+    else if (mine().maySelfWork())
+        (new FBSendWorkerCommand)
+            ->sendAndRelease(
+                Outcome(this).disabling(m_btnSend).granted(&FacebookMineView::afterSelfWork).granted(&FacebookMineView::showArrival));
 }
 
 void FacebookMineView::onCallHelpClick(Object*, ControlEvent) {

@@ -35,11 +35,10 @@ private:
     void showWorkingFriends(Object*);
     /// The more miners, the higher the load hangs.
     void showRope();
-    void sendSelf();
     void afterSelfWork(Object* result);
+    void showArrival();
     /// "0" stands for the player himself.
     void takeWorkers(const std::string& helpInfo);
-    void afterDig(Object*);
     void onBtnSendClick(Object*, ControlEvent);
     void onCallHelpClick(Object*, ControlEvent);
     void onRecordClick(Object*, ControlEvent);
@@ -56,7 +55,6 @@ private:
     std::vector<CCSafeObject<FBFriendInfo>> m_friendList, m_workerList;
     float m_ropeExtra = 0;
     int m_bubbleCountdown = 5, m_smokeTicks = 0;
-    bool m_showAppear = false;
 };
 
 }

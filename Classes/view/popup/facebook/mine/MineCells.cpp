@@ -80,12 +80,18 @@ void FBFriendCell::tapped() {
     if (!socialNetwork::isReady()) return CCCommonUtils::flyHint("", "", lang("107072"));
     if (m_friend->isEmptySlot) return post("FB_open_invite_view");
     if (m_friend->helpState != 1) return CCCommonUtils::flyHint("", "", lang("107079", m_friend->fbName));
-    auto* command = new FBMineHelpCommand(m_friend->server, m_friend->gUid, socialNetwork::ownName());
-    command->setSuccessCallback(
-        Callback::create([name = m_friend->fbName](Object*) { CCCommonUtils::flyHint("", "", lang("107074", name)); }));
-    command->sendAndRelease();
-    m_friend->helpState = 0;
-    showHelpMark(nullptr);
+    const auto setHelpState = [helped = m_friend](int state) {
+        helped->helpState = state;
+        post("FB_refresh_friend_data");
+    };
+    // While he is being helped he needs no help, but he does again unless it is granted.
+    setHelpState(0);
+    const auto onHelped = [=, name = m_friend->fbName] {
+        setHelpState(0);
+        CCCommonUtils::flyHint("", "", lang("107074", name));
+    };
+    (new FBMineHelpCommand(m_friend->server, m_friend->gUid, socialNetwork::ownName()))
+        ->sendAndRelease(Outcome().releasing([=] { setHelpState(1); }).granted(onHelped));
 }
 
 void FBFriendCell::bindLayout(LayoutBinder& layout) {
