@@ -12,29 +12,29 @@
 namespace game {
 
 namespace {
-constexpr int columns = 3, longestKingsName = 19;
-constexpr float columnWidth = 185, rowHeight = 204;
+constexpr int longestKingsName = 19;
+constexpr float rowHeight = 204;
 }
 
 void CourtView::refreshView() {
     for (const auto& tile : m_tiles) tile->refreshView();
 }
 
-void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& servant) {
+void CourtView::showCourt(Node* area, const MakeTile& officer, const MakeTile& servant, const Seating& seating) {
     holdSheet(522);
     stretchToWindow({area});
-    scrollInside(area, CCBLoadFile("CourtBlocks", nullptr, this));
+    scrollInside(area, CCBLoadFile(seating.layout, nullptr, this));
     showCaptions(lang("180021"), lang("180022"));
     for (int seat = 0; seat < Court::seats; ++seat) {
-        addTile(m_oNode, officer(m_court.officer(seat)), seat);
-        addTile(m_sNode, servant(m_court.servant(seat)), seat);
+        addTile(m_oNode, officer(m_court.officer(seat)), seat, seating);
+        addTile(m_sNode, servant(m_court.servant(seat)), seat, seating);
     }
 }
 
 void CourtView::showCourt(Node* area, bool isOwnCourt) {
     const auto officer = [=](OfficeInfo* office) { return KingdomOfficalsCell::create(office, area, isOwnCourt); };
     const auto servant = [=](OfficeInfo* office) { return KingdomServantCell::create(office, area, isOwnCourt); };
-    showCourt(area, officer, servant);
+    showCourt(area, officer, servant, isOwnCourt ? ownSeating : foreignSeating);
 }
 
 void CourtView::showCaptions(const std::string& officers, const std::string& servants) {
@@ -51,9 +51,9 @@ void CourtView::bindLayout(LayoutBinder& layout) {
     layout.member("m_sNode", m_sNode);
 }
 
-void CourtView::addTile(Node* block, OfficeTile* tile, int seat) {
+void CourtView::addTile(Node* block, OfficeTile* tile, int seat, const Seating& seating) {
     if (!tile) return;
-    tile->setPosition(columnWidth * (seat % columns), -rowHeight * (seat / columns));
+    tile->setPosition(seating.columnWidth * (seat % seating.columns), -rowHeight * (seat / seating.columns));
     block->addChild(tile);
     m_tiles.emplace_back(tile);
 }

@@ -20,9 +20,15 @@ public:
 protected:
     static constexpr int hudLook = 6;
     using MakeTile = std::function<OfficeTile*(OfficeInfo*)>;
+    struct Seating {
+        const char* layout;
+        int columns;
+        float columnWidth;
+    };
+    static constexpr Seating ownSeating{"CourtBlocks", 3, 185}, foreignSeating{"ForeignCourtBlocks", 4, 154};
 
     /// Stretches the area to the window and fills it.
-    void showCourt(Node* area, const MakeTile& officer, const MakeTile& servant);
+    void showCourt(Node* area, const MakeTile& officer, const MakeTile& servant, const Seating& seating = ownSeating);
     /// The same with the tiles of officers and servants.
     void showCourt(Node* area, bool isOwnCourt);
     void showCaptions(const std::string& officers, const std::string& servants);
@@ -34,7 +40,7 @@ protected:
     Court m_court;
 
 private:
-    void addTile(Node* block, OfficeTile* tile, int seat);
+    void addTile(Node* block, OfficeTile* tile, int seat, const Seating& seating);
 
     std::vector<CCSafeObject<OfficeTile>> m_tiles;
 };
