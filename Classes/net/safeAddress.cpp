@@ -1,5 +1,6 @@
 #include "Classes/net/safeAddress.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/predicate.hpp>
 #include <sstream>
 
@@ -14,8 +15,10 @@ bool isSafeAddress(const std::string& address) {
 }
 
 bool isBelow(const std::string& address, const std::string& places) {
-    // These climb out again.
-    if (boost::contains(address, "/..") || boost::icontains(address, "%2e")) return false;
+    // These climb out again; browsers leave out blanks, and take other characters for a slash.
+    const auto isBlank = [](char letter) { return static_cast<unsigned char>(letter) <= ' '; };
+    if (boost::contains(address, "..") || boost::icontains(address, "%2e") || std::any_of(address.begin(), address.end(), isBlank))
+        return false;
     std::istringstream names(places);
     for (std::string place; names >> place;) {
         place.erase(place.find_last_not_of('/') + 1);

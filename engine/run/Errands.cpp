@@ -24,7 +24,7 @@ struct Kept {
     std::mutex mutex;
     std::vector<std::function<void()>> work;
     /// Whose work is never kept. Without one, nobody's is.
-    std::atomic<std::thread::id> mainThread;
+    std::thread::id mainThread;
 };
 
 // Never destroyed: threads may outlive every other static object.
@@ -60,9 +60,9 @@ void admitOutcomes() {
 }
 
 bool keep(std::function<void()>& work) {
+    const std::lock_guard lock(kept().mutex);
     const std::thread::id mainThread = kept().mainThread;
     if (mainThread == std::thread::id() || mainThread == std::this_thread::get_id()) return false;
-    const std::lock_guard lock(kept().mutex);
     kept().work.push_back(std::move(work));
     return true;
 }

@@ -37,11 +37,12 @@ bool isInstalled(const std::string& name) {
     return names->count(name) != 0;
 }
 
-/// Chinese, Japanese and Korean write the same characters in forms of their own.
+/// China, Taiwan, Japan and Korea write the same characters in forms of their own.
 const char* eastAsianFamily() {
     const std::string language = Application::getCurrentLanguage();
     if (language == "ja") return "Noto Sans CJK JP";
     if (language == "ko") return "Noto Sans CJK KR";
+    if (language == "zh_TW") return "Noto Sans CJK TC";
     return "Noto Sans CJK SC";
 }
 

@@ -2,6 +2,7 @@
 #include "Classes/controller/facebook/socialNetwork.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
+#include "engine/device/Log.h"
 #include "engine/device/Shell.h"
 
 using namespace game;
@@ -82,9 +83,13 @@ TEST_F(NativesTest, SettingsAndIdentitiesAreKept) {
         tell(each.method, each.method);
         EXPECT_EQ(*each.field, each.method);
     }
+    std::string logged;
+    engine::log::setListener([&](engine::log::Level, const std::string& line) { logged += line; });
     tell("nativeAPPLink", "app://gift");
+    engine::log::setListener(nullptr);
     settings->reload();
     EXPECT_EQ(settings->getStringForKey("fbAPPLink"), "app://gift");
+    EXPECT_EQ(logged.find("gift"), std::string::npos) << "other applications may read a device's log";
 
     EXPECT_EQ(Shell::callString(natives, "nativeGetAFKText", "()Ljava/lang/String;"),
               "You have a free chance on the lottery. Click it to try your luck!");

@@ -72,7 +72,8 @@ NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     std::string link = toString(env, text);
     storeText("fbAPPLink", link);
     UserDefaults::sharedUserDefault()->flush();
-    log::info("fb nativeAPPLink= %s ", link.c_str());
+    // It may bring an access token, so no device logs it.
+    log::debug("fb nativeAPPLink= %s ", link.c_str());
 }
 
 NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) { GameController::getInstance()->showWaitInterface(); }

@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int pollMilliseconds = 20;
-constexpr long mostRedirections = 5, httpOk = 200;
+constexpr long httpOk = 200;
 
 /// Never destroyed: a download may outlive every other static object.
 std::set<ArchiveDownload*>& livingDownloads() {
@@ -48,9 +48,8 @@ void configure(CURL* curl, const ArchiveDownload::Order& order, Sink& sink) {
     const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, order.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
-    set(CURLOPT_MAXREDIRS, mostRedirections);
+    // Archives lie where the package says, not where an answer from there leads.
+    set(CURLOPT_FOLLOWLOCATION, 0L);
     set(CURLOPT_SSL_VERIFYPEER, 1L);
     set(CURLOPT_SSL_VERIFYHOST, 2L);
     if (!authorities::file().empty()) set(CURLOPT_CAINFO, authorities::file().c_str());

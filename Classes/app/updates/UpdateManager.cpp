@@ -60,7 +60,9 @@ bool UpdateManager::checkUpdate() {
 void UpdateManager::update() {
     if (m_download && m_download->isRunning()) return report(UMErrorCode::AlreadyRunning);
     if (!checkUpdate()) return;
-    if (!isBelow(m_packageUrl, ArchiveDownload::host())) {
+    // With a query in it, the address could lead to any file there, also to what players have uploaded.
+    const bool hasQuery = m_packageUrl.find_first_of("?#") != std::string::npos;
+    if (hasQuery || !isBelow(m_packageUrl, ArchiveDownload::host())) {
         if (!data()->updateZipUrl.empty()) log::warning("The package names no archives at %s", m_packageUrl.c_str());
         return report(UMErrorCode::Network);
     }

@@ -120,13 +120,17 @@ TEST_F(Archives, FailureLeavesTheOldFilesAndALaterTrySucceeds) {
     EXPECT_FALSE(std::filesystem::exists(home + "/archive.zip") || std::filesystem::exists(home + "/data.new"));
 }
 
-TEST_F(Archives, AServerMustBeVouchedFor) {
+TEST_F(Archives, AServerMustBeVouchedForAndHaveTheArchiveItself) {
     TlsServer server;
     ArchiveDownload::Order order = offer("");
+    const std::string ours = order.address;
     order.address = "https://localhost:" + std::to_string(server.port) + "/";
     EXPECT_EQ(run(order), Event::DownloadFailed);
     authorities::setFile(server.certificate);
     EXPECT_EQ(run(order), Event::UnpackFailed) << "a page is no archive, but it arrives";
+    web.answer = "HTTP/1.1 302 Found\r\nLocation: " + order.address + "\r\nContent-Length: 0\r\n\r\n";
+    order.address = ours;
+    EXPECT_EQ(run(order), Event::DownloadFailed) << "nobody is sent elsewhere";
     authorities::setFile("");
     takeErrors();
 }
@@ -197,7 +201,8 @@ TEST(SafeAddress, OnlyWhatLiesBelowANamedPlace) {
         EXPECT_TRUE(isBelow(own, places)) << own;
     for (const char* foreign :
          {"", "https://host.example/", "https://host.example/gamecocks", "https://other.example/game/a",
-          "https://host.example/game/../other", "https://host.example/game/%2E%2e/other", "market://details?id=owner"})
+          "https://host.example/game/../other", "https://host.example/game/%2E%2e/other", "https://host.example/game/a%2f..%2f..%2fother",
+          "https://host.example/game/a\\..\\..\\other", "https://host.example/game/.\t./other", "market://details?id=owner"})
         EXPECT_FALSE(isBelow(foreign, places)) << foreign;
     for (const char* foreign : {"https://host.example.org/", "https://host.example@other.example/", "https://host.example:1/"})
         EXPECT_FALSE(isBelow(foreign, "https://host.example")) << foreign;

@@ -117,11 +117,15 @@ TEST_F(Updates, NextStartShowsTheFetchedTextAndTable) {
     EXPECT_EQ(errors.codes, (std::vector{UMErrorCode::NoNewVersion, UMErrorCode::AlreadyRunning, UMErrorCode::Network}));
 
     const CannedServer stranger;
-    data()->updateZipUrl = stranger.address();
-    manager.update();
-    ASSERT_TRUE(eventually([&] { return errors.codes.size() == 4; }));
-    EXPECT_EQ(errors.codes.back(), UMErrorCode::Network);
+    for (const std::string& foreign : {stranger.address(), servers.web().address() + "/photo.jpg?"}) {
+        errors.codes.clear();
+        data()->updateZipUrl = foreign;
+        manager.update();
+        ASSERT_TRUE(eventually([&] { return !errors.codes.empty(); }));
+        EXPECT_EQ(errors.codes.back(), UMErrorCode::Network);
+    }
     EXPECT_THAT(stranger.requests(), testing::IsEmpty());
+    EXPECT_EQ(requestsFor("photo.jpg"), 0) << "what players have uploaded";
 }
 
 TEST_F(Updates, PackReplacesTheStandInAndIsFetchedAgainWhenIncomplete) {
