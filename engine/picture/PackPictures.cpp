@@ -13,7 +13,7 @@ namespace engine::pictureFile {
 namespace {
 
 constexpr std::size_t shortHeader = 16, pvrHeader = 52, largestNotes = 65536;
-constexpr std::size_t highestRatio = 1032;  // nothing that zlib packs is larger unpacked
+constexpr std::uint64_t highestRatio = 1032;  // nothing that zlib packs is larger unpacked
 
 /// From the pixel's highest bit down. Whole bytes stand in the file in this order, smaller parts as a number, low end first.
 struct Channel {
@@ -44,7 +44,7 @@ bool isCcz(const std::string& bytes) { return bytes.compare(0, 6, std::string("C
 
 /// The first bytes of what is packed, at most as many as asked for; nothing when damaged.
 std::string unpacked(const std::string& bytes, std::size_t most) {
-    std::string result(std::min(most, bytes.size() * highestRatio), '\0');
+    std::string result(static_cast<std::size_t>(std::min<std::uint64_t>(most, bytes.size() * highestRatio)), '\0');
     z_stream stream{};
     if (inflateInit(&stream) != Z_OK) return {};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data() + shortHeader));
