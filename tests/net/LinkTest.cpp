@@ -108,6 +108,7 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     frames();
     EXPECT_EQ(peer.readRequest().id, 1046);
 
+    Settings::set("store", "market://details?id=own https://own.example/");
     DseVersion version;
     version.set_updatetype(1);
     version.set_downloadurl("https://elsewhere.example/game");
@@ -117,7 +118,7 @@ TEST_F(Link, GoesFromConnectingToTheInitialState) {
     EXPECT_EQ(peer.readRequest().id, 1033);
     EXPECT_EQ(GlobalData::shared()->serverVersion, "9");
     EXPECT_EQ(GlobalData::shared()->updateType, 0) << "nobody is sent to a store that the package does not name";
-    EXPECT_EQ(GlobalData::shared()->updateDownloadUrl, "");
+    EXPECT_EQ(GlobalData::shared()->updateDownloadUrl, "market://details?id=own");
 
     DseInit state;
     state.set_name("Ann");

@@ -25,10 +25,11 @@ void VersionReceive::handleResponse(const DseVersion& reply) {
 
 void VersionReceive::refuseForeignOffer() {
     GlobalData* data = GlobalData::shared();
-    const std::string address = data->updateDownloadUrl;
-    if (address.empty() || address == "null" || isBelow(address, Settings::get("store"))) return;
+    const std::string address = data->updateDownloadUrl, stores = Settings::get("store");
+    if (address.empty() || address == "null" || isBelow(address, stores)) return;
     log::warning("The package names no store at %s", address.c_str());
-    data->updateDownloadUrl.clear();
+    // Where the buttons that lead to the store go.
+    data->updateDownloadUrl = stores.substr(0, stores.find(' '));
     data->updateType = 0;
 }
 
