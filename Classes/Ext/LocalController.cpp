@@ -69,11 +69,19 @@ std::string CCINIParser::getObjectByKey(const std::string& key, const std::strin
                                         const std::string& second, const std::string& third, const std::string& fourth) const {
     auto found = m_texts.find(key);
     if (found == m_texts.end()) return "";
-    std::string text = found->second;
+    const std::string& text = found->second;
     const std::string* fillings[] = {&first, &second, &third, &fourth};
-    for (int i = 0; i < std::min(4, engine::text::toInt(count)); ++i) replaceAll(text, "{" + std::to_string(i) + "}", *fillings[i]);
-    replaceAll(text, "\\n", "\n");
-    return text;
+    const int given = std::min(4, engine::text::toInt(count));
+    std::string filled;
+    // In one go, since a player's name may look like a place itself.
+    for (std::size_t at = 0; at < text.size();) {
+        const int place = text[at] == '{' && at + 2 < text.size() && text[at + 2] == '}' ? text[at + 1] - '0' : -1;
+        const bool isGiven = place >= 0 && place < given;
+        filled += isGiven ? *fillings[place] : text.substr(at, 1);
+        at += isGiven ? 3 : 1;
+    }
+    replaceAll(filled, "\\n", "\n");
+    return filled;
 }
 
 std::string CCINIParser::replaceBlockedText(const std::string& text) const {

@@ -122,6 +122,7 @@ TEST_F(TextTables, Fillings) {
     const CCINIParser* texts = table("1={0} and {1} and {0}\n");
     EXPECT_EQ(texts->getObjectByKey("1", "2", "A", "B"), "A and B and A");
     EXPECT_EQ(texts->getObjectByKey("1", "1", "A", "B"), "A and {1} and A");
+    EXPECT_EQ(texts->getObjectByKey("1", "2", "{1}", "B"), "{1} and B and {1}") << "a lord may be called so";
     EXPECT_EQ(texts->getObjectByKey("1", "1", "C:\\new"), "C:\new and {1} and C:\new");
     EXPECT_EQ(texts->getObjectByKey("2", "1", "A"), "");
 }
