@@ -98,6 +98,12 @@ void GameServer::breakNext(const std::string& request, int operation) {
     addTrouble(trouble);
 }
 
+void GameServer::closeInsteadOfHearing(const std::string& request, int operation) {
+    Trouble trouble{request, operation};
+    trouble.isLost = true;
+    addTrouble(trouble);
+}
+
 void GameServer::closeInsteadOfAnswering(const std::string& request, int operation) {
     Trouble trouble{request, operation};
     trouble.closes = true;
@@ -130,6 +136,11 @@ int GameServer::requestCount(const std::string& request, int operation) const {
     std::lock_guard lock(m_mutex);
     const auto found = m_counts.find({request, operation});
     return found == m_counts.end() ? 0 : found->second;
+}
+
+std::map<std::pair<std::string, int>, int> GameServer::requestCounts() const {
+    std::lock_guard lock(m_mutex);
+    return m_counts;
 }
 
 void GameServer::addTrouble(Trouble trouble) {

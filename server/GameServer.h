@@ -56,6 +56,8 @@ public:
     void answerLate(const std::string& request, double seconds, int operation = 0);
     /// The answer's payload cannot be read as a message.
     void breakNext(const std::string& request, int operation = 0);
+    /// Not carried out: the connection ends before the request is there.
+    void closeInsteadOfHearing(const std::string& request, int operation = 0);
     /// Carried out, but the connection ends in place of the answer.
     void closeInsteadOfAnswering(const std::string& request, int operation = 0);
 
@@ -68,6 +70,8 @@ public:
     int connectionCount() const;
     /// How many requests of this name have come in since the start.
     int requestCount(const std::string& request, int operation = 0) const;
+    /// The same for all that have come in, by name and operation code, which is 0 for all operations together.
+    std::map<std::pair<std::string, int>, int> requestCounts() const;
 
 private:
     friend class Session;
@@ -76,7 +80,7 @@ private:
         int operation;
         int refusal = 0;
         double late = 0;
-        bool broken = false, closes = false;
+        bool broken = false, closes = false, isLost = false;
     };
 
     std::unique_ptr<Connection> accept() override;

@@ -115,6 +115,11 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     ++m_server.m_counts[{name, 0}];
     if (operation) ++m_server.m_counts[{name, operation}];
     const GameServer::Trouble trouble = m_server.takeTrouble(name, operation);
+    if (trouble.isLost) {
+        // Nor what was sent behind it.
+        in.clear();
+        return drop();
+    }
     const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
         attempt([&] { return function(*this, *request, *request) == 0; });

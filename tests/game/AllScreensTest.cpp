@@ -3,22 +3,10 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/ScreenTrial.h"
+#include "tests/support/screenNames.h"
 
 namespace game {
 namespace {
-
-std::vector<std::string> entryNames() {
-    std::vector<std::string> names;
-    for (const ViewTable::Entry* entry : ViewTable::all()) names.push_back(entry->name);
-    return names;
-}
-
-std::string caseName(const testing::TestParamInfo<std::string>& info) {
-    std::string name = info.param;
-    std::replace_if(
-        name.begin(), name.end(), [](unsigned char letter) { return !std::isalnum(letter); }, '_');
-    return name;
-}
 
 /// One screen alone: --gtest_filter='*/TipsView'. Each has a fresh game, so that what one spends is not missed by the next.
 class AllScreens : public ScreenTrial, public testing::WithParamInterface<std::string> {};
@@ -28,7 +16,7 @@ TEST_P(AllScreens, BearsFingersAndLeavesNothing) {
     EXPECT_TRUE(faults.empty()) << faults;
 }
 
-INSTANTIATE_TEST_SUITE_P(, AllScreens, testing::ValuesIn(entryNames()), caseName);
+INSTANTIATE_TEST_SUITE_P(, AllScreens, testing::ValuesIn(screenNames()), caseOfScreen);
 
 TEST_F(ScreenTrial, TheWayToTheCityMissesNothing) {
     const std::string faults = faultsOfStart();

@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
@@ -9,8 +7,6 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/quests/GuideController.h"
-#include "Classes/controller/quests/QuestController.h"
-#include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -18,23 +14,18 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
-#include "Classes/model/lord/ScienceInfo.h"
-#include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/model/troops/TreatInfo.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/events/threeDays/ActivityBoxLastWishes.h"
 #include "Classes/view/popup/lord/research/ScienceListView.h"
 #include "Classes/view/popup/lord/research/SciencePopupViews.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
-#include "DseTaskPush.pb.h"
 #include "engine/device/Files.h"
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.pb.h"
-#include "server/mail/Mail.h"
-#include "server/quests/Quests.h"
 #include "server/world/World.pb.h"
+#include "tests/support/Facts.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -42,66 +33,6 @@ namespace {
 constexpr int collegePlot = 13, barracks = 423000006, college = 403000013;
 constexpr int militia = 107000, masonry = 700100, loadOfMilitia = 10, speedUp = 200203, minute = 60;
 constexpr const char *alliance = "(IRO) Iron Oath", *greeting = "Well met, friends", *weakestMonster = "700001";
-constexpr const char* food = "resource 1";
-
-/// What both sides know of a player, by name, so that a failure tells what differs.
-using Facts = std::map<std::string, std::int64_t>;
-
-void note(Facts& facts, const std::string& kind, int id, std::int64_t value) {
-    if (value) facts[kind + " " + std::to_string(id)] = value;
-}
-
-Facts factsOnServer(const server::PlayerState& lord) {
-    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", lord.power()}};
-    facts["stamina"] = lord.energy;
-    for (int code = 0; code < static_cast<int>(lord.resources.size()); ++code) note(facts, "resource", code, lord.resources[code]);
-    for (const auto& [id, each] : lord.buildings)
-        note(facts, "building", FunBuildController::getBuildKey(each.type(), each.pos()), each.level());
-    for (const auto& [id, queue] : lord.queues) note(facts, "busy queue", id, queue.itemid() != 0);
-    for (const auto& [id, kind] : lord.army) {
-        note(facts, "soldiers", id, kind.free());
-        note(facts, "wounded", id, kind.hurt());
-    }
-    for (const auto& [id, science] : lord.sciences) note(facts, "research", id, science.level());
-    for (const auto& [id, count] : lord.items) note(facts, "item", id, count);
-    const DseTaskPush quests = server::questsOf(lord);
-    for (const ExTaskInfo& quest : quests.task()) note(facts, "state of quest", quest.taskid(), quest.taskstate() + 1);
-    int page = 0;
-    for (const int count : server::unreadMails(lord)) note(facts, "unread mails on page", page++, count);
-    return facts;
-}
-
-Facts factsInGame() {
-    const PlayerInfo& lord = data()->playerInfo;
-    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", std::llround(lord.getTotalPower())}};
-    facts["stamina"] = WorldController::getInstance()->stamina;
-    for (int code = 0; code < static_cast<int>(ResourceType::Gold); ++code)
-        note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
-    for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
-    for (const auto& [id, queue] : data()->queueList) note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch());
-    for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
-    for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
-    for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);
-    for (const auto& [id, item] : ToolController::getInstance()->items) note(facts, "item", id, item.count);
-    for (const auto& [id, quest] : QuestController::getInstance()->currentQuests)
-        note(facts, "state of quest", std::stoi(id), quest->state + 1);
-    int page = 0;
-    for (const int count : data()->unreadMail) note(facts, "unread mails on page", page++, count);
-    return facts;
-}
-
-/// One line for each; "" when there is none.
-std::string differences(Facts inGame, Facts onServer) {
-    // Soldiers eat and stamina grows all the time, and each side counts that for itself.
-    for (const auto& [name, leeway] : {std::pair{food, 2}, {"stamina", 1}})
-        if (std::abs(inGame[name] - onServer[name]) <= leeway) inGame[name] = onServer[name];
-    Facts all = inGame;
-    all.insert(onServer.begin(), onServer.end());
-    std::ostringstream lines;
-    for (const auto& [name, value] : all)
-        if (inGame[name] != onServer[name]) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
-    return lines.str();
-}
 
 /// A new player's first day. He is given nothing, and only the clock is moved for him.
 class LongGame : public RoadStage {

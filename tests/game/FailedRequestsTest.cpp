@@ -1,0 +1,150 @@
+// What stays behind when a request fails. With ALL_REQUESTS=1 in the environment every request that any tap on any screen
+// sends is tried, in place of one of each kind.
+
+#include "Classes/net/operations.h"
+#include "tests/support/FaultTrial.h"
+#include "tests/support/screenNames.h"
+
+namespace game {
+namespace {
+
+std::vector<std::string> sweptScreens() { return std::getenv("ALL_REQUESTS") ? screenNames() : std::vector<std::string>(); }
+
+/// One of each kind, and how a player comes to send it.
+const std::map<std::string, std::vector<SentRequest>> kinds{
+    {"Others",
+     {
+         {"DceActivityRank", op::events::Details, "ActivityListView", {"Tap for details"}},
+         {"DceActivityRank", op::events::History, "ActivityBeginView", {"Overall ranking"}},
+         {"DceActivityRank", op::events::List, "ActivityListView", {}},
+         {"DceActivityThreeDays", 0, "ActivityLastWishes", {"Your reward"}},
+         {"DceBuyItem", 1, "ToolCell", {"400", "Get"}},
+         {"DceGetUserInfo", 0, "RoleInfoView", {}},
+         {"DceMailOpt", op::mail::List, "MailPopUpView", {}},
+         {"DceMailOpt", op::mail::MarkRead, "MailPopUpView", {"at 144,208"}},
+         {"DceMailOpt", op::mail::OpenAllianceConversation, "AllianceInfoPopupView", {"Mail to all"}},
+         {"DceMailOpt", op::mail::OpenConversation, "ChatFunView", {"Mail"}},
+         {"DceMailOpt", op::mail::Save, "ExplorePopUpView", {"at 200,41"}},
+         {"DceMailOpt", op::mail::TakeReward, "MailReadPopUpView", {"Collect"}},
+         {"DceMailOpt", op::mail::Write, "MailDialogView.moderator", {"at 248,42", "Send"}},
+         {"DcePlayerModify", op::player::CheckName, "ChangeNickNameView", {"at 290,467"}},
+         {"DcePlayerModify", op::player::SaveTalent, "GeneralSkillUpdatePopUpView", {"Learn"}},
+         {"DcePlayerModify", op::player::SwitchNotice, "PushSettingView", {"at 549,140"}},
+         {"DcePlayerModify", op::player::TakeLevelReward, "UserUpgradeView", {"Collect"}},
+         {"DceSimpleRank", 0, "AllianceRankView", {}},
+         {"DceSimpleRank", 2, "AllRankListPopUpView", {"at 576,641"}},
+         {"DceSimpleRank", 3, "AllRankListPopUpView", {"at 576,514"}},
+         {"DceSimpleRank", 4, "AllRankListPopUpView", {"at 576,387"}},
+         {"DceSimpleRank", 5, "AllRankListPopUpView", {"at 576,260"}},
+         {"DceTaskReward", 0, "AchieveFinishView", {"Your reward"}},
+         {"DceUseItem", 1, "ToolCell", {"Use"}},
+     }},
+    {"Alliance",
+     {
+         {"DceAllianceOpt", op::alliance::AcceptApplicant, "AllianceApplyCell", {"Accept"}},
+         {"DceAllianceOpt", op::alliance::Applicants, "AllianceApplyView", {}},
+         {"DceAllianceOpt", op::alliance::Block, "ChatFunView", {"Block", "OK"}},
+         {"DceAllianceOpt", op::alliance::ChangeSettings, "AllianceEditAnnounceView", {"at 320,441", "Save"}},
+         {"DceAllianceOpt", op::alliance::DismissRally, "AllianceWarDetailView", {"Call the rally back", "OK"}},
+         {"DceAllianceOpt", op::alliance::Expel, "AllianceManagerFunView", {"at 432,314", "OK"}},
+         {"DceAllianceOpt", op::alliance::HelpAll, "AllianceHelpView", {"Help everybody"}},
+         {"DceAllianceOpt", op::alliance::List, "JoinAllianceView", {}},
+         {"DceAllianceOpt", op::alliance::Leave, "AllianceFunView", {"Leave", "OK"}},
+     }},
+    {"City",
+     {
+         {"DceBaseModify", op::city::Build, "BuildUpgradeViewOnPlot", {"Build"}},
+         {"DceBaseModify", op::city::ListWishes, "SacrificePopUpView", {}},
+         {"DceBaseModify", op::city::Wish, "SacrificePopUpView", {"5", "Get"}},
+     }},
+    {"World",
+     {
+         {"DceWorldOpt", op::world::AddFavourite, "AddFavorite", {"at 320,506", "OK"}},
+         {"DceWorldOpt", op::world::Enter, "MailReadPopUpView.move", {"Go there"}},
+         {"DceWorldOpt", op::world::ListOfficers, "ManagerKingdomView", {}},
+         {"DceWorldOpt", op::world::Look, "MailReadPopUpView.move", {"Go there"}},
+         {"DceWorldOpt", op::world::MarchDetails, "TroopInfoPanel", {"at 185,576"}},
+         {"DceWorldOpt", op::world::Rebuild, "CityCrashView", {"Rebuild"}},
+         {"DceWorldOpt", op::world::RoomForGuards, "YuanJunTipView", {}},
+         {"DceWorldOpt", op::world::ScoutingCost, "ScoutInfo", {}},
+         {"DceWorldOpt", op::world::SendMarchHome, "NewEnemyInfoMoreView", {"Ignore"}},
+         {"DceWorldOpt", op::world::SpeedUp, "UseCDToolView", {"Buy and use", "at 290,299"}},
+         {"DceWorldOpt", op::world::ThroneGarrison, "TroopInformationView", {}},
+         {"DceWorldOpt", op::world::TileDetails, "ResourceTile", {}},
+     }},
+    {"Commands",
+     {
+         {"Get.King.Present.Info", 0, "CheckKingdomView", {"at 558,678"}},
+         {"Get.King.Present.Record", 0, "GiftGiveHistoryView", {}},
+         {"activation.code", 0, "CDkeyPopUpView", {"at 320,402", "OK"}},
+         {"affair.deal", 0, "AffairDealPopUpView", {"at 185,286", "at 320,314"}},
+         {"al.invite.move.refuse", 0, "MailReadPopUpView.move", {"Decline"}},
+         {"al.rank", 0, "AllianceMarketView", {}},
+         {"al.science.fresh", 0, "AllianceScienceDonateView", {}},
+         {"al.shop.buy.usr", 0, "AllianceShopView", {"1,200", "at 270,299"}},
+         {"al.shop.show", 0, "AllianceShopView", {}},
+         {"chat.lock", 0, "PlayerInfoBtnPopUpView", {"Block", "OK"}},
+         {"christmas.exchange.init", 0, "SocksExchangeView", {}},
+         {"ckf.access", 0, "CrossServiceActivityView", {"Enter"}},
+         {"get.power.info", 0, "RoleInfoView", {}},
+         {"kingdom.banner", 0, "CountryChooseFlagView", {}},
+         {"kingdom.king.exec", 0, "KingdomAppointView", {"Vacant", "OK"}},
+         {"kingdom.officers", 0, "CheckKingdomView", {}},
+         {"login14.info", 0, "ChristmasLoginRDView", {}},
+         {"loginAward.receive", 0, "LoginRewardView", {"Spin"}},
+         {"mail.gift.send", 0, "MailWritePopUpView.gift", {"at 322,715", "at 370,565", "Send", "OK"}},
+         {"mine.friend", 0, "FacebookMineView", {}},
+         {"mine.help.info", 0, "FBHelpRecordView", {}},
+         {"mine.self", 0, "FacebookMineView", {"Go to work"}},
+         {"mod.choose", 0, "MODContactView", {"Write to a moderator"}},
+         {"mod.search.mod", 0, "MODManagerPopUpView", {}},
+         {"modlang.list.get", 0, "MODContactView", {}},
+         {"monster.siege.activity.info", 0, "AllianceActivityView", {}},
+         {"monster.siege.reward.info", 0, "AllianceActivityRewardView", {}},
+         {"online.info", 0, "TimeExchangeView", {}},
+         {"praise.receive", 0, "FacebookLikeView", {"Go"}},
+         {"talent.clear", 0, "TalentPopUpView", {"Reset", "OK"}},
+         {"al.msg", 0, "AllianceFunView", {"Leave", "OK"}},
+     }},
+};
+
+std::vector<std::string> groups() {
+    std::vector<std::string> names;
+    for (const auto& group : kinds) names.push_back(group.first);
+    return names;
+}
+
+class FailedRequests : public FaultTrial, public testing::WithParamInterface<std::string> {};
+
+TEST_P(FailedRequests, LeaveNothingBehind) {
+    const std::string faults = faultsOf(kinds.at(GetParam()));
+    if (!faults.empty()) ADD_FAILURE() << "\n" << faults;
+}
+
+INSTANTIATE_TEST_SUITE_P(, FailedRequests, testing::ValuesIn(groups()), caseOfScreen);
+
+/// One screen alone: --gtest_filter='*/TipsView'.
+class AllRequests : public FaultTrial, public testing::WithParamInterface<std::string> {
+protected:
+    void meetAll() {
+        const std::vector<SentRequest> requests = requestsOf(*ViewTable::find(GetParam()));
+        for (const SentRequest& request : requests) {
+            std::printf("%s\n", describe(request).c_str());
+            const std::string faults = faultsOf({request});
+            if (!faults.empty()) ADD_FAILURE() << "\n" << faults;
+        }
+    }
+};
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(AllRequests);
+
+TEST_P(AllRequests, EndWell) { meetAll(); }
+
+TEST_P(AllRequests, OfABusyOfficerEndWell) {
+    isBusy = true;
+    meetAll();
+}
+
+INSTANTIATE_TEST_SUITE_P(, AllRequests, testing::ValuesIn(sweptScreens()), caseOfScreen);
+
+}
+}

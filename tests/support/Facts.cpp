@@ -1,0 +1,85 @@
+#include "tests/support/Facts.h"
+
+#include <sstream>
+
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/quests/QuestController.h"
+#include "Classes/controller/store/ToolController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/ResourceInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/QueueInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
+#include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/troops/ArmyInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "DseTaskPush.pb.h"
+#include "server/PlayerState.h"
+#include "server/mail/Mail.h"
+#include "server/quests/Quests.h"
+
+namespace game {
+
+namespace {
+constexpr const char *food = "resource 1", *stone = "resource 3";
+
+void note(Facts& facts, const std::string& kind, int id, std::int64_t value) {
+    if (value) facts[kind + " " + std::to_string(id)] = value;
+}
+}
+
+Facts factsOnServer(const server::PlayerState& lord) {
+    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", lord.power()}};
+    facts["stamina"] = lord.energy;
+    for (int code = 0; code < static_cast<int>(lord.resources.size()); ++code) note(facts, "resource", code, lord.resources[code]);
+    for (const auto& [id, each] : lord.buildings)
+        note(facts, "building", FunBuildController::getBuildKey(each.type(), each.pos()), each.level());
+    for (const auto& [id, queue] : lord.queues) note(facts, "busy queue", id, queue.itemid() != 0);
+    for (const auto& [id, kind] : lord.army) {
+        note(facts, "soldiers", id, kind.free());
+        note(facts, "wounded", id, kind.hurt());
+    }
+    for (const auto& [id, science] : lord.sciences) note(facts, "research", id, science.level());
+    for (const auto& [id, count] : lord.items) note(facts, "item", id, count);
+    const DseTaskPush quests = server::questsOf(lord);
+    for (const ExTaskInfo& quest : quests.task()) note(facts, "state of quest", quest.taskid(), quest.taskstate() + 1);
+    int page = 0;
+    for (const int count : server::unreadMails(lord)) note(facts, "unread mails on page", page++, count);
+    return facts;
+}
+
+Facts factsInGame() {
+    const PlayerInfo& lord = data()->playerInfo;
+    Facts facts{{"gold", lord.gold}, {"level", lord.level}, {"experience", lord.exp}, {"power", std::llround(lord.getTotalPower())}};
+    facts["stamina"] = WorldController::getInstance()->stamina;
+    for (int code = 0; code < static_cast<int>(ResourceType::Gold); ++code)
+        note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
+    for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
+    for (const auto& [id, queue] : data()->queueList) note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch());
+    for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
+    for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
+    for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);
+    for (const auto& [id, item] : ToolController::getInstance()->items) note(facts, "item", id, item.count);
+    for (const auto& [id, quest] : QuestController::getInstance()->currentQuests)
+        note(facts, "state of quest", std::stoi(id), quest->state + 1);
+    int page = 0;
+    for (const int count : data()->unreadMail) note(facts, "unread mails on page", page++, count);
+    return facts;
+}
+
+std::string differences(Facts inGame, Facts onServer) {
+    // Soldiers eat, carts bring stone and stamina grows all the time, and each side counts that for itself.
+    for (const auto& [name, leeway] : {std::pair{food, 2}, {stone, 2}, {"stamina", 1}})
+        if (std::abs(inGame[name] - onServer[name]) <= leeway) inGame[name] = onServer[name];
+    Facts all = inGame;
+    all.insert(onServer.begin(), onServer.end());
+    std::ostringstream lines;
+    for (const auto& [name, value] : all)
+        if (inGame[name] != onServer[name]) lines << name << ": " << inGame[name] << " here, " << onServer[name] << " there\n";
+    return lines.str();
+}
+
+}

@@ -1,0 +1,453 @@
+#include "tests/support/FaultTrial.h"
+
+#include "Classes/Ext/GUI/InputFieldMultiLine.h"
+#include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/app/Settings.h"
+#include "Classes/controller/SceneController.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/lord/ScienceController.h"
+#include "Classes/controller/world/WorldController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/NetController.h"
+#include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
+#include "Classes/net/request/world.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
+#include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
+#include "Classes/scene/cropscene/places/SpeBuildBtnsView.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
+#include "Classes/view/guiExt/CCFloatingText.h"
+#include "Classes/view/guiExt/FlyHint.h"
+#include "Classes/view/hud/UIComponent.h"
+#include "Classes/view/popup/WaitInterface.h"
+#include "Classes/view/popup/YesNoDialog.h"
+#include "engine/run/Application.h"
+#include "player/samples/ViewPrecondition.h"
+#include "server/Refusal.h"
+#include "server/alliance/Alliances.h"
+#include "tests/support/Facts.h"
+
+namespace game {
+
+namespace {
+constexpr float longFrame = 0.1f, longestFrame = 1;
+constexpr float untilAnswered = 2, untilAllIsQuiet = 20;
+constexpr Rect window{0, 0, 640, 852};
+/// What is sent without a tap: by the clock, and by the trial itself.
+const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
+                                                    {"DceInit", 0},
+                                                    {"DceVersion", 0},
+                                                    {"login.init", 0},
+                                                    {"stat.log", 0},
+                                                    {"DceBaseModify", op::city::ReportBuilt},
+                                                    {"DceBaseModify", op::city::Researched},
+                                                    {"DcePlayerModify", op::player::ListStatuses}};
+
+Point middleOf(const Node* node) {
+    return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
+}
+
+std::string nameOfPlace(Point at) { return text::format("at %.0f,%.0f", at.x, at.y); }
+
+std::string textIn(Node* node) {
+    for (const TextNode* label : allShown<TextNode>(node))
+        if (!label->getString().empty()) return label->getString();
+    return "";
+}
+
+std::string kindOf(const WorldCityInfo& tile) {
+    const bool isOwned = !tile.owner.empty(), isMine = tile.owner == data()->playerInfo.name;
+    return text::format("tile %d%s", tile.type, isMine ? " of mine" : isOwned ? " of a lord" : "");
+}
+
+bool isPlaying() { return !Director::getInstance()->isEnded() && data()->isInitFinish; }
+bool isCommand(const std::string& request) { return request.rfind("Dce", 0) != 0; }
+
+}
+
+std::string describe(const SentRequest& request) {
+    std::string line = request.screen;
+    for (const std::string& tap : request.taps) line += " > " + tap;
+    line += ": " + request.name;
+    return request.operation ? line + " " + std::to_string(request.operation) : line;
+}
+
+// The way to a request
+
+bool FaultTrial::startAnew() {
+    quit();
+    startServers({});
+    servers.serveNamedCommands();
+    Settings::set("web", servers.web().address());
+    if (isBusy) {
+        servers.game().changeRealm([](server::Realm& realm) {
+            using namespace server::alliances;
+            admit(realm, *find(realm, 100001), lordOf(realm.players.at(server::LocalServers::uid)), Officer);
+        });
+    }
+    if (!enterCity()) return false;
+    settle();
+    if (isBusy) keepBusy();
+    popups()->removeAllPopupView();
+    return true;
+}
+
+void FaultTrial::keepBusy() {
+    const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 6));
+    request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
+    FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
+    ScienceController::getInstance()->doResearchScience(700100, 0);
+    settle();
+}
+
+bool FaultTrial::reachScreen(const std::string& name) {
+    if (!eventually([&] { return ViewTable::goToScene(ViewTable::find(name)->sceneId) && ViewPrecondition::reach(name); })) return false;
+    settle();
+    return true;
+}
+
+bool FaultTrial::openScreen(const std::string& name) {
+    const ViewTable::Entry& entry = *ViewTable::find(name);
+    popups()->removeAllPopupView();
+    if (m_view && !entry.isScene) m_view->removeFromParent();
+    if (!reachScreen(name)) return false;
+    m_isGround = entry.isScene;
+    m_view = ViewTable::open(name);
+    m_screen = top();
+    frames(10, longFrame);
+    return m_view;
+}
+
+bool FaultTrial::goThere(const std::string& screen, const std::vector<std::string>& taps) {
+    if (!openScreen(screen)) return false;
+    return std::all_of(taps.begin(), taps.end(), [this](const std::string& name) { return tapTarget(name); });
+}
+
+Node* FaultTrial::front() const {
+    if (top()) return top();
+    if (!m_isGround) return m_view;
+    // The ring around a building or a tile.
+    if (Node* ring = shown<FunBuildBtnsView>()) return ring;
+    if (Node* ring = shown<SpeBuildBtnsView>()) return ring;
+    if (map() && map()->getTilePopup()) return map()->getTilePopup();
+    return UIComponent::exists() ? UIComponent::getInstance() : nullptr;
+}
+
+std::vector<FaultTrial::Target> FaultTrial::targets() const {
+    constexpr float nearest = 28, largest = 420;
+    std::vector<Target> found;
+    std::set<std::string> names;
+    const auto add = [&](std::string name, Point at) {
+        const auto isSame = [at](const Target& each) { return each.place.distance(at) < nearest; };
+        if (!window.containsPoint(at) || std::any_of(found.begin(), found.end(), isSame)) return;
+        if (name.empty() || !names.insert(name).second) name = nameOfPlace(at);
+        found.push_back({name, at});
+    };
+    const std::vector<Node*> nodes = allShown<Node>(front());
+    const auto captionOf = [&nodes](Node* button) {
+        const std::string text = textIn(button);
+        if (!text.empty()) return text;
+        // Some stand beside their button.
+        for (Node* each : nodes)
+            if (const auto* label = dynamic_cast<TextNode*>(each); label && middleOf(each).distance(middleOf(button)) < nearest)
+                return label->getString();
+        return text;
+    };
+    // The latest lies on top.
+    for (auto each = nodes.rbegin(); each != nodes.rend(); ++each)
+        if (dynamic_cast<Button*>(*each)) add(captionOf(*each), middleOf(*each));
+    for (auto each = nodes.rbegin(); each != nodes.rend(); ++each) {
+        const Size size = (*each)->getContentSize();
+        const bool isSeen = dynamic_cast<TextNode*>(*each) || dynamic_cast<Sprite*>(*each) || dynamic_cast<NineSlice*>(*each);
+        if (isSeen && size.width < window.size.width && size.height < largest) add(textIn(*each), middleOf(*each));
+    }
+    return found;
+}
+
+/// One building and one tile of each kind.
+std::vector<std::string> FaultTrial::placesOnGround() const {
+    std::set<std::string> kinds;
+    std::vector<std::string> names;
+    if (map())
+        for (const auto& [index, tile] : world()->tiles) kinds.insert(kindOf(tile));
+    else
+        for (const FunBuild* building : allShown<FunBuild>(scene()))
+            if (kinds.insert(std::to_string(building->getType())).second) names.push_back(text::format("building %d", building->getId()));
+    if (map()) names.assign(kinds.begin(), kinds.end());
+    return names;
+}
+
+std::optional<Point> FaultTrial::placeOf(const std::string& name) {
+    Point at;
+    int id = 0;
+    if (std::sscanf(name.c_str(), "at %f,%f", &at.x, &at.y) == 2) return at;
+    if (std::sscanf(name.c_str(), "building %d", &id) == 1) {
+        if (!findBuilding(id)) return std::nullopt;
+        const auto place = [this, id] { return middleOf(findBuilding(id)->getTouchNode()); };
+        dragIntoView(place);
+        return place();
+    }
+    if (name.rfind("tile ", 0) == 0 && map()) {
+        std::map<double, int> fitting;
+        for (const auto& [index, tile] : world()->tiles)
+            if (kindOf(tile) == name) fitting.emplace(world()->getDistance(tile), index);
+        if (fitting.empty()) return std::nullopt;
+        const auto place = [index = fitting.begin()->second] {
+            return map()->getMap()->convertToWorldSpace(DynamicTiledMap::positionOfTile(index));
+        };
+        dragIntoView(place);
+        return place();
+    }
+    const std::vector<Target> all = targets();
+    const auto found = std::find_if(all.begin(), all.end(), [&](const Target& each) { return each.name == name; });
+    return found == all.end() ? std::nullopt : std::optional(found->place);
+}
+
+void FaultTrial::fillField() {
+    if (TextInput::shared()->getAttached()) TextInput::shared()->insertText("Oak");
+}
+
+bool FaultTrial::tapTarget(const std::string& name) {
+    const std::optional<Point> at = placeOf(name);
+    if (!at) return false;
+    tap(*at);
+    fillField();
+    frames(6, longFrame);
+    return true;
+}
+
+FaultTrial::Requests FaultTrial::newRequests(const Counts& before) const {
+    Requests found;
+    const Counts now = servers.game().requestCounts();
+    for (auto each = now.begin(); each != now.end(); ++each) {
+        const auto& [request, count] = *each;
+        const auto known = before.find(request), next = std::next(each);
+        if (known != before.end() && known->second == count) continue;
+        const bool isSum = !request.second && next != now.end() && next->first.first == request.first;
+        if (!isSum && !unasked.count(request) && !unasked.count({request.first, 0})) found.push_back(request);
+    }
+    return found;
+}
+
+bool FaultTrial::noteRequests(const Counts& before, const std::string& screen, const std::vector<std::string>& taps) {
+    const Requests sent = newRequests(before);
+    for (const auto& [name, operation] : sent) {
+        const SentRequest request{name, operation, screen, taps};
+        const auto isSame = [&](const SentRequest& each) { return each.name == request.name && each.operation == request.operation; };
+        if (std::none_of(m_found.begin(), m_found.end(), isSame)) m_found.push_back(request);
+    }
+    return !sent.empty();
+}
+
+std::vector<std::string> FaultTrial::fields() const {
+    std::vector<std::string> names;
+    for (Node* node : allShown<Node>(front()))
+        if (dynamic_cast<EditBox*>(node) || dynamic_cast<InputFieldMultiLine*>(node)) names.push_back(nameOfPlace(middleOf(node)));
+    return names;
+}
+
+void FaultTrial::explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known) {
+    constexpr std::size_t mostSteps = 2;
+    const bool isDeep = way.size() >= mostSteps, isGround = m_isGround && !top();
+    // What is written first is there for each button.
+    for (const std::string& field : fields()) {
+        const Counts before = servers.game().requestCounts();
+        tapTarget(field);
+        way.push_back(field);
+        noteRequests(before, screen, way);
+    }
+    std::vector<std::string> names;
+    for (const Target& target : targets()) names.push_back(target.name);
+    if (isGround && way.empty())
+        for (const std::string& name : placesOnGround()) names.push_back(name);
+    std::set<std::string> here(names.begin(), names.end());
+    here.insert(known.begin(), known.end());
+    Weak<Node> start = top();
+    bool isThere = true;
+    for (const std::string& name : names) {
+        if (known.count(name)) continue;
+        if (!isThere) {
+            if (((isGround || !isPlaying()) && !startAnew()) || !goThere(screen, way)) return;
+            start = top();
+        }
+        const Counts before = servers.game().requestCounts();
+        const Node* shownBefore = front();
+        if (!tapTarget(name)) continue;
+        std::vector<std::string> taps = way;
+        taps.push_back(name);
+        const bool isOpen = isGround ? front() == shownBefore : m_view && m_view->isRunning();
+        isThere = !noteRequests(before, screen, taps) && isPlaying() && top() == start.get() && isOpen;
+        // Other screens have entries of their own.
+        const bool isRing = isGround && isPlaying() && !top() && m_isGround && front() != shownBefore;
+        if (isDeep || !isPlaying() || !(dialog() || isRing)) continue;
+        explore(screen, taps, here);
+        isThere = false;
+    }
+}
+
+std::vector<SentRequest> FaultTrial::requestsOf(const ViewTable::Entry& entry) {
+    m_found.clear();
+    if (!startAnew() || !reachScreen(entry.name)) return {};
+    const Counts before = servers.game().requestCounts();
+    if (!openScreen(entry.name)) return {};
+    noteRequests(before, entry.name, {});
+    explore(entry.name, {}, {});
+    return m_found;
+}
+
+// What becomes of it
+
+void FaultTrial::send(const SentRequest& request) {
+    if (request.taps.empty()) {
+        m_view = ViewTable::open(request.screen);
+    } else if (const std::optional<Point> at = placeOf(request.taps.back())) {
+        touchDown(*at);
+        frames();
+        touchUp(*at);
+        fillField();
+    }
+}
+
+std::set<std::string> FaultTrial::listen(float seconds) {
+    std::set<std::string> words;
+    for (float time = 0; time < seconds; time += longFrame) {
+        frames(1, longFrame);
+        for (FlyHint* hint : allShown<FlyHint>(scene())) words.insert(textIn(hint));
+        for (CCFloatingText* text : allShown<CCFloatingText>(scene())) words.insert(textIn(text));
+        if (dialog()) words.insert(question());
+    }
+    return words;
+}
+
+std::string FaultTrial::faultsOf(const std::vector<SentRequest>& requests) {
+    std::string faults;
+    for (std::size_t number = 0; number < 2; ++number) {
+        if (!startAnew()) return "the city does not open";
+        for (const SentRequest& request : requests) {
+            const std::vector<Chain> chains = chainsFor(request);
+            if (number >= chains.size()) continue;
+            std::istringstream lines(faultsOf(request, chains[number]));
+            for (std::string line; std::getline(lines, line);) faults += describe(request) + " | " + line + "\n";
+        }
+    }
+    return faults;
+}
+
+/// What ends a chain has been carried out, so that the same can hardly be asked again.
+std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request) {
+    if (isCommand(request.name)) return {{Trouble::Refusal, Trouble::Silence, Trouble::Background}};
+    return {{Trouble::Refusal, Trouble::LostBefore, Trouble::Background}, {Trouble::LostAfter}};
+}
+
+std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain) {
+    m_faults.clear();
+    m_words.clear();
+    m_isAlone = true;
+    for (std::size_t step = 0; step < chain.size() && isPlaying(); ++step) {
+        // What the same tap has achieved besides cannot be had again.
+        if (!m_isAlone && !startAnew()) break;
+        // Each tap also shows whether the trouble before it has left a way to try again.
+        if (!goBefore(request)) {
+            m_faults += "the way there is gone\n";
+            break;
+        }
+        if (!meet(request, chain[step])) {
+            step&& m_isAlone ? note(chain[step - 1], "the same tap sends nothing") : note(chain[step], "nothing is sent");
+            break;
+        }
+    }
+    if (!leadsHome()) note(chain.back(), "the back key does not lead home");
+    m_view = nullptr;
+    return std::exchange(m_faults, "");
+}
+
+bool FaultTrial::goBefore(const SentRequest& request) {
+    if (request.taps.empty()) {
+        popups()->removeAllPopupView();
+        return reachScreen(request.screen);
+    }
+    const std::vector<std::string> before(request.taps.begin(), std::prev(request.taps.end()));
+    const bool isOpen = m_view && m_view->isRunning() && !m_isGround;
+    if (isOpen && m_lastFront && front() == m_lastFront.get()) return true;
+    if (!isOpen || top() != m_screen.get()) return goThere(request.screen, before);
+    return std::all_of(before.begin(), before.end(), [this](const std::string& name) { return tapTarget(name); });
+}
+
+void FaultTrial::note(Trouble trouble, const std::string& fault) {
+    static const char* const names[] = {"refused", "link cut before", "link cut after", "in the background", "nobody answers"};
+    m_faults += names[static_cast<int>(trouble)] + (": " + fault) + "\n";
+}
+
+bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
+    m_lastFront = front();
+    std::vector<Weak<Button>> buttons;
+    for (Button* each : allShown<Button>(front()))
+        if (each->isEnabled()) buttons.emplace_back(each);
+
+    server::GameServer& server = servers.game();
+    const Counts before = server.requestCounts();
+    const int count = server.requestCount(request.name, request.operation);
+    if (trouble == Trouble::Refusal) server.refuseNext(request.name, server::NotNow, request.operation);
+    if (trouble == Trouble::LostBefore) server.closeInsteadOfHearing(request.name, request.operation);
+    if (trouble == Trouble::LostAfter) server.closeInsteadOfAnswering(request.name, request.operation);
+    if (trouble == Trouble::Silence) NetController::shared()->setAnswerer(nullptr);
+    send(request);
+    if (trouble == Trouble::Background) {
+        Application::getInstance()->applicationDidEnterBackground();
+        engine::clock::advance(5);
+        Application::getInstance()->applicationWillEnterForeground();
+    }
+    std::set<std::string> words = listen(untilAnswered);
+    if (trouble == Trouble::Silence)
+        servers.serveNamedCommands();
+    else if (server.requestCount(request.name, request.operation) == count)
+        return false;
+
+    if (trouble == Trouble::LostBefore || trouble == Trouble::LostAfter) {
+        if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
+        tap(findText(dialog(), dialog()->getYesTitle()));
+        if (!eventually([] { return NetManager::getInstance()->isConnected() && data()->isInitFinish; }))
+            return note(trouble, "the link's dialog takes no finger"), true;
+        words.merge(listen(untilAnswered));
+    }
+    const bool isUndone = trouble == Trouble::Refusal || trouble == Trouble::LostBefore;
+    // What another request has achieved may be told.
+    m_isAlone = newRequests(before).size() == 1;
+    if (isUndone && m_isAlone)
+        for (const std::string& word : words) m_words.emplace(word, trouble);
+    if (trouble == Trouble::Background)
+        for (const auto& [word, when] : m_words)
+            // A price flies off at once, and comes back with what it was to pay.
+            if (words.count(word) && text::toInt(word) >= 0 && word != lang(std::to_string(server::NotNow))) note(when, "says: " + word);
+
+    frames(static_cast<int>(untilAllIsQuiet / longestFrame), longestFrame);
+    if (!isPlaying()) return note(trouble, "the game has ended"), true;
+    if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {
+        const Node& waiting = *wait->getParent();
+        note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
+    }
+    settle();
+    std::istringstream lines(differences(factsInGame(), factsOnServer(player())));
+    for (std::string line; std::getline(lines, line);) note(trouble, line);
+    for (const Weak<Button>& each : buttons)
+        if (isUndone && each && each->isRunning() && each->isShown() && !each->isEnabled())
+            note(trouble, "a button stays off: " + textIn(each.get()));
+    // What tells of the refusal.
+    if (dialog() && !request.taps.empty()) pressBack();
+    frames(3, longFrame);
+    return true;
+}
+
+bool FaultTrial::leadsHome() {
+    constexpr int mostSteps = 12;
+    for (int step = 0; step < mostSteps && isPlaying() && (top() || !isInCity()); ++step) {
+        pressBack();
+        frames(8, longFrame);
+    }
+    return !isPlaying() || (isInCity() && !top());
+}
+
+}

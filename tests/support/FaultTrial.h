@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "Classes/app/ViewTable.h"
+#include "tests/support/RoadStage.h"
+
+namespace game {
+
+/// One request that a screen sends, and the way there: the entry of the view table, then what is tapped, by the text that it
+/// bears or else its place ("at 320,426"). A field that is tapped gets a word. Without taps, opening the screen sends it.
+struct SentRequest {
+    std::string name;
+    int operation = 0;
+    std::string screen;
+    std::vector<std::string> taps;
+};
+std::string describe(const SentRequest& request);
+
+/// Finds the requests that screens send, meets them with what goes wrong on a phone, and tells what is wrong afterwards.
+class FaultTrial : public RoadStage {
+protected:
+    /// Taps all over the screen. One for each kind of request.
+    std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
+    /// One line for each fault of the game, which goes on from one request to the next.
+    std::string faultsOf(const std::vector<SentRequest>& requests);
+
+    /// An officer of an alliance with jobs under way and a march out, in place of the sample player.
+    bool isBusy = false;
+
+private:
+    enum class Trouble { Refusal, LostBefore, LostAfter, Background, Silence };
+    struct Target {
+        std::string name;
+        Point place;
+    };
+    using Requests = std::vector<std::pair<std::string, int>>;
+    using Counts = std::map<std::pair<std::string, int>, int>;
+
+    // The way to a request
+    bool startAnew();
+    void keepBusy();
+    /// To where it can be opened.
+    bool reachScreen(const std::string& name);
+    bool openScreen(const std::string& name);
+    bool goThere(const std::string& screen, const std::vector<std::string>& taps);
+    Node* front() const;
+    std::vector<Target> targets() const;
+    std::vector<std::string> placesOnGround() const;
+    /// Drags the ground until it is in view.
+    std::optional<Point> placeOf(const std::string& name);
+    /// A word into the field that was tapped last.
+    void fillField();
+    bool tapTarget(const std::string& name);
+    std::vector<std::string> fields() const;
+    void explore(const std::string& screen, std::vector<std::string> way, std::set<std::string> known);
+    /// What has come in since, but for what comes by itself.
+    Requests newRequests(const Counts& before) const;
+    /// Adds them to those found. True when there are any.
+    bool noteRequests(const Counts& before, const std::string& screen, const std::vector<std::string>& taps);
+
+    // What becomes of it
+    using Chain = std::vector<Trouble>;
+    static std::vector<Chain> chainsFor(const SentRequest& request);
+    std::string faultsOf(const SentRequest& request, const Chain& chain);
+    /// To where its last tap can be done, through what is open already.
+    bool goBefore(const SentRequest& request);
+    /// False when the last tap sends nothing.
+    bool meet(const SentRequest& request, Trouble trouble);
+    void send(const SentRequest& request);
+    void note(Trouble trouble, const std::string& fault);
+    /// Lets the game run, and gives what it says to the player meanwhile.
+    std::set<std::string> listen(float seconds);
+    /// Whether the back key does.
+    bool leadsHome();
+
+    std::vector<SentRequest> m_found;
+    std::string m_faults;
+    /// The latest tap has sent nothing else.
+    bool m_isAlone = true;
+    /// What was said although nothing was granted.
+    std::map<std::string, Trouble> m_words;
+    Weak<Node> m_view, m_screen, m_lastFront;
+    /// It is the city or the world map, not a screen over them.
+    bool m_isGround = false;
+};
+
+}
