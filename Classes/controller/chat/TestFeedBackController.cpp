@@ -24,7 +24,7 @@ TestFeedBackController::TestFeedBackController() {
     news()->addObserver(this, &TestFeedBackController::takeAnswer, "TESTFEEDBACK_DATACHANGE");
 }
 
-void TestFeedBackController::initFeedBack() { (new TestFeedBackCommand)->sendAndRelease(); }
+void TestFeedBackController::initFeedBack(const Outcome& outcome) { (new TestFeedBackCommand)->sendAndRelease(outcome); }
 
 void TestFeedBackController::takeQuestions(Object* answer) {
     news()->removeObserver(this, "TESTFEEDBACK_CMDBACK");

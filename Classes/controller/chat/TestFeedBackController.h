@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ public:
     static void purge();
 
     /// Asks for the questions.
-    void initFeedBack();
+    void initFeedBack(const Outcome& outcome = {});
     /// Sends the answers that have changed.
     void sendCmd();
 

@@ -10,11 +10,9 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/TestFeedBackController.h"
 #include "Classes/view/popup/TestFeedBack/TestEditView.h"
-#include "Classes/view/popup/WaitInterface.h"
 
 namespace game {
 
@@ -29,10 +27,7 @@ void setBoxColor(EditBox* box, Color3 color) {
     box->setPlaceholderFontColor(color);
 }
 
-const EnterView<TestFeedBackView> s_entry("TestFeedBackView", [] {
-    feedback()->initFeedBack();
-    return TestFeedBackView::create();
-});
+const EnterView<TestFeedBackView> s_entry("TestFeedBackView", &TestFeedBackView::create);
 }
 
 TestFeedBackView* TestFeedBackView::create() { return initialised(new TestFeedBackView); }
@@ -49,9 +44,8 @@ bool TestFeedBackView::init() {
     if (feedback()->getHasInit()) {
         fillIn();
     } else {
-        // Nobody may answer, so it keeps no touches away.
-        m_wait = GameController::getInstance()->showWaitInterface(m_viewNode, -1);
         news()->addObserver(this, &TestFeedBackView::fillIn, "TESTFEEDBACK_OPEN");
+        feedback()->initFeedBack(Outcome().wheelOver(m_viewNode));
     }
     return true;
 }
@@ -71,7 +65,6 @@ void TestFeedBackView::bindLayout(LayoutBinder& layout) {
 
 void TestFeedBackView::fillIn(Object*) {
     news()->removeAllObservers(this);
-    if (m_wait) m_wait->removeFromParent();
     m_serverBox = addBox(m_serverNode, feedback()->getServerId());
     m_serverBox->setInputMode(EditBox::InputMode::Numeric);
     addBox(m_rawNode, feedback()->getName().empty() ? lang("105205") : feedback()->getName());

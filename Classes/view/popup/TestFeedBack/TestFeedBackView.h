@@ -28,7 +28,7 @@ private:
     void onCloseBtnClick(Object*, ControlEvent) { closeSelf(); }
 
     CCSafeObject<EditBox> m_serverBox;
-    CCSafeObject<Node> m_viewNode, m_listNode, m_bottomNode, m_serverNode, m_rawNode, m_wait;
+    CCSafeObject<Node> m_viewNode, m_listNode, m_bottomNode, m_serverNode, m_rawNode;
     CCSafeObject<CCLabelZD> m_serverLabel, m_rawLabel, m_infoTTF;
     CCSafeObject<Button> m_okBtn;
 };
