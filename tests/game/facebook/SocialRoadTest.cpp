@@ -116,6 +116,19 @@ TEST_F(SocialRoad, ALogInThatBringsNoFriendsFreesTheButton) {
     }
 }
 
+TEST_F(SocialRoad, ATapBesideTheListOfFriendsOrHelpersClosesIt) {
+    const Size window = Director::getInstance()->getWinSize();
+    for (const char* page : {"FacebookInviteView", "FBHelpRecordView"}) {
+        ViewTable::open(page);
+        rest();
+        for (const auto& [height, isOpen] : {std::pair(400, true), {40, false}}) {
+            tap(Point(window.width / 2, window.height - height));
+            rest();
+            EXPECT_EQ(popups()->getCurrentPopupView() != nullptr, isOpen) << page;
+        }
+    }
+}
+
 TEST_F(SocialRoad, OnlyASentBatchMakesWayForTheNext) {
     Array* friends = Array::create();
     for (int i = 0; i < 52; ++i) friends->addObject(rowOf({{"id", i}, {"name", "F" + std::to_string(i)}}));
