@@ -145,11 +145,10 @@ void UIComponent::checkWatchInfo() {
 
 void UIComponent::resetKingsGiftNodePos() {
     constexpr float height = 80;
-    const char* king = "1800";
+    constexpr const char* king = "1800";
     const Node* below = m_watchNode->isVisible() ? m_watchNode : m_fireNode;
     m_kingsGiftNode->setPositionY(below->getPositionY() + (below->isVisible() ? height : 0));
-    // In another kingdom its place belongs to the way home.
-    m_kingsGiftNode->setVisible(player().officer == king && player().isInSelfServer());
+    m_kingsGiftNode->setVisible(player().officer == king);
 }
 
 void UIComponent::showFrameEff(Object*) {
