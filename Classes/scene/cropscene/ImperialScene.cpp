@@ -53,6 +53,7 @@ constexpr Color4 meadow{98, 138, 54, 255};
 constexpr float firstScale = 0.82f, largestScale = 1.5f, padScale = 0.6f;
 constexpr float portViewX = -1547;
 constexpr int lastInnerPlot = 23, firstOuterPlot = 100, lastOuterPlot = 129, lastOfferedPlot = 18;
+constexpr int smithyPlot = 7, workshopPlot = 12;
 enum MapOrder {
     GroundOrder = 90,
     GlowOrder = 1180,
@@ -73,9 +74,8 @@ bool isOnMap(int type) { return type != 401000 && type != 416000; }
 /// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered. The last two may be
 /// moved, which sets their places free.
 bool isReserved(int plot) {
-    constexpr int smithy = 7, workshop = 12;
-    if (plot == smithy) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
-    if (plot == workshop) return !buildings()->getBuildNumByType(FUN_BUILD_MATE);
+    if (plot == smithyPlot) return !buildings()->getBuildNumByType(FUN_BUILD_FORGE);
+    if (plot == workshopPlot) return !buildings()->getBuildNumByType(FUN_BUILD_MATE);
     return plot <= 4;
 }
 }
@@ -433,7 +433,7 @@ int ImperialScene::findCanBuildTile(int number) const {
     if (isFree(number)) return number;
     const bool isOuter = number >= firstOuterPlot;
     for (int each = isOuter ? firstOuterPlot : 0; each <= (isOuter ? lastOuterPlot : lastOfferedPlot); ++each)
-        if (isFree(each)) return each;
+        if (each != smithyPlot && each != workshopPlot && isFree(each)) return each;
     return -1;
 }
 

@@ -107,6 +107,13 @@ TEST_F(BuildingScreens, WithAPlotTheUpgradeViewBuildsThere) {
     EXPECT_FALSE(top());
 }
 
+TEST_F(BuildingScreens, AtTheServersHighestLevelNothingMoreIsOffered) {
+    GlobalData::shared()->playerMaxParams[2] = building(farm).level;
+    open(BuildUpgradeView::create(farm));
+    EXPECT_TRUE(shows(lang("220177", std::to_string(building(farm).level)) + lang("220161")));
+    EXPECT_FALSE(shows("Upgrade"));
+}
+
 TEST_F(BuildingScreens, AnUpgradeStartsWithOneTapAndARefusalIsTold) {
     const int wood = resources().amount(ResourceType::Wood);
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);

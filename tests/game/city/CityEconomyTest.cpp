@@ -12,12 +12,14 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
+#include "Classes/receive/city/BaseModifyReceive.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/FunBuildView.h"
 #include "Classes/view/popup/city/MainCityView.h"
 #include "Classes/view/popup/city/SacrificePopUpView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
+#include "DseBaseModify.pb.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -157,6 +159,16 @@ TEST_F(CityEconomy, AffairsKeepToTheirPanelsAndCoolDowns) {
     const int held = ToolController::getInstance()->getToolInfoById(200202).getCNT();
     EXPECT_FALSE(affairs->costCD(4711, "200202"));
     EXPECT_EQ(ToolController::getInstance()->getToolInfoById(200202).getCNT(), held);
+}
+
+TEST_F(CityEconomy, AWishBringsWhatTheServerSaysAlsoWithoutAPrice) {
+    constexpr int listWishes = 71;
+    DseBaseModify reply;
+    reply.set_type(listWishes);
+    reply.set_ret(0);
+    for (int amount : {100, 200, 300, 400, 500}) reply.mutable_pray()->add_res(amount);
+    BaseModifyReceive::handleResponse(reply, -1);
+    EXPECT_EQ(GlobalData::shared()->sacrificeInfo.amounts[1], 200);
 }
 
 }

@@ -407,6 +407,39 @@ TEST_F(City, TheCameraGoesWhereItIsToldAndBack) {
     EXPECT_LT(city().getSceenPt(1500, 1500).distance(before), 2);
 }
 
+TEST_F(City, TheFirstLookIsAtACargoThatWaits) {
+    PortActController* port = PortActController::getInstance();
+    port->isCargoOn = true;
+    port->cargoTime = now() - 1;
+    buildings->hasEnteredCity = false;
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    enter();
+    EXPECT_LT(city().getSceenPt(1890, 1682).distance({320, 426}), 2);
+    port->cargoTime = 0;
+}
+
+TEST_F(City, APointerAtABuildingShowsItFromTheUsualDistance) {
+    city().onMoveToPos(1500, 1500, ImperialScene::FocusCentre, 0, 0.5f, true);
+    city().onMoveToBuildAndPlay(barracks, false);
+    seconds(1.2f);
+    EXPECT_FLOAT_EQ(city().getTouchLayerScale(), 1);
+    EXPECT_LT(city().getSceenPt(node(barracks)->getCentre().x, node(barracks)->getCentre().y).distance({320, 426}), 2);
+}
+
+TEST_F(City, ThePlaceThatTheSmithyHasLeftStaysFree) {
+    constexpr int place = 7, elsewhere = 17, smithy = FUN_BUILD_FORGE * 1000 + elsewhere;
+    EXPECT_FALSE(node(place)) << "it is kept for the smithy";
+    FunBuildInfo& moved = GlobalData::shared()->buildingList[smithy];
+    moved = info(barracks);
+    moved.itemId = smithy;
+    moved.type = FUN_BUILD_FORGE;
+    moved.pos = elsewhere;
+    SceneController::getInstance()->clearLastScene(SCENE_ID_MAIN);
+    enter();
+    EXPECT_TRUE(node(smithy));
+    EXPECT_TRUE(node(place));
+}
+
 TEST_F(City, TheCameraComesBackAlsoFromAMoveThatHasNotEnded) {
     const Point before = city().getSceenPt(1500, 1500);
     CCSafeNotificationCenter::sharedNotificationCenter()->postNotification("msg_main_scence_savePos");

@@ -146,6 +146,8 @@ TEST_F(TimedEvents, APhaseThatEndsUnderADialogClosesItsPageAfterwards) {
 }
 
 TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
+    // The offers' news leave the box of these goals where it is.
+    post("GoldExchange.Change");
     const auto boxes = allShown<ActivityBoxLastWishes>(scene());
     ASSERT_EQ(boxes.size(), 1u);
     press(boxes[0]->getParent());

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 constexpr int temple = 421000;
 constexpr float forgePause = 6, forgeSeconds = 0.5f, productSize = 56;
-constexpr Point anvil{96, 70}, kettle{100, 30};
+constexpr Point anvil{96, 70}, kettle{100, 30}, chimneys[] = {{97, 194}, {151, 175}, {189, 148}};
 
 Sprite* bobbing(const std::string& picture) {
     Sprite* icon = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(picture, true), productSize);
@@ -34,6 +34,7 @@ void FunBuild::onShowParticle() {
         addParticles(m_ambient, "ArmySpray_", 1, 3, {190, 35});
     } else if (getType() == FUN_BUILD_FORGE) {
         addParticle(m_ambient, "SmithyFireLoop_2", anvil);
+        for (const Point& chimney : chimneys) addParticles(m_ambient, "Smoke_", 1, 2, chimney);
         showForgeFire(0);
         schedule(&FunBuild::showForgeFire, forgePause);
     }
