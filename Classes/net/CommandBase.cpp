@@ -57,6 +57,11 @@ void CommandBase::setCallback(Callback* callback) {
 bool CommandBase::handleRecieve(Dictionary* reply) {
     Dictionary* params = reply && reply->stringForKey("cmd") == m_command ? reply->dictForKey("params") : nullptr;
     if (!params) return false;
+    end(params);
+    return true;
+}
+
+void CommandBase::end(Dictionary* params) {
     // As on the wire: the answer's handler has the last word on the buttons.
     m_outcome.release();
     const bool isGranted = !isRefusal(params);
@@ -67,7 +72,6 @@ bool CommandBase::handleRecieve(Dictionary* reply) {
     // Handlers of a command's own need not speak of its end.
     const Outcome outcome = std::exchange(m_outcome, {});
     isGranted ? outcome.grant() : outcome.fail();
-    return true;
 }
 
 bool CommandBase::isRefusal(const Dictionary* params) const { return !params->stringForKey("errorCode").empty(); }

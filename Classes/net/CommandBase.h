@@ -43,6 +43,8 @@ public:
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
+    /// Takes the answer\'s "params", and ends whoever waits for them.
+    void end(engine::Dictionary* params);
     /// As it stands, by an "errorCode" that is not empty.
     virtual bool isRefusal(const engine::Dictionary* params) const;
     /// The answer's "params", without an error. As it stands, it only hands them to the success callback.

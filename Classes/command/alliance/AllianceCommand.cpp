@@ -11,12 +11,11 @@ bool AllianceCommand::handleRecieve(Dictionary* reply) {
     const bool isOwn = reply->has("cmd") ? reply->stringForKey("cmd") == getMsgCmd() : has(TakesNameless);
     Dictionary* params = reply->dictForKey("params");
     if (!isOwn || !params) return false;
-    if (has(IgnoresErrors) || params->stringForKey("errorCode").empty())
-        handleAnswer(params);
-    else
-        handleError(params);
+    end(params);
     return true;
 }
+
+bool AllianceCommand::isRefusal(const Dictionary* params) const { return !has(IgnoresErrors) && CommandBase::isRefusal(params); }
 
 void AllianceCommand::handleAnswer(Dictionary* params) {
     apply(params);

@@ -40,6 +40,7 @@ protected:
 
 private:
     bool has(int habit) const { return (m_habits & habit) != 0; }
+    bool isRefusal(const Dictionary* params) const override;
     void handleAnswer(Dictionary* params) override;
     void handleError(Dictionary* params) override;
 

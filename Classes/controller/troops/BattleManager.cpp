@@ -2,7 +2,6 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/mail/MailCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"

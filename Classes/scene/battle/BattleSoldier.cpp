@@ -17,13 +17,10 @@ int depthAt(float y) { return static_cast<int>(2000 - y); }
 /// As the soldier table numbers its arms; generals, who have none, ride.
 const char* prefixOf(int kind) {
     switch (kind) {
-        case 1:
-        case 2: return "a010";
+        case 1: return "a010";
         case 0:
-        case 3:
-        case 4: return "a020";
-        case 7:
-        case 8: return "zhanche";
+        case 2: return "a020";
+        case BattleSoldier::Catapult: return "zhanche";
         default: return "a030";
     }
 }

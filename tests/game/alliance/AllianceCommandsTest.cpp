@@ -6,6 +6,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceGiftInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/NetController.h"
 #include "Classes/net/NetResult.h"
 #include "engine/device/Json.h"
 #include "tests/support/Answers.h"
@@ -156,6 +157,21 @@ TEST_F(AllianceCommands, TakeWhatAnAnswerTellsIntoTheModel) {
     answer(new DismissAllianceCommand, "{}");
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
     EXPECT_TRUE(manager->members.empty() && manager->gifts.empty());
+}
+
+TEST_F(AllianceCommands, EndForWhoeverWaitsAlsoWhereNoCallbackHears) {
+    const std::pair<CommandBase*, const char*> cases[] = {{new RefuseInviteCommand("9"), "granted"},
+                                                          {new GetAllianceRankCommand("5"), "failed"}};
+    for (const auto& [command, expected] : cases) {
+        const bool isGranted = std::string(expected) == "granted";
+        NetController::shared()->setAnswerer(
+            [isGranted](const std::string&, Dictionary*) { return isGranted ? rowOf({}) : rowOf({{"errorCode", "1"}}); });
+        std::string end;
+        command->sendAndRelease(Outcome().granted([&end] { end += "granted"; }).failed([&end] { end += "failed"; }));
+        frames(2);
+        EXPECT_EQ(end, expected);
+    }
+    NetController::shared()->setAnswerer(nullptr);
 }
 
 TEST_F(AllianceCommands, TellTheScreensWhoseRankHasChanged) {

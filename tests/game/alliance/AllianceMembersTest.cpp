@@ -449,6 +449,13 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     press("110002");
     press("230002");
     EXPECT_TRUE(label(lang("113912")));
+    servers.game().refuseNext("search.alliance", 111);
+    type("oath");
+    press("230002");
+    EXPECT_FALSE(label(lang("113912")));
+    type("iron");
+    press("230002");
+    EXPECT_TRUE(label(lang("113912"))) << "asked again, for the refused search has emptied the list";
     tapText("(IRO) Iron Oath");
     press("230026");
     EXPECT_TRUE(isHome());

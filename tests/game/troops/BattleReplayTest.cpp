@@ -1,4 +1,5 @@
 #include "Classes/Ext/CCLabelZD.h"
+#include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
@@ -71,6 +72,20 @@ TEST_F(BattleReplay, AHitLandsOnItsStepAndTheUnitFallsAfterItsLastRound) {
     }
     Director::getInstance()->getKeypadDispatcher()->dispatchBack();
     EXPECT_TRUE(eventually([this] { return isInCity(); })) << "the back key ends a replay";
+}
+
+TEST_F(BattleReplay, EveryArmFightsInItsOwnFigures) {
+    ASSERT_TRUE(enterCity());
+    ASSERT_TRUE(parse(""));
+    BattleManager::shared()->goToBattle();
+    const std::pair<int, const char*> figures[] = {
+        {107000, "a010"}, {107100, "a020"}, {107200, "a030"}, {107300, "zhanche"}, {240000, "a020"}};
+    for (const auto& [id, prefix] : figures) {
+        const Ref<Node> ground = Node::create();
+        const Ref<BattleSoldier> soldier = BattleSoldier::create(ground, ground, id, 0, true);
+        const auto* figure = dynamic_cast<Sprite*>(ground->getChildren()[0]->getChildren()[0]);
+        EXPECT_EQ(figure->getSpriteFrame(), CCLoadSprite::loadResource(std::string(prefix) + "_1_N_attack_0.png")) << id;
+    }
 }
 
 TEST_F(BattleReplay, AFireballFliesToItsTargetAndIsGone) {

@@ -6,7 +6,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceShieldInfo.h"
 #include "Classes/model/alliance/RankType.h"

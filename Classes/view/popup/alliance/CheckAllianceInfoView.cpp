@@ -8,7 +8,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -18,7 +17,6 @@
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/AllianceFlagPar.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 

@@ -15,7 +15,6 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 

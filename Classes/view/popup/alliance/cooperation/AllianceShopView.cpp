@@ -13,7 +13,6 @@
 #include "Classes/Ext/feedback.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/alliance/CooperationCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/controller/city/FunBuildController.h"

@@ -20,7 +20,6 @@
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/alliance/AllianceRankAttrView.h"
 #include "Classes/view/popup/alliance/RankWatch.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"

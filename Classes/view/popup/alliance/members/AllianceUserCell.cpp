@@ -11,7 +11,6 @@
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceInfoMember.h"

@@ -12,7 +12,6 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/CooperationCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"

@@ -8,12 +8,10 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/alliance/MembershipCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/CommandBase.h"
 #include "Classes/net/NetResult.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
 #include "Classes/view/popup/alliance/search/SearchCell.h"
@@ -117,7 +115,11 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     const auto* result = dynamic_cast<NetResult*>(object);
     const auto* answer = result ? dynamic_cast<Dictionary*>(result->getData()) : nullptr;
     if (!answer) return;
-    if (answer->has("errorCode")) return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
+    if (answer->has("errorCode")) {
+        // The search before it went with its rows, and may be sent again.
+        if (results.rows.empty()) results.key.clear();
+        return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
+    }
     const bool isFirst = answer->intForKey("page") == 1;
     if (isFirst) results.rows.clear();
     const Array* list = answer->arrayForKey("list");

@@ -3,7 +3,6 @@
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/alliance/CooperationCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
@@ -79,11 +78,6 @@ bool MailAllianceInviteCell::init(MailInfo* mail) {
     if (!initCard(mail, "MailAllianceInvite")) return false;
     setData();
     return true;
-}
-
-void MailAllianceInviteCell::onExit() {
-    news()->removeAllObservers(this);
-    MailAllianceCard::onExit();
 }
 
 void MailAllianceInviteCell::bindLayout(LayoutBinder& layout) {

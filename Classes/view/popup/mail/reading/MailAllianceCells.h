@@ -30,16 +30,15 @@ class MailAllianceInviteCell : public MailAllianceCard {
 public:
     static MailAllianceInviteCell* create(MailInfo* mail) { return initialised(new MailAllianceInviteCell, mail); }
     bool init(MailInfo* mail);
-    void onExit() override;
 
     void onJoinAllianceBtnClick(Object* sender, ControlEvent event);
     void onRefuseAllianceBtnClick(Object* sender, ControlEvent event);
-    Outcome answering();
     void joinSuccess();
 
 private:
     void bindLayout(LayoutBinder& layout) override;
     bool opensAlliance() const override;
+    Outcome answering();
     bool isInvitation() const { return m_mail->type == MailInfo::AllianceInvitation; }
     void setData();
     void showApplicant();
