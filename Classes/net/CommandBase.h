@@ -43,7 +43,7 @@ public:
     virtual bool handleRecieve(engine::Dictionary* reply);
 
 protected:
-    /// Takes the answer\'s "params", and ends whoever waits for them.
+    /// Takes the answer's "params", and ends whoever waits for them.
     void end(engine::Dictionary* params);
     /// As it stands, by an "errorCode" that is not empty.
     virtual bool isRefusal(const engine::Dictionary* params) const;

@@ -96,7 +96,7 @@ void AllianceApplyCell::bindLayout(LayoutBinder& layout) {
 
 void AllianceApplyCell::answer(Answer send) {
     const std::vector<Button*> buttons{m_manageBtn, m_mail};
-    // Then the row only waits for the list that lacks him.
+    // Once answered he is not asked about again, though his row stays until the next list.
     const auto answered = [buttons] {
         for (Button* button : buttons) button->setEnabled(false);
     };
