@@ -247,7 +247,7 @@ TEST_F(ItemScreens, TheMallSellsAsManyAsTheGoldPays) {
     field->closeKeyboard();
     EXPECT_EQ(field->getText(), "4");
     press("320");
-    EXPECT_EQ(question(), "Buy Speed-up (1 hour) x 4?");
+    EXPECT_EQ(question(), "Buy Speed-up (1\u00a0hour) x 4?");
     agree();
     EXPECT_EQ(count(hour), 4);
     EXPECT_EQ(player().gold, 10);
