@@ -42,6 +42,7 @@ public:
         game::Settings::set("token", m_servers.token());
         engine::Director::getInstance()->setFrameSize(640, 852);
         engine::Director::getInstance()->getRenderer()->setSubmitting(false);
+        engine::Director::getInstance()->getRenderer()->setPatient(true);
         return true;
     }
 

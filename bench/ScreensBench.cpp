@@ -1,5 +1,5 @@
-// Visits every entry of the view table in three rounds and names the slowest. Once its pictures are read, no screen may take
-// more than 20 ms of the main thread in one frame; the game holds under 400 MB, and later rounds add nothing.
+// Visits every entry of the view table in three rounds and names the slowest. No screen may take more than 20 ms of the main
+// thread in one frame, also when its pictures are not read yet; the game holds under 400 MB, and later rounds add nothing.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

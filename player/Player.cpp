@@ -60,6 +60,7 @@ int Player::run() {
     if (!m_game->applicationDidFinishLaunching()) return 1;
     m_game->applicationBecameActive();
 
+    director.getRenderer()->setPatient(!m_options.shot.empty());
     m_start = SDL_GetTicks();
     while (!director.isEnded()) {
         SDL_Event event;

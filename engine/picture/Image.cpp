@@ -19,6 +19,7 @@ namespace {
 using namespace pictureFile;
 
 constexpr int largestSide = 8192;
+constexpr int quicklyDecoded = 128 * 128;
 const char* const png = "PNG";
 
 Header jpegHeader(const std::string& bytes) {
@@ -135,14 +136,28 @@ Ref<Image> Image::decode(const std::string& bytes, const std::string& name) {
     return image;
 }
 
+Size Image::sizeOfLarge(const std::string& bytes) {
+    const std::string end("IEND\xae\x42\x60\x82");
+    const Header header = headerOf(bytes);
+    const bool isWhole = header.type == png && endsWith(bytes, end) && std::min(header.width, header.height) > 0;
+    if (!isWhole || std::max(header.width, header.height) > largestSide || header.width * header.height <= quicklyDecoded) return {};
+    return {static_cast<float>(header.width), static_cast<float>(header.height)};
+}
+
 Image* Image::createWithData(const std::string& bytes, const std::string& name) { return handOver(decode(bytes, name)); }
 
 Ref<Image> Image::load(const std::string& path) {
+    const std::string bytes = read(path);
+    return bytes.empty() ? nullptr : load(path, bytes);
+}
+
+std::string Image::read(const std::string& path) {
     std::string bytes;
-    if (!Files::shared()->read(path, bytes)) {
-        log::error("Picture %s cannot be read", path.c_str());
-        return nullptr;
-    }
+    if (!Files::shared()->read(path, bytes) || bytes.empty()) log::error("Picture %s cannot be read", path.c_str());
+    return bytes;
+}
+
+Ref<Image> Image::load(const std::string& path, const std::string& bytes) {
     Ref<Image> image = decode(bytes, path);
     const std::string alpha = alphaPathOf(path);
     if (!image || alpha.empty() || !Files::shared()->isFileExist(alpha)) return image;

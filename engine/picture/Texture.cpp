@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
+#include <chrono>
 #include <cstring>
 #include <mutex>
 
@@ -111,6 +112,8 @@ void Texture::write(int x, int y, int width, int height, const std::uint8_t* rgb
     m_writtenTo = std::max(m_writtenTo, y + height);
 }
 
+bool Texture::isDecoded() const { return !m_coming.valid() || m_coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+
 unsigned Texture::getName() {
     if (!m_loaded || m_context != s_context) load();
     if (m_writtenFrom < m_writtenTo) loadWritten();
@@ -134,7 +137,12 @@ void Texture::loadWritten() {
 }
 
 void Texture::load() {
-    if (m_fromFile && !m_image) m_image = Image::load(m_key);
+    if (m_coming.valid()) {
+        m_image = std::exchange(m_coming, {}).get();
+        m_fromFile = m_image;
+    } else if (m_fromFile && !m_image) {
+        m_image = Image::load(m_key);
+    }
     int limit = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &limit);
     const int width = std::min(limit, m_repeat ? powerOfTwo(m_width) : m_width);

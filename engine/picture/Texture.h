@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -26,6 +27,11 @@ public:
     /// As `createWithFile` and `createWithData`, but nothing goes to the frame's pool, so that workers may call them.
     static Ref<Image> load(const std::string& path);
     static Ref<Image> decode(const std::string& bytes, const std::string& name);
+    /// The two steps of loading. Without bytes after an error line.
+    static std::string read(const std::string& path);
+    static Ref<Image> load(const std::string& path, const std::string& bytes);
+    /// The size of a picture that takes long to decode and that looks whole at a glance, else nothing.
+    static Size sizeOfLarge(const std::string& bytes);
     int getWidth() const { return m_width; }
     int getHeight() const { return m_height; }
     const std::vector<std::uint8_t>& getPixels() const;
@@ -49,6 +55,9 @@ private:
 /// A picture on the graphics side. Loaded there at its first use in a drawing, so it can be made without a context.
 class Texture : public Object {
 public:
+    /// What a worker still decodes; null when that fails.
+    using Coming = std::shared_future<Ref<Image>>;
+
     static Texture* createWithImage(Image* image);
     /// Transparent, to be drawn into.
     static Texture* createEmpty(int width, int height);
@@ -59,8 +68,6 @@ public:
     const std::string& getKey() const { return m_key; }
     /// Smooth when scaled (the default) or crisp.
     void setSmooth(bool smooth);
-    void setAntiAliasTexParameters() { setSmooth(true); }
-    void setAliasTexParameters() { setSmooth(false); }
     void setRepeat(bool repeat);
     /// Writes over a part of the picture that the texture was made from: premultiplied RGBA, rows from the top. For pages
     /// that fill up while the game runs.
@@ -68,8 +75,10 @@ public:
     /// A second picture whose brightness is this one's opacity.
     void setAlphaTexture(Texture* alpha) { m_alpha = alpha; }
     Texture* getAlphaTexture() const { return m_alpha; }
-    /// The number on the graphics side; loads the pixels there when need be.
+    /// The number on the graphics side; loads the pixels there when need be, and waits for those that are still decoded.
     unsigned getName();
+    /// Whether `getName` has nothing to wait for.
+    bool isDecoded() const;
     /// The drawing context is gone, and with it every number: pictures are loaded there again at their next use.
     static void contextLost();
     /// Frees what destroyed textures held there. They may die on any thread, but only the drawing one may free it.
@@ -82,6 +91,7 @@ private:
     void loadWritten();
     std::string m_key;
     Ref<Image> m_image;  // let go after loading when the file can be read again
+    Coming m_coming;     // in place of the image
     Ref<Texture> m_alpha;
     int m_width, m_height;
     int m_writtenFrom = 0, m_writtenTo = 0;  // rows that the graphics side lacks
@@ -93,7 +103,8 @@ private:
 class TextureCache {
 public:
     static TextureCache* shared();
-    /// Null, with one error line, when the file is missing or damaged. Waits for a worker that reads it already.
+    /// Null, with one error line, when the file is missing or damaged. A worker decodes a large picture, which is not drawn
+    /// until then; damage that only shows there leaves it transparent.
     Texture* addImage(const std::string& path);
     /// Reads and decodes on a worker; `done` runs on the main thread, at once when the texture is there already,
     /// and with null when the file cannot be read.
@@ -101,8 +112,6 @@ public:
     Texture* addImage(Image* image, const std::string& key);
     Texture* textureForKey(const std::string& key) const;
     void removeTextureForKey(const std::string& key);
-    /// Those that nobody else holds.
-    void removeUnusedTextures();
     void removeAllTextures();
     /// After a lost context: everything is loaded again at its next use.
     void reloadAllTextures();
@@ -111,6 +120,7 @@ public:
 
 private:
     Texture* addFile(const std::string& path, Image* image);
+    Texture* addLarge(const std::string& path, Size size, const Texture::Coming& image);
     std::map<std::string, Ref<Texture>> m_textures;
     struct Request;
     std::map<std::string, std::weak_ptr<Request>> m_requests;

@@ -16,7 +16,6 @@ namespace {
 class Workers {
 public:
     using Done = std::function<void(Ref<Image>)>;
-    using Decoded = std::shared_future<Ref<Image>>;
 
     // Never destroyed: the end of the process need not wait for a picture.
     static Workers& shared() {
@@ -24,9 +23,10 @@ public:
         return *workers;
     }
 
-    Decoded add(const std::string& path, Done done) {
+    /// Reads the file unless its bytes are there.
+    Texture::Coming add(const std::string& path, std::string bytes, Done done) {
         std::lock_guard<std::mutex> lock(m_mutex);
-        m_jobs.push_back({path, std::move(done), {}, errands::begin()});
+        m_jobs.push_back({errands::begin(), path, std::move(bytes), std::move(done), {}});
         m_changed.notify_one();
         return m_jobs.back().image.get_future();
     }
@@ -39,10 +39,10 @@ public:
 
 private:
     struct Job {
-        std::string path;
+        errands::Errand errand;  // over when all else is let go
+        std::string path, bytes;
         Done done;
         std::promise<Ref<Image>> image;
-        errands::Errand errand;
     };
 
     Workers() {
@@ -57,10 +57,10 @@ private:
             Job job = std::move(m_jobs.front());
             m_jobs.pop_front();
             lock.unlock();
-            Ref<Image> image = Image::load(job.path);
+            Ref<Image> image = job.bytes.empty() ? Image::load(job.path) : Image::load(job.path, job.bytes);
             job.image.set_value(image);
             // moved on, so that what the caller holds is let go on the main thread
-            Director::getInstance()->performOnMainThread([image, done = std::move(job.done)] { done(image); });
+            if (job.done) Director::getInstance()->performOnMainThread([image, done = std::move(job.done)] { done(image); });
             lock.lock();
         }
     }
@@ -75,7 +75,7 @@ private:
 
 struct TextureCache::Request {
     std::vector<std::function<void(Texture*)>> callers;
-    Workers::Decoded image;
+    Texture::Coming image;
 };
 
 TextureCache* TextureCache::shared() {
@@ -87,9 +87,13 @@ Texture* TextureCache::addImage(const std::string& path) {
     if (Texture* known = textureForKey(path)) return known;
     const auto found = m_requests.find(path);
     const auto request = found == m_requests.end() ? nullptr : found->second.lock();
-    if (!request) return addFile(path, Image::load(path));
+    std::string bytes = Image::read(path);
+    if (bytes.empty()) return nullptr;
+    const Size size = Image::sizeOfLarge(bytes);
+    if (size.width == 0 && !request) return addFile(path, Image::load(path, bytes));
+    const Texture::Coming image = request ? request->image : Workers::shared().add(path, std::move(bytes), nullptr);
     Workers::shared().hurry(path);
-    return addFile(path, request->image.get());
+    return size.width == 0 ? addFile(path, image.get()) : addLarge(path, size, image);
 }
 
 void TextureCache::addImageAsync(const std::string& path, std::function<void(Texture*)> done) {
@@ -105,13 +109,22 @@ void TextureCache::addImageAsync(const std::string& path, std::function<void(Tex
     auto request = std::make_shared<Request>();
     request->callers.push_back(std::move(done));
     m_requests[path] = request;
-    request->image = Workers::shared().add(path, [this, path, request](const Ref<Image>& image) {
+    request->image = Workers::shared().add(path, "", [this, path, request](const Ref<Image>& image) {
         m_requests.erase(path);
         // somebody may have needed it at once meanwhile
         Texture* known = textureForKey(path);
         const Ref<Texture> texture = known ? known : addFile(path, image);
         for (const auto& caller : request->callers) caller(texture);
     });
+}
+
+Texture* TextureCache::addLarge(const std::string& path, Size size, const Texture::Coming& image) {
+    Texture* texture = Texture::createEmpty(static_cast<int>(size.width), static_cast<int>(size.height));
+    texture->m_key = path;
+    texture->m_fromFile = true;
+    texture->m_coming = image;
+    m_textures[path] = texture;
+    return texture;
 }
 
 Texture* TextureCache::addFile(const std::string& path, Image* image) {
@@ -139,10 +152,6 @@ Texture* TextureCache::textureForKey(const std::string& key) const {
 }
 
 void TextureCache::removeTextureForKey(const std::string& key) { m_textures.erase(key); }
-
-void TextureCache::removeUnusedTextures() {
-    for (auto it = m_textures.begin(); it != m_textures.end();) it = it->second->retainCount() == 1 ? m_textures.erase(it) : std::next(it);
-}
 
 void TextureCache::removeAllTextures() { m_textures.clear(); }
 

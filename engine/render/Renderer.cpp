@@ -60,6 +60,7 @@ struct Renderer::Command {
     Transform space;
     std::size_t firstVertex = 0, firstIndex = 0, indexCount = 0;
 
+    bool isDecoded() const { return (!texture || texture->isDecoded()) && (!second || second->isDecoded()); }
     /// A picture that its clip leaves whole may join any neighbour whose clip leaves it whole too.
     bool joins(const Box& other, const Box& otherClip, bool otherCut) const {
         if (cut) return otherCut ? clip == otherClip : clip.holds(other);
@@ -308,16 +309,6 @@ void Renderer::drawRect(Rect area, Color4 color, BlendFunc blend) {
          Shader::color());
 }
 
-void Renderer::drawLine(Point from, Point to, float width, Color4 color) {
-    const Point way = to - from;
-    const float length = way.length();
-    if (length == 0) return;
-    const Point side = Point(-way.y, way.x) * (width / 2 / length);
-    const Color4 shown = premultiplied({color.r, color.g, color.b}, color.a);
-    const auto corner = [&shown](Point p) { return Vertex{p.x, p.y, 0, 0, shown}; };
-    draw({{corner(from + side), corner(from - side), corner(to + side), corner(to - side)}}, nullptr, {}, Shader::color());
-}
-
 // Handing over
 
 void Renderer::flush() {
@@ -342,7 +333,9 @@ void Renderer::submit() {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<long>(state.indices.size() * 2), state.indices.data(), GL_STREAM_DRAW);
     for (unsigned attribute = 0; attribute < 3; ++attribute) glEnableVertexAttribArray(attribute);
     glEnable(GL_BLEND);
+    const bool waits = m_waits || state.targets.back().texture;
     for (const Command& command : state.commands) {
+        if (!waits && !command.isDecoded()) continue;
         state.useTextures(command);
         state.useShader(command, m_time);
         state.useClip(command);

@@ -89,7 +89,6 @@ public:
     void draw(const std::vector<Vertex>& vertices, const std::vector<std::uint16_t>& indices, Texture* texture, BlendFunc blend = {},
               Shader* shader = nullptr);
     void drawRect(Rect area, Color4 color, BlendFunc blend = {});
-    void drawLine(Point from, Point to, float width, Color4 color);
 
     /// What is drawn without a blend function or shader of its own takes these, until `popStyle`.
     void pushStyle(BlendFunc blend, Shader* shader);
@@ -119,7 +118,8 @@ public:
     void advanceTime(float seconds) { m_time += seconds; }
     /// Off: everything is collected but nothing handed to the driver, for benches and tests without a context.
     void setSubmitting(bool submit) { m_submits = submit; }
-    bool isSubmitting() const { return m_submits; }
+    /// On: the window waits for pictures that are still decoded, as textures always do, instead of leaving them out.
+    void setPatient(bool waits) { m_waits = waits; }
     void contextLost();
     /// Whether the point, in window points, lies inside the clips of the node's ancestors.
     static bool isInsideClips(const class Node* node, Point window);
@@ -137,7 +137,7 @@ private:
     std::vector<Transform> m_stack;
     Statistics m_statistics;
     float m_time = 0;
-    bool m_submits = true;
+    bool m_submits = true, m_waits = false;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "engine/device/Log.h"
 #include "engine/effect/Particles.h"
 #include "engine/picture/Texture.h"
+#include "engine/run/Errands.h"
 #include "engine/scene/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/support/Stage.h"
@@ -44,6 +45,14 @@ bool readPicture() {
     return image && !image->getPixels().empty();
 }
 
+/// A worker decodes it, and tells of damage later.
+bool readLargePicture() {
+    TextureCache::shared()->removeAllTextures();
+    const bool found = TextureCache::shared()->addImage("file");
+    while (!errands::areOver()) errands::awaitNews(1);
+    return found;
+}
+
 bool readSheet() {
     FrameCache::shared()->removeAll();
     const bool loaded = FrameCache::shared()->addSheet("file.plist");
@@ -75,13 +84,8 @@ const char* const atlas =
     "page.png\nsize: 40,30\nfilter: Linear\none\n  rotate: true\n  xy: 2, 2\n  size: 10, 20\n  orig: 12, 24\n  offset: 1, 1\n";
 
 const std::vector<Kind> kinds = {
-    {"png", "file",
-     [] {
-         std::string bytes;
-         Files::shared()->read("page.png", bytes);
-         return bytes;
-     },
-     readPicture},
+    {"png", "file", [] { return Files::shared()->getString("page.png"); }, readPicture},
+    {"large png", "file", [] { return Files::shared()->getString("large.png"); }, readLargePicture},
     {"jpeg", "file", jpeg, readPicture},
     {"webp with opacity", "file",
      [] {
@@ -135,6 +139,7 @@ public:
         std::filesystem::create_directories(m_folder);
         Files::shared()->addSearchPath(m_folder);
         Image::createWithPixels(40, 30, std::vector<std::uint8_t>(4800, 99))->saveToFile(m_folder + "page.png");
+        Image::createWithPixels(200, 100, std::vector<std::uint8_t>(80000, 99))->saveToFile(m_folder + "large.png");
         write("skeleton.json", skeleton);
         write("file.atlas", atlas);
     }

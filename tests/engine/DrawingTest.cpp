@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/render/Renderer.h"
 #include "engine/run/Director.h"
 #include "engine/scene/ClipNode.h"
@@ -401,6 +403,23 @@ TEST_F(DrawingTest, PicturesComeBackAfterALostContext) {
     shoot();
     EXPECT_TRUE(isNear(at({90, 110}), {255, 0, 0, 255}));
     EXPECT_TRUE(isNear(at({190, 110}), {76, 76, 76, 255}));
+}
+
+/// A worker decodes it: the window shows it in a later frame, a texture at once.
+TEST_F(DrawingTest, ALargePictureShowsInTheWindowAndInTextures) {
+    const std::string file = testing::TempDir() + "large" + std::to_string(getpid()) + ".png";
+    std::vector<std::uint8_t> pixels(200 * 200 * 4, 255);
+    for (std::size_t i = 1; i < pixels.size(); i += 4) pixels[i] = pixels[i + 1] = 0;
+    ASSERT_TRUE(Image::createWithPixels(200, 200, pixels)->saveToFile(file));
+    add(TextureCache::shared()->addImage(file), {100, 100});
+    shoot();
+    EXPECT_TRUE(isNear(at({100, 100}), red));
+
+    TextureCache::shared()->removeTextureForKey(file);
+    RenderTexture* cover = RenderTexture::create(100, 100);
+    cover->drawNode(Sprite::create(file));
+    EXPECT_EQ(cover->newImage()->getPixels()[99 * 100 * 4], 255);
+    std::filesystem::remove(file);
 }
 
 TEST_F(DrawingTest, PointsOutsideAnAncestorsClipAreKnown) {
