@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/model/city/cityTypes.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Prices.h"
@@ -15,7 +16,8 @@
 namespace server {
 
 namespace {
-constexpr int castle = 400000, depot = 404000;
+using namespace game;
+constexpr int turret = 418000;
 constexpr int foodCode = 1;
 constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
@@ -25,17 +27,17 @@ constexpr const char* costNames[] = {"wood", "food", "iron", "stone"};
 
 const Row& rowOf(const ExBuilding& building) { return tables::row("building", building.type() + building.level()); }
 
-bool isOuter(int type) { return type == 411000 || type == 413000 || type == 414000 || type == 415000; }
+bool isOuter(int type) { return type == FUN_BUILD_HOSPITAL || type == FUN_BUILD_FOOD || type == FUN_BUILD_IRON || type == FUN_BUILD_WOOD; }
 
 /// Buildings with a place of their own, which nothing else may take.
 int fixedPlot(int type) {
     switch (type) {
-        case castle: return 0;
-        case 419000: return 1;
-        case 417000: return 2;
-        case 418000: return 3;
-        case 429000: return 7;
-        case 430000: return 12;
+        case FUN_BUILD_MAIN: return 0;
+        case FUN_BUILD_WALL: return 1;
+        case FUN_BUILD_WATCHTOWER: return 2;
+        case turret: return 3;
+        case FUN_BUILD_FORGE: return 7;
+        case FUN_BUILD_MATE: return 12;
         default: return -1;
     }
 }
@@ -44,13 +46,13 @@ bool isFixedPlot(int plot) { return plot <= 3 || plot == 7 || plot == 12; }
 
 prices::Waiting waitingOf(int queueType) {
     switch (queueType) {
-        case 1:
-        case 2:
-        case 3:
-        case 4: return prices::Waiting::Training;
-        case 5: return prices::Waiting::Traps;
-        case 6: return prices::Waiting::Healing;
-        case 9: return prices::Waiting::Research;
+        case TYPE_FORCE:
+        case TYPE_RIDE_SOLDIER:
+        case TYPE_BOW_SOLDIER:
+        case TYPE_CAR_SOLDIER: return prices::Waiting::Training;
+        case TYPE_FORT: return prices::Waiting::Traps;
+        case TYPE_HOSPITAL: return prices::Waiting::Healing;
+        case TYPE_SCIENCE: return prices::Waiting::Research;
         default: return prices::Waiting::Building;
     }
 }
@@ -58,33 +60,36 @@ prices::Waiting waitingOf(int queueType) {
 /// The kind of speed-up item that fits a queue, besides those for all.
 int speedUpKind(int queueType) {
     switch (queueType) {
-        case 0: return 7;
-        case 5: return 5;
-        case 6: return 4;
-        case 9: return 6;
-        case 11: return 8;
-        default: return queueType <= 4 ? 3 : 0;
+        case TYPE_BUILDING: return 7;
+        case TYPE_FORT: return 5;
+        case TYPE_HOSPITAL: return 4;
+        case TYPE_SCIENCE: return 6;
+        case TYPE_FORGE: return 8;
+        default: return queueType <= TYPE_CAR_SOLDIER ? 3 : 0;
     }
 }
 
 int queueTypeOf(int buildingType) {
     switch (buildingType) {
-        case 403000: return 9;
-        case 411000: return 6;
-        case 419000: return 5;
-        case 429000: return 11;
-        case 430000: return 12;
-        default: return buildingType >= 423000 && buildingType <= 426000 ? buildingType / 1000 - 422 : -1;
+        case FUN_BUILD_SCIENE: return TYPE_SCIENCE;
+        case FUN_BUILD_HOSPITAL: return TYPE_HOSPITAL;
+        case FUN_BUILD_WALL: return TYPE_FORT;
+        case FUN_BUILD_FORGE: return TYPE_FORGE;
+        case FUN_BUILD_MATE: return TYPE_MATE;
+        default:
+            return buildingType >= FUN_BUILD_BARRACK1 && buildingType <= FUN_BUILD_BARRACK4
+                       ? TYPE_FORCE + (buildingType - FUN_BUILD_BARRACK1) / 1000
+                       : -1;
     }
 }
 }
 
 int resourceOf(int buildingType) {
     switch (buildingType) {
-        case 415000: return 0;
-        case 413000: return 1;
-        case 414000: return 2;
-        case 412000: return 3;
+        case FUN_BUILD_WOOD: return 0;
+        case FUN_BUILD_FOOD: return 1;
+        case FUN_BUILD_IRON: return 2;
+        case FUN_BUILD_STONE: return 3;
         default: return -1;
     }
 }
@@ -124,7 +129,7 @@ ExQueue* City::queue(int id) {
 
 ExQueue* City::queueOf(const ExBuilding& building) {
     for (auto& [id, each] : m_player.queues) {
-        if (each.type() == 0 && isBusy(each) && each.bldpos() == building.pos()) return &each;
+        if (each.type() == TYPE_BUILDING && isBusy(each) && each.bldpos() == building.pos()) return &each;
     }
     return nullptr;
 }
@@ -285,7 +290,7 @@ Refusal City::finish(int buildingId) {
 
 void City::endJobs() {
     for (auto& [id, each] : m_player.queues) {
-        if (each.type() == 0 && isBusy(each) && each.updatetm() <= m_now) endJob(each);
+        if (each.type() == TYPE_BUILDING && isBusy(each) && each.updatetm() <= m_now) endJob(each);
     }
 }
 
@@ -332,7 +337,7 @@ Refusal City::move(int buildingId, int plot) {
 Refusal City::shorten(ExQueue& queue, std::int64_t seconds) {
     const std::int64_t end = std::max(m_now, queue.updatetm() - seconds);
     queue.set_updatetm(int(end));
-    if (queue.type() != 0) return Granted;
+    if (queue.type() != TYPE_BUILDING) return Granted;
     if (end <= m_now) {
         endJob(queue);
     } else if (ExBuilding* building = buildingAt(queue.bldpos())) {
@@ -346,7 +351,7 @@ Refusal City::speedUpForFree(int queueId) {
     if (!queue || !isBusy(*queue)) return JobEnded;
     const std::int64_t left = queue->updatetm() - m_now;
     const std::int64_t freeSeconds = std::max<std::int64_t>(constant("building_base", 2), 60 * vipValue(m_player, "speedup"));
-    if (queue->type() != 0 || left > freeSeconds + lateSeconds) return NotNow;
+    if (queue->type() != TYPE_BUILDING || left > freeSeconds + lateSeconds) return NotNow;
     return shorten(*queue, left);
 }
 
@@ -376,7 +381,7 @@ Refusal City::cancel(int queueId) {
         cancelResearch(m_player, *queue);
         return Granted;
     }
-    if (queue->type() != 0) return NotNow;
+    if (queue->type() != TYPE_BUILDING) return NotNow;
     ExBuilding* const building = buildingAt(queue->bldpos());
     if (!building) return NoSuchBuilding;
     if (building->optype() != demolition) {
@@ -476,9 +481,9 @@ std::int64_t City::safeAmount(int resource) const {
     constexpr int more = 221, percentMore = 222;
     // By resource code: wood, food, iron, stone.
     static constexpr const char* names[] = {"para1", "para4", "para3", "para2"};
-    const int level = levelOf(depot);
+    const int level = levelOf(FUN_BUILD_WAREHOUSE);
     if (!level || resource >= int(std::size(names))) return 0;
-    const double room = tables::row("building", depot + level).real(names[resource]);
+    const double room = tables::row("building", FUN_BUILD_WAREHOUSE + level).real(names[resource]);
     return std::int64_t(m_player.effect(more) + room * (1 + m_player.effect(percentMore) / 100));
 }
 
@@ -497,7 +502,7 @@ int City::freeBeds() const {
 Refusal City::openLand(int blockId, std::int64_t offeredGold) {
     const Row& row = tables::row("position_unlock", blockId);
     if (!row) return NoSuchPlot;
-    if (levelOf(castle) < row.number("lv")) return NeedsOther;
+    if (levelOf(FUN_BUILD_MAIN) < row.number("lv")) return NeedsOther;
     const auto plots = split(row.text("position"), ';');
     if (m_player.openedPlots.count(std::atoi(plots.front().c_str()))) return NoSuchPlot;
     if (const Refusal refusal = pay(row, 0, offeredGold)) return refusal;

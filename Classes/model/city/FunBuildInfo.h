@@ -7,31 +7,10 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/ResourceType.h"
+#include "Classes/model/city/cityTypes.h"
 
 namespace game {
 
-/// The types of buildings; a building on plot p has the id type × 1000 + p.
-enum FunBuildType {
-    FUN_BUILD_MAIN = 400000,
-    FUN_BUILD_DRILL = 402000,
-    FUN_BUILD_SCIENE = 403000,
-    FUN_BUILD_WAREHOUSE = 404000,
-    FUN_BUILD_MARKET = 405000,
-    FUN_BUILD_WISHING = 407000,
-    FUN_BUILD_HOSPITAL = 411000,
-    FUN_BUILD_STONE = 412000,
-    FUN_BUILD_FOOD = 413000,
-    FUN_BUILD_IRON = 414000,
-    FUN_BUILD_WOOD = 415000,
-    FUN_BUILD_WATCHTOWER = 417000,
-    FUN_BUILD_WALL = 419000,
-    FUN_BUILD_BARRACK1 = 423000,
-    FUN_BUILD_BARRACK2 = 424000,
-    FUN_BUILD_BARRACK3 = 425000,
-    FUN_BUILD_BARRACK4 = 426000,
-    FUN_BUILD_FORGE = 429000,
-    FUN_BUILD_MATE = 430000,
-};
 constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000;
 
 /// Which building makes what.

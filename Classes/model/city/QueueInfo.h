@@ -3,30 +3,9 @@
 #include <string>
 
 #include "Classes/engine.h"
+#include "Classes/model/city/cityTypes.h"
 
 namespace game {
-
-/// What a timed queue works on.
-enum QueueType {
-    TYPE_BUILDING = 0,
-    TYPE_FORCE = 1,
-    TYPE_RIDE_SOLDIER = 2,
-    TYPE_BOW_SOLDIER = 3,
-    TYPE_CAR_SOLDIER = 4,
-    TYPE_FORT = 5,
-    TYPE_HOSPITAL = 6,
-    TYPE_AFFAIR = 7,
-    TYPE_MARCH = 8,
-    TYPE_SCIENCE = 9,
-    TYPE_AFFAIR2 = 10,
-    TYPE_FORGE = 11,
-    TYPE_MATE = 12,
-    TYPE_MARCH_COLLECT = 13,
-    TYPE_MARCH_ASSIST = 15,
-    TYPE_MARCH_RALLY = 16,
-    TYPE_MARCH_STATION = 17,
-    TYPE_NONE = 20,
-};
 
 /// One of the player's queues and the job it runs.
 class QueueInfo : public Object {
