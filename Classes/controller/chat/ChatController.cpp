@@ -153,6 +153,7 @@ void ChatController::retRequestChat(const Dictionary* page) {
 void ChatController::receiveNoMessage() { ChatServiceLumo::postNoMoreMessage(m_requested); }
 
 void ChatController::forgetAlliance() {
+    if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);
     allianceChats.clear();
     m_alliance = {};
     post("chat_update");

@@ -10,6 +10,10 @@
 #include "Classes/model/world/WorldRecords.h"
 #include "Classes/net/Outcome.h"
 
+namespace engine {
+class TiledMap;
+}
+
 namespace game {
 
 /// What the player knows of the world map. The map has 1001 × 2001 tiles; servers and marches name a tile by its index,
@@ -33,6 +37,8 @@ public:
     // Tiles
     static constexpr int mapWidth = 1001, mapHeight = 2001;
     static constexpr int throneIndex = 501 + 1000 * mapWidth;
+    /// The ground; null while nobody looks at the world.
+    static const TiledMap* getMap();
     static bool isIndex(unsigned index) { return index >= 1 && index <= mapWidth * mapHeight; }
     /// 0 for points off the map.
     static int getIndexByPoint(Point tile);

@@ -9,6 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/world/MonsterSearchResultInfo.h"
 #include "Classes/net/request/world.h"
+#include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapView.h"
 
 // Tiles and who holds them, favourites, kingdoms, and what explorers find.
@@ -55,6 +56,11 @@ ServerListInfo kingdomOf(const Dictionary* row) {
 }
 
 // Tiles
+
+const TiledMap* WorldController::getMap() {
+    const WorldMapView* view = WorldMapView::instance();
+    return view ? view->getMap() : nullptr;
+}
 
 WorldCityInfo* WorldController::findTile(int index) {
     const auto found = tiles.find(static_cast<unsigned>(index));

@@ -8,7 +8,6 @@
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/view/hud/UIComponent.h"
 
 namespace game {
 
@@ -97,7 +96,6 @@ void AllianceInfo::reset() {
     for (std::string& title : rankNames) title.clear();
 
     ScienceController::getInstance()->onQuitAlliance();
-    if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);
     ChatController::getInstance()->forgetAlliance();
     data()->playerInfo.isFirstJoin = 1;
     ChatServiceLumo::resetPlayerFirstJoinAlliance();

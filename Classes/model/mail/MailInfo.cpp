@@ -3,13 +3,13 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/controller/quests/RewardController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/mail/MailDialogInfo.h"
-#include "Classes/view/guiExt/PlayerHead.h"
 
 namespace game {
 

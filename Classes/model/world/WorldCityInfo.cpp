@@ -5,8 +5,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
-#include "Classes/scene/world/DynamicTiledMap.h"
-#include "Classes/scene/world/WorldMapView.h"
+#include "engine/map/TiledMap.h"
 
 namespace game {
 
@@ -58,8 +57,7 @@ void WorldCityInfo::setCityIndex(unsigned index) {
 }
 
 void WorldCityInfo::setOriginInfo() {
-    const WorldMapView* view = WorldMapView::instance();
-    const DynamicTiledMap* map = view ? view->getMap() : nullptr;
+    const TiledMap* map = WorldController::getMap();
     if (!map) return;
     terrainName.clear();
     terrainType.clear();

@@ -35,8 +35,4 @@ PlayerHead* PlayerHead::showIn(Node* slot, float side, const std::string& pictur
     return head;
 }
 
-std::string nameWithAlliance(const std::string& name, const std::string& abbreviation) {
-    return abbreviation.empty() ? name : "(" + abbreviation + ")" + name;
-}
-
 }

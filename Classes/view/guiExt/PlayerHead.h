@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/CCSafeObject.h"
+#include "Classes/Ext/nameWithAlliance.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -19,8 +20,5 @@ public:
 private:
     CCSafeObject<HFHeadImgNode> m_loader;
 };
-
-/// "(ABC)Name", or the name alone for a player without an alliance.
-std::string nameWithAlliance(const std::string& name, const std::string& abbreviation);
 
 }
