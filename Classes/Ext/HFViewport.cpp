@@ -231,8 +231,8 @@ void HFViewport::stepScroll(Touch* touch) {
 void HFViewport::endScroll(Touch* touch) {
     m_velocity.x = std::clamp(m_velocity.x, -m_fastestCoast.x, m_fastestCoast.x);
     m_velocity.y = std::clamp(m_velocity.y, -m_fastestCoast.y, m_fastestCoast.y);
-    m_mode = m_inertia ? Coast : Idle;
-    if (m_inertia) schedule(&HFViewport::intervalMove);
+    m_mode = Coast;
+    schedule(&HFViewport::intervalMove);
     m_scrolling = false;
     if (m_delegate) m_delegate->onEndScroll(toTarget(touch));
 }

@@ -38,7 +38,6 @@ public:
 
     // What is moved, and how far
     void setViewPortTarget(Node* target) { m_target = target; }
-    Node* getViewPortTarget() const { return m_target; }
     void setTouchDelegate(ITouchDelegate* delegate) { m_delegate = delegate; }
     ITouchDelegate* getTouchDelegate() const { return m_delegate; }
     /// The part of the target that the window must stay in.
@@ -61,7 +60,6 @@ public:
     bool getForceStopScroll() const { return m_forceStop; }
     /// Finger moves are ignored, to lock the view.
     void setFreezeMove(bool frozen) { m_frozen = frozen; }
-    void setInertia(bool inertia) { m_inertia = inertia; }
     /// Points in a frame, along each axis.
     void setFastestCoast(Point speed) { m_fastestCoast = speed; }
     void setBounceBack(bool bounce) { m_bounceBack = bounce; }
@@ -79,8 +77,6 @@ public:
     void setCurZoomScale(float scale) { m_zoom = scale; }
     int getTouchMode() const { return m_mode; }
     void setTouchMode(int mode) { m_mode = static_cast<TouchMode>(mode); }
-    /// The finger has gone far enough that its end is no tap.
-    bool isMovedFar() const { return m_movedFar; }
     bool getIsProcessingScroll() const { return m_scrolling; }
     bool getIsProcessingZoom() const { return m_zooming; }
 
@@ -120,7 +116,7 @@ private:
     float m_pointsPerInch = 160;
     float m_fingerDistance = 1, m_oldScale = 1, m_settleStep = 0;
     Point m_zoomCentre, m_zoomCentreInTarget;
-    bool m_inertia = true, m_bounceBack = true, m_zoomEnabled = true, m_movable = true;
+    bool m_bounceBack = true, m_zoomEnabled = true, m_movable = true;
     bool m_forceStop = false, m_frozen = false, m_movedFar = false, m_gestureMoved = false, m_scrollBegan = false;
     bool m_scrolling = false, m_zooming = false, m_pinchRemainder = false;
 };

@@ -44,7 +44,6 @@ public:
     CCINIParser* BlockTextINIManager() const { return m_blocked; }
     CCRapidXMLParser* DBXMLManager() const;
     std::string getStringWithoutBlock(const std::string& text) const;
-    const std::string& getDataFolder() const { return m_dataFolder; }
     void purgeData();
 
 private:

@@ -19,8 +19,6 @@ public:
     int getRequestQueueSize() const { return m_pending; }
     bool getUsePersistConnection() const { return m_transport->keepsConnections(); }
     void setUsePersistConnection(bool use) { m_transport->setKeepsConnections(use); }
-    /// For time-outs and the certificate authorities.
-    engine::HttpClient* getTransport() const { return m_transport; }
 
 private:
     /// One answer a frame.

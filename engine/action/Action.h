@@ -48,7 +48,6 @@ public:
     float step(float seconds) override;
     /// Sets the state at this share of the way; easings may pass 0 and 1.
     virtual void progress(float share) = 0;
-    float getElapsed() const { return m_elapsed; }
 
 protected:
     explicit IntervalAction(float duration) : m_duration(duration) {}

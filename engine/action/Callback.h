@@ -43,7 +43,6 @@ public:
     void execute();
     void perform() override { execute(); }
     void setObject(Object* object) { m_object = object; }
-    Object* getObject() const { return m_object; }
     /// The object that is called, to find a waiting callback by.
     Object* getCallTarget() const { return m_callee; }
     Action* clone() const override;

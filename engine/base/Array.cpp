@@ -54,10 +54,6 @@ void Array::insertObject(Object* object, long index) {
     m_items.insert(m_items.begin() + place, Ref<Object>(object));
 }
 
-void Array::replaceObjectAtIndex(long index, Object* object) {
-    if (index >= 0 && index < static_cast<long>(m_items.size())) m_items[index] = object;
-}
-
 void Array::removeObject(const Object* object) { removeObjectAtIndex(indexOfObject(object)); }
 
 // Removed objects go last: their destructors may look at this array.
@@ -66,8 +62,6 @@ void Array::removeObjectAtIndex(long index) {
     Ref<Object> last = std::move(m_items[index]);
     m_items.erase(m_items.begin() + index);
 }
-
-void Array::removeLastObject() { removeObjectAtIndex(static_cast<long>(m_items.size()) - 1); }
 
 void Array::removeAllObjects() {
     std::vector<Ref<Object>> last;

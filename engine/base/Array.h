@@ -37,10 +37,8 @@ public:
     void addObjectsFromArray(const Array* other);
     /// An index past the end appends.
     void insertObject(Object* object, long index);
-    void replaceObjectAtIndex(long index, Object* object);
     void removeObject(const Object* object);
     void removeObjectAtIndex(long index);
-    void removeLastObject();
     void removeAllObjects();
     void exchangeObjectAtIndex(long first, long second);
     void reverseObjects();

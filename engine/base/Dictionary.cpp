@@ -95,10 +95,4 @@ std::vector<std::string> Dictionary::keys() const {
     return keys;
 }
 
-Array* Dictionary::allKeys() const {
-    Array* array = Array::createWithCapacity(count());
-    for (const std::string& key : keys()) array->addObject(adopt<Object>(new String(key)));
-    return array;
-}
-
 }

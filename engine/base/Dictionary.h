@@ -55,8 +55,6 @@ public:
 
     /// Keys in order; a copy, so that a walk bears changes.
     std::vector<std::string> keys() const;
-    /// Keys as an array of String objects.
-    Array* allKeys() const;
 
 private:
     struct Entry {

@@ -30,10 +30,6 @@ struct Point {
     constexpr bool operator!=(Point o) const { return !(*this == o); }
     float length() const { return std::hypot(x, y); }
     float distance(Point o) const { return (*this - o).length(); }
-    void setPoint(float nx, float ny) {
-        x = nx;
-        y = ny;
-    }
     bool equals(Point o) const { return *this == o; }
 };
 
@@ -48,10 +44,6 @@ struct Size {
     constexpr Size operator/(float f) const { return {width / f, height / f}; }
     constexpr bool operator==(Size o) const { return width == o.width && height == o.height; }
     constexpr bool operator!=(Size o) const { return !(*this == o); }
-    void setSize(float w, float h) {
-        width = w;
-        height = h;
-    }
     bool equals(Size o) const { return *this == o; }
 };
 
@@ -75,10 +67,6 @@ struct Rect {
     }
     constexpr bool operator==(const Rect& o) const { return origin == o.origin && size == o.size; }
     constexpr bool operator!=(const Rect& o) const { return !(*this == o); }
-    void setRect(float x, float y, float w, float h) {
-        origin = {x, y};
-        size = {w, h};
-    }
 };
 
 /// Colour without opacity, 0 to 255 each.

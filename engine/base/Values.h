@@ -17,7 +17,6 @@ public:
     /// False for "", "0" and "false".
     virtual bool boolValue() const = 0;
     int intValue() const;
-    float floatValue() const { return static_cast<float>(doubleValue()); }
 };
 
 /// Boxed text.

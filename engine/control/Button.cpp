@@ -123,10 +123,6 @@ void Button::setTitleSizeForState(float fontSize, unsigned states) {
     change(states, [&](Look& look) { look.fontSize = fontSize; });
 }
 
-void Button::setTitleFontForState(const std::string& font, unsigned states) {
-    change(states, [&](Look& look) { look.font = font; });
-}
-
 void Button::setTitleLabelForState(Node* label, unsigned states) {
     const auto* text = dynamic_cast<TextNode*>(label);
     change(states, [&](Look& look) {

@@ -30,8 +30,6 @@ public:
     void setTitleColorForState(Color3 color, unsigned states);
     Color3 getTitleColorForState(unsigned state) const;
     void setTitleSizeForState(float fontSize, unsigned states);
-    /// For engine labels; the game's labels choose their font themselves.
-    void setTitleFontForState(const std::string& font, unsigned states);
     /// A node that is a TextNode.
     void setTitleLabelForState(Node* label, unsigned states);
     Node* getTitleLabelForState(unsigned state) const;
@@ -52,7 +50,6 @@ public:
     /// Whether the background takes the button's size, or keeps its own.
     void setAdjustBackgroundImage(bool adjust);
     void setZoomOnTouchDown(bool zoom) { m_zooms = zoom; }
-    bool getZoomOnTouchDown() const { return m_zooms; }
     /// An effect's name; "" is silent.
     void setClickSound(const std::string& name) { m_clickSound = name; }
     std::string getClickSound() const { return m_clickSound; }

@@ -78,16 +78,10 @@ void Control::setHighlighted(bool highlighted) {
     stateChanged();
 }
 
-void Control::setSelected(bool selected) {
-    if (m_selected == selected) return;
-    m_selected = selected;
-    stateChanged();
-}
-
 ControlState Control::getState() const {
     if (!isEnabled()) return ControlStateDisabled;
     if (m_highlighted) return ControlStateHighlighted;
-    return m_selected ? ControlStateSelected : ControlStateNormal;
+    return ControlStateNormal;
 }
 
 void Control::setTouchPriority(int priority) {

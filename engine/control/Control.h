@@ -52,8 +52,6 @@ public:
     virtual bool isEnabled() const { return m_enabled; }
     virtual void setHighlighted(bool highlighted);
     bool isHighlighted() const { return m_highlighted; }
-    virtual void setSelected(bool selected);
-    bool isSelected() const { return m_selected; }
     /// The look that counts now.
     ControlState getState() const;
     void setTouchPriority(int priority);
@@ -81,7 +79,7 @@ private:
     };
     std::vector<Handler> m_handlers;
     int m_touchPriority = 1;
-    bool m_enabled = true, m_highlighted = false, m_selected = false, m_touchEnabled = true, m_swallows = true;
+    bool m_enabled = true, m_highlighted = false, m_touchEnabled = true, m_swallows = true;
 };
 
 }

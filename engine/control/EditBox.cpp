@@ -110,11 +110,6 @@ void EditBox::setText(const std::string& text) {
     show();
 }
 
-void EditBox::setFont(const std::string& font, float size) {
-    setFontName(font);
-    setFontSize(size);
-}
-
 void EditBox::setFontName(const std::string& font) {
     m_label->setFontName(font);
     m_placeholder->setFontName(font);
@@ -135,13 +130,6 @@ void EditBox::setFontColor(Color3 color) {
 void EditBox::setPlaceHolder(const std::string& text) {
     m_placeholder->setString(text);
     show();
-}
-
-std::string EditBox::getPlaceHolder() const { return m_placeholder->getString(); }
-
-void EditBox::setPlaceholderFont(const std::string& font, float size) {
-    m_placeholder->setFontName(font);
-    setPlaceholderFontSize(size);
 }
 
 void EditBox::setPlaceholderFontSize(float size) {

@@ -41,27 +41,21 @@ public:
     ~EditBox() override;
     virtual bool init(Size size, NineSlice* background);
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
-    EditBoxDelegate* getDelegate() const { return m_delegate.get(); }
     /// Never cut, never reported.
     void setText(const std::string& text);
     /// Follows live typing.
     std::string getText() const { return m_text; }
-    void setFont(const std::string& font, float size);
     void setFontName(const std::string& font);
     void setFontSize(float size);
     void setFontColor(Color3 color);
     void setPlaceHolder(const std::string& text);
-    std::string getPlaceHolder() const;
-    void setPlaceholderFont(const std::string& font, float size);
     void setPlaceholderFontSize(float size);
     void setPlaceholderFontColor(Color3 color);
     /// Characters that can be typed; 0 or less for any number.
     void setMaxLength(int characters) { m_maxLength = characters; }
     int getMaxLength() const { return m_maxLength; }
     void setInputMode(InputMode mode) { m_mode = mode; }
-    InputMode getInputMode() const { return m_mode; }
     void setInputFlag(InputFlag flag);
-    InputFlag getInputFlag() const { return m_flag; }
     void setReturnType(ReturnType type) { m_returnType = type; }
     ReturnType getReturnType() const { return m_returnType; }
     void setTextAlignment(TextAlign align);
@@ -81,7 +75,6 @@ public:
     void didDetachWithIME() override;
     void insertText(const std::string& text) override;
     void deleteBackward() override;
-    std::string getContentText() override { return m_text; }
     void keyboardWillShow(const KeyboardInfo& info) override;
     void keyboardWillHide(const KeyboardInfo& info) override;
 

@@ -163,25 +163,7 @@ void ScrollView::offsetChanged() {
     m_motion->reporting = false;
 }
 
-void ScrollView::setZoomLimits(float minimum, float maximum) {
-    m_minimumZoom = minimum;
-    m_maximumZoom = std::max(minimum, maximum);
-}
-
 float ScrollView::getZoomScale() const { return m_container->getScale(); }
-
-/// The middle of the view stays where it is.
-void ScrollView::setZoomScale(float scale) {
-    scale = std::clamp(scale, m_minimumZoom, m_maximumZoom);
-    float old = getZoomScale();
-    if (scale == old || old == 0) return;
-    Ref<ScrollView> self(this);
-    Point middle(m_viewSize.width / 2, m_viewSize.height / 2);
-    Point offset = middle - (middle - getContentOffset()) * (scale / old);
-    m_container->setScale(scale);
-    m_delegate.tell([&](ScrollViewDelegate& delegate) { delegate.scrollViewDidZoom(this); });
-    moveTo(offset);
-}
 
 // Motion
 

@@ -55,11 +55,7 @@ public:
     virtual Point maxContainerOffset() const;
     /// Whether fingers may pull the container past its ends. Off in the middle of a drag stops the drag at once.
     void setBounceable(bool bounces);
-    bool isBounceable() const { return m_bounces; }
     void setClippingToBounds(bool clips) { m_clips = clips; }
-    bool isClippingToBounds() const { return m_clips; }
-    void setZoomScale(float scale);
-    void setZoomLimits(float minimum, float maximum);
     float getZoomScale() const;
 
     /// A finger moves the contents now.
@@ -72,7 +68,6 @@ public:
     /// Ends a drag, a fling and the spring back; the view stays usable.
     void stopScrolling();
     void setDelegate(ScrollViewDelegate* delegate) { m_delegate = delegate; }
-    ScrollViewDelegate* getDelegate() const { return m_delegate.get(); }
 
     /// Off in the middle of a drag stops the drag at once.
     void setTouchEnabled(bool enabled) override;
@@ -115,7 +110,6 @@ private:
     Ref<Node> m_container;
     Listener<ScrollViewDelegate> m_delegate;
     Size m_viewSize;
-    float m_minimumZoom = 1, m_maximumZoom = 1;
     ScrollDirection m_direction = ScrollDirection::Both;
     bool m_bounces = true, m_clips = true;
 };

@@ -11,7 +11,6 @@ Slider* Slider::create(Node* track, Node* progress, Node* thumb) { return initia
 
 bool Slider::init(Node* track, Node* progress, Node* thumb) {
     if (!Control::init() || !track || !progress || !thumb) return false;
-    m_track = track;
     m_progress = progress;
     m_thumb = thumb;
     const Size size(track->getContentSize().width, std::max(track->getContentSize().height, thumb->getContentSize().height));

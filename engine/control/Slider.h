@@ -19,8 +19,6 @@ public:
     float getMaximumValue() const { return m_maximum; }
     /// The room in points that the thumb's middle leaves free at each end of the track.
     void setLimitMoveValue(float value);
-    float getLimitMoveValue() const { return m_limitMove; }
-    Node* getTrack() const { return m_track; }
     Node* getProgress() const { return m_progress; }
     Node* getThumb() const { return m_thumb; }
     /// Places thumb and progress for the value.
@@ -41,7 +39,6 @@ protected:
 private:
     float within(float value) const;
     void rangeChanged();
-    Node* m_track = nullptr;
     Node* m_progress = nullptr;
     Node* m_thumb = nullptr;
     float m_value = 0, m_minimum = 0, m_maximum = 1, m_limitMove = 0;

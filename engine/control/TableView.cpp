@@ -84,7 +84,6 @@ void TableView::setDirection(ScrollDirection direction) {
 // Rows
 
 void TableView::reloadData() { reload(false); }
-void TableView::insertCellAtIndex(long) { reload(true); }
 void TableView::removeCellAtIndex(long) { reload(true); }
 
 void TableView::reload(bool keepPlace) {

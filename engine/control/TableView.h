@@ -57,7 +57,6 @@ public:
     TableViewDataSource* getDataSource() const { return m_source.get(); }
     /// Becomes the scroll view's delegate too.
     void setTableDelegate(TableViewDelegate* delegate);
-    TableViewDelegate* getTableDelegate() const { return m_tableDelegate.get(); }
     void setVerticalFillOrder(FillOrder order);
     FillOrder getVerticalFillOrder() const { return m_fillOrder; }
     void setDirection(ScrollDirection direction) override;
@@ -69,8 +68,7 @@ public:
     /// Null when out of view.
     TableViewCell* cellAtIndex(long index) const;
     void updateCellAtIndex(long index);
-    /// After the source has changed by this row; the list keeps its distance from the top.
-    void insertCellAtIndex(long index);
+    /// After the source has lost this row; the list keeps its distance from the top.
     void removeCellAtIndex(long index);
     /// The rows in view, in their order.
     std::vector<Ref<TableViewCell>> getVisibleCells() const;

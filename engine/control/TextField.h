@@ -28,13 +28,11 @@ public:
     static TextField* create(const std::string& placeholder, Size dimensions, TextAlign align, const std::string& font, float fontSize);
     void onExit() override;
     void setDelegate(TextFieldDelegate* delegate) { m_delegate = delegate; }
-    TextFieldDelegate* getDelegate() const { return m_delegate.get(); }
     void setString(const std::string& text) override;
     std::string getString() const override { return m_input; }
     /// Characters, not bytes.
     int getCharCount() const;
     void setPlaceHolder(const std::string& text);
-    std::string getPlaceHolder() const { return m_placeholder; }
     void setColorSpaceHolder(Color3 color);
     void setColor(Color3 color) override;
     void setSecureTextEntry(bool secure);
@@ -45,7 +43,6 @@ public:
     bool canDetachWithIME() override;
     void insertText(const std::string& text) override;
     void deleteBackward() override;
-    std::string getContentText() override { return m_input; }
 
 private:
     void show();

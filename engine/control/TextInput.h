@@ -33,7 +33,6 @@ public:
     /// One call may carry a whole paste; "\n" is the return key.
     virtual void insertText(const std::string& /*text*/) {}
     virtual void deleteBackward() {}
-    virtual std::string getContentText() { return ""; }
     virtual void keyboardWillShow(const KeyboardInfo&) {}
     virtual void keyboardDidShow(const KeyboardInfo&) {}
     virtual void keyboardWillHide(const KeyboardInfo&) {}

@@ -17,6 +17,7 @@
 namespace engine {
 
 namespace {
+constexpr long secondsForAll = 60;
 constexpr std::size_t largestBody = 256u << 20;
 
 std::size_t collect(char* data, std::size_t one, std::size_t count, void* text) {
@@ -163,7 +164,7 @@ void HttpClient::transfer(void* handle, const HttpRequest& request, HttpResponse
     set(CURLOPT_MAXREDIRS, 5L);
     if (!authorities::file().empty()) set(CURLOPT_CAINFO, authorities::file().c_str());
     set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(m_connectTimeout));
-    set(CURLOPT_TIMEOUT, static_cast<long>(m_readTimeout));
+    set(CURLOPT_TIMEOUT, secondsForAll);
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, &m_worker->ended);

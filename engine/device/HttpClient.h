@@ -66,7 +66,6 @@ public:
     virtual HttpRequest* getHttpRequest() const { return m_request; }
     virtual bool isSucceed() const { return m_succeed; }
     virtual const std::string& getResponseData() const { return m_body; }
-    virtual const std::string& getResponseHeader() const { return m_header; }
     virtual long getResponseCode() const { return m_code; }
     virtual const std::string& getErrorBuffer() const { return m_error; }
 
@@ -85,9 +84,6 @@ public:
     ~HttpClient() override;
     void send(HttpRequest* request);
     void setTimeoutForConnect(int seconds) { m_connectTimeout = seconds; }
-    void setTimeoutForRead(int seconds) { m_readTimeout = seconds; }
-    int getTimeoutForConnect() const { return m_connectTimeout; }
-    int getTimeoutForRead() const { return m_readTimeout; }
     /// Whether the worker leaves connections open for later requests; at first it does not.
     void setKeepsConnections(bool keeps);
     bool keepsConnections() const;
@@ -102,7 +98,7 @@ private:
     void transfer(void* handle, const HttpRequest& request, HttpResponse& response) const;
     void deliver(HttpRequest& request, HttpResponse& response);
     std::unique_ptr<Worker> m_worker;
-    int m_connectTimeout = 30, m_readTimeout = 60;
+    int m_connectTimeout = 30;
 };
 
 }

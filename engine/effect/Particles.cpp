@@ -212,31 +212,14 @@ void ParticleSystem::setDuration(float seconds) { m_state->duration = seconds; }
 float ParticleSystem::getDuration() const { return m_state->duration; }
 void ParticleSystem::setTotalParticles(unsigned count) { m_state->total = std::min(count, mostParticles); }
 unsigned ParticleSystem::getTotalParticles() const { return m_state->total; }
-void ParticleSystem::setEmissionRate(float perSecond) { m_state->rate = perSecond; }
 float ParticleSystem::getEmissionRate() const {
     const State& state = *m_state;
     return state.rate > 0 ? state.rate : static_cast<float>(state.total) / std::max(0.01f, state.life);
 }
 void ParticleSystem::setPosVar(Point variance) { m_state->posVar = variance; }
-Point ParticleSystem::getPosVar() const { return m_state->posVar; }
-void ParticleSystem::setLife(float seconds) { m_state->life = seconds; }
-void ParticleSystem::setLifeVar(float seconds) { m_state->lifeVar = seconds; }
 void ParticleSystem::setSpeed(float speed) { m_state->speed = speed; }
-void ParticleSystem::setSpeedVar(float speed) { m_state->speedVar = speed; }
-void ParticleSystem::setAngle(float degrees) { m_state->angle = degrees; }
-void ParticleSystem::setAngleVar(float degrees) { m_state->angleVar = degrees; }
-void ParticleSystem::setGravity(Point gravity) { m_state->gravity = gravity; }
-void ParticleSystem::setStartSize(float size) { m_state->startSize = size; }
-void ParticleSystem::setStartSizeVar(float size) { m_state->startSizeVar = size; }
-void ParticleSystem::setEndSize(float size) { m_state->endSize = size; }
 void ParticleSystem::setStartColor(Color4F color) { m_state->start = color; }
-Color4F ParticleSystem::getStartColor() const { return m_state->start; }
-void ParticleSystem::setStartColorVar(Color4F color) { m_state->startVar = color; }
-void ParticleSystem::setEndColor(Color4F color) { m_state->end = color; }
-Color4F ParticleSystem::getEndColor() const { return m_state->end; }
-void ParticleSystem::setEndColorVar(Color4F color) { m_state->endVar = color; }
 void ParticleSystem::setAutoRemoveOnFinish(bool remove) { m_state->autoRemove = remove; }
-bool ParticleSystem::isAutoRemoveOnFinish() const { return m_state->autoRemove; }
 
 // Running
 

@@ -37,29 +37,12 @@ public:
     float getDuration() const;
     void setTotalParticles(unsigned count);
     unsigned getTotalParticles() const;
-    void setEmissionRate(float perSecond);
     float getEmissionRate() const;
     void setPosVar(Point variance);
-    Point getPosVar() const;
-    void setLife(float seconds);
-    void setLifeVar(float seconds);
     void setSpeed(float speed);
-    void setSpeedVar(float speed);
-    void setAngle(float degrees);
-    void setAngleVar(float degrees);
-    void setGravity(Point gravity);
-    void setStartSize(float size);
-    void setStartSizeVar(float size);
-    void setEndSize(float size);
     void setStartColor(Color4F color);
-    Color4F getStartColor() const;
-    void setStartColorVar(Color4F color);
-    void setEndColor(Color4F color);
-    Color4F getEndColor() const;
-    void setEndColorVar(Color4F color);
     /// Leaves its parent when the last particle is gone.
     void setAutoRemoveOnFinish(bool remove);
-    bool isAutoRemoveOnFinish() const;
 
     void stopSystem();
     void resetSystem();

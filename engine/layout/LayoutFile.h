@@ -32,7 +32,6 @@ public:
     /// "ccbi/NAME.ccbi", for a name with or without the ending.
     static std::string pathOf(const std::string& name);
 
-    const std::string& getPath() const { return m_path; }
     const LayoutElement& getRoot() const { return m_root; }
     const std::vector<LayoutElement>& getTimelines() const { return m_timelines; }
     const LayoutElement* findStyle(const std::string& name) const;

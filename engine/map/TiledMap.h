@@ -16,7 +16,6 @@ class TiledMapCells;
 /// The cells of one layer of a map: numbers of tile pictures, 0 for none.
 class TiledMapLayer : public Object {
 public:
-    const std::string& getLayerName() const { return m_name; }
     /// Column and row; row 0 is the top one. 0 outside the map.
     std::uint32_t tileGIDAt(Point cell) const;
     /// Shows at once when the cell is inside the window, and otherwise when the window comes there.

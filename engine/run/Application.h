@@ -19,15 +19,9 @@ public:
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationBecameActive() {}
 
-    enum class Platform { Phone = 3, Tablet = 5 };
-    Platform getTargetPlatform() const { return m_platform; }
-    void setTargetPlatform(Platform platform) { m_platform = platform; }
     /// The language of the texts, such as "ja": the scripts of East Asia share characters, but not their forms.
     static std::string getCurrentLanguage();
     static void setCurrentLanguage(const std::string& code);
-
-private:
-    Platform m_platform = Platform::Phone;
 };
 
 }

@@ -25,8 +25,6 @@ public:
     Size getFrameSize() const { return m_frameSize; }
     /// The window in points.
     Size getWinSize() const { return m_winSize; }
-    Size getVisibleSize() const { return m_winSize; }
-    Point getVisibleOrigin() const { return {}; }
     /// Pixels in one point.
     float getScaleFactor() const { return m_frameSize.width / m_winSize.width; }
     /// From pixels with y down, as windows report them, to points with y up.
@@ -45,7 +43,6 @@ public:
     /// No frames at all.
     void stopAnimation();
     void startAnimation();
-    bool isAnimating() const { return m_animating; }
     /// Ends the application after this frame.
     void end();
     bool isEnded() const { return m_ended; }

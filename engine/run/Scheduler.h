@@ -52,7 +52,6 @@ public:
     /// One frame. Changes made by the called methods are allowed.
     void tick(float seconds);
     void setTimeScale(float scale) { m_timeScale = scale; }
-    float getTimeScale() const { return m_timeScale; }
 
 private:
     // Timers that a node started itself, `ofNode`, stand still while it is off stage and end with its clean-up.

@@ -9,7 +9,6 @@ class ClipNode : public Node {
 public:
     static ClipNode* create(Size size);
     void setClipping(bool clips) { m_clips = clips; }
-    bool isClipping() const { return m_clips; }
     void visit(Renderer& renderer) override;
     bool clipsAway(Point window) const override;
 

@@ -27,7 +27,6 @@ public:
     /// Called when touches are switched on; override to register in another way.
     virtual void registerWithTouchDispatcher();
     void setKeypadEnabled(bool enabled);
-    bool isKeypadEnabled() const { return m_keypadEnabled; }
 
     void onEnter() override;
     void onExit() override;

@@ -26,7 +26,6 @@ public:
     SpriteFrame* getSpriteFrame() const { return m_frame; }
     /// The middle, in points of the frame from its upper left corner; an empty one takes the middle third.
     void setCapInsets(Rect insets);
-    Rect getCapInsets() const { return m_insets; }
     /// A single inset takes the place of that side's share in the middle.
     void setInsetLeft(float inset) { m_left = inset; }
     void setInsetTop(float inset) { m_top = inset; }

@@ -504,7 +504,6 @@ Transform Node::nodeToWorldTransform() const {
 
 Point Node::convertToNodeSpace(Point world) const { return nodeToWorldTransform().inverted().apply(world); }
 Point Node::convertToWorldSpace(Point local) const { return nodeToWorldTransform().apply(local); }
-Point Node::convertToNodeSpaceAR(Point world) const { return convertToNodeSpace(world) - getAnchorPointInPoints(); }
 Point Node::convertToWorldSpaceAR(Point local) const { return convertToWorldSpace(local + getAnchorPointInPoints()); }
 Point Node::convertTouchToNodeSpace(const Touch* touch) const { return convertToNodeSpace(touch->getLocation()); }
 

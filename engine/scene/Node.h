@@ -95,10 +95,8 @@ public:
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
     virtual void removeAllChildren(bool cleanup = true);
-    void removeAllChildrenWithCleanup(bool cleanup) { removeAllChildren(cleanup); }
     /// Does nothing without a parent.
     void removeFromParent(bool cleanup = true);
-    void removeFromParentAndCleanup(bool cleanup) { removeFromParent(cleanup); }
     virtual Node* getChildByTag(int tag) const;
     /// The tagged child as the asked-for class, null when missing or of another class.
     template <class T>
@@ -180,7 +178,6 @@ public:
     Point convertToNodeSpace(Point world) const;
     Point convertToWorldSpace(Point local) const;
     /// Counted from the anchor instead of the lower left corner.
-    Point convertToNodeSpaceAR(Point world) const;
     Point convertToWorldSpaceAR(Point local) const;
     Point convertTouchToNodeSpace(const Touch* touch) const;
 

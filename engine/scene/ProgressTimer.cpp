@@ -42,21 +42,19 @@ void ProgressTimer::drawBar(Renderer& renderer, const Quad& quad) const {
 
 void ProgressTimer::drawPie(Renderer& renderer, const Quad& quad) const {
     constexpr float round = 6.2831853f;
-    const float side = m_reverse ? -1 : 1;
     const Point centre(std::min(1.0f, std::max(0.0f, m_midpoint.x)), std::min(1.0f, std::max(0.0f, m_midpoint.y)));
     const float end = round * m_percentage / 100;
 
     std::vector<Vertex> vertices{pointOf(quad, centre.x, centre.y), pointOf(quad, centre.x, 1)};
     // the corners in the order in which the hand passes them
-    const float far = side > 0 ? 1 : 0;
-    for (const Point corner : {Point(far, 1), Point(far, 0), Point(1 - far, 0), Point(1 - far, 1)}) {
+    for (const Point corner : {Point(1, 1), Point(1, 0), Point(0, 0), Point(0, 1)}) {
         const Point way = corner - centre;
-        float angle = std::atan2(side * way.x, way.y);
+        float angle = std::atan2(way.x, way.y);
         if (angle < 0) angle += round;
         if (angle > 0 && angle < end) vertices.push_back(pointOf(quad, corner.x, corner.y));
     }
     // the hand's tip lies where it meets the first edge
-    const Point hand(side * std::sin(end), std::cos(end));
+    const Point hand(std::sin(end), std::cos(end));
     const auto reach = [](float from, float way) { return way > 1e-6f ? (1 - from) / way : way < -1e-6f ? -from / way : 1e6f; };
     const Point tip = centre + hand * std::min(reach(centre.x, hand.x), reach(centre.y, hand.y));
     vertices.push_back(pointOf(quad, tip.x, tip.y));

@@ -16,10 +16,8 @@ public:
     float getPercentage() const { return m_percentage; }
     /// Where it starts from, 0 to 1 in each direction; for a pie, its centre.
     void setMidpoint(Point midpoint) { m_midpoint = midpoint; }
-    Point getMidpoint() const { return m_midpoint; }
     /// Bars: (1, 0) grows in x alone, (0, 1) in y alone.
     void setBarChangeRate(Point rate) { m_rate = rate; }
-    void setReverseProgress(bool reverse) { m_reverse = reverse; }
     Sprite* getSprite() const { return m_sprite; }
     void setSprite(Sprite* sprite);
     void draw(Renderer& renderer) override;
@@ -32,7 +30,6 @@ private:
     float m_percentage = 0;
     Point m_midpoint{0.5f, 0.5f};
     Point m_rate{1, 1};
-    bool m_reverse = false;
 };
 
 }

@@ -15,7 +15,6 @@ public:
     /// Null, with one error line, for missing or damaged files.
     static SkeletonData* load(const std::string& json, const std::string& atlas, float scale = 1);
     ~SkeletonData() override;
-    bool hasAnimation(const std::string& name) const;
     /// Seconds; 0 for an unknown name.
     float durationOf(const std::string& animation) const;
     static void purgeCache();
@@ -45,7 +44,6 @@ public:
     /// The pose of the file, until the next frame that plays something.
     void setToSetupPose();
     void setTimeScale(float scale);
-    float getTimeScale() const;
     /// After each round of an animation: its track and how often it has run. Keeps nothing alive.
     void setCompleteListener(std::function<void(int track, int loops)> listener);
     SkeletonData* getData() const;

@@ -334,8 +334,6 @@ SkeletonData* SkeletonData::load(const std::string& json, const std::string& atl
     return cache()[key] = data;
 }
 
-bool SkeletonData::hasAnimation(const std::string& name) const { return m_content->animations.count(name) != 0; }
-
 float SkeletonData::durationOf(const std::string& animation) const {
     const auto found = m_content->animations.find(animation);
     return found == m_content->animations.end() ? 0 : found->second.duration;

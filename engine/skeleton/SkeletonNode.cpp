@@ -131,7 +131,6 @@ void SkeletonNode::setToSetupPose() {
 }
 
 void SkeletonNode::setTimeScale(float scale) { m_state->timeScale = scale; }
-float SkeletonNode::getTimeScale() const { return m_state->timeScale; }
 void SkeletonNode::setCompleteListener(std::function<void(int, int)> listener) { m_state->completed = std::move(listener); }
 SkeletonData* SkeletonNode::getData() const { return m_state->data; }
 void SkeletonNode::setFlipX(bool flip) { m_state->flipX = flip; }

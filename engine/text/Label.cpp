@@ -8,7 +8,7 @@ TextNode::~TextNode() = default;
 
 bool TextStyle::operator==(const TextStyle& o) const {
     return font == o.font && fontSize == o.fontSize && dimensions == o.dimensions && align == o.align && verticalAlign == o.verticalAlign &&
-           lineSpacing == o.lineSpacing && bold == o.bold;
+           bold == o.bold;
 }
 
 /// What only some labels have.
@@ -78,18 +78,6 @@ void Label::setHorizontalAlignment(TextAlign align) {
 void Label::setVerticalAlignment(VerticalAlign align) {
     if (m_style.verticalAlign == align) return;
     m_style.verticalAlign = align;
-    changed();
-}
-
-void Label::setLineSpacing(float spacing) {
-    if (m_style.lineSpacing == spacing) return;
-    m_style.lineSpacing = spacing;
-    changed();
-}
-
-void Label::setBold(bool bold) {
-    if (m_style.bold == bold) return;
-    m_style.bold = bold;
     changed();
 }
 

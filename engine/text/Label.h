@@ -32,7 +32,6 @@ struct TextStyle {
     Size dimensions;  // (0, 0): as wide as the text; (w, 0): wraps at w, as high as need be
     TextAlign align = TextAlign::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
-    float lineSpacing = 0;
     bool bold = false;
     bool operator==(const TextStyle& other) const;
 };
@@ -66,8 +65,6 @@ public:
     TextAlign getHorizontalAlignment() const { return m_style.align; }
     void setVerticalAlignment(VerticalAlign align);
     VerticalAlign getVerticalAlignment() const { return m_style.verticalAlign; }
-    void setLineSpacing(float spacing);
-    void setBold(bool bold);
     /// A rim around the letters; width 0 takes it away.
     void setOutline(Color3 color, float width);
     void setShadow(Color3 color, Point offset);
@@ -132,11 +129,9 @@ public:
     /// A font that cannot be read leaves the old one.
     virtual void setFntFile(const std::string& file);
     std::string getFntFile() const { return m_file; }
-    BitmapFont* getFont() const { return m_font; }
     /// As drawn, so the label's own scale counts; −1 or 0: no wrapping.
     void setWidth(float width);
     virtual void setAlignment(TextAlign align);
-    TextAlign getAlignment() const { return m_align; }
     /// Wraps at any letter instead of at blanks.
     void setLineBreakWithoutSpace(bool breaks);
     void setScale(float scale) override;

@@ -95,20 +95,19 @@ std::shared_ptr<const TextLayout> shape(const std::string& text, const TextStyle
     pango_layout_set_text(pango, text.data(), static_cast<int>(text.size()));
 
     const float lineHeight = std::max(1.0f, std::round(1.15f * fontSize));
-    const float step = std::max(1.0f, lineHeight + style.lineSpacing);
     // Capital letters stand in the middle of the line, whatever the font says of itself.
     const float baseline = (lineHeight + 0.71f * fontSize) / 2;
     int lines = pango_layout_get_line_count(pango);
     // A box holds whole lines; one that lacks less than half of its height still counts.
-    if (box.height > 0) lines = std::clamp(static_cast<int>((box.height - lineHeight / 2) / step) + 1, 1, lines);
+    if (box.height > 0) lines = std::clamp(static_cast<int>((box.height - lineHeight / 2) / lineHeight) + 1, 1, lines);
 
     std::vector<float> widths;
     GSList* node = pango_layout_get_lines_readonly(pango);
     for (int i = 0; i < lines; ++i, node = node->next) {
-        const float y = baseline + step * static_cast<float>(i);
+        const float y = baseline + lineHeight * static_cast<float>(i);
         widths.push_back(takeLine(static_cast<PangoLayoutLine*>(node->data), static_cast<std::uint16_t>(i), y, unit, layout->glyphs));
     }
-    const float height = step * static_cast<float>(lines - 1) + lineHeight;
+    const float height = lineHeight * static_cast<float>(lines);
     if (box.width <= 0) layout->size.width = std::ceil(*std::max_element(widths.begin(), widths.end()) - 0.01f);
     if (box.height <= 0) layout->size.height = height;
 

@@ -55,8 +55,6 @@ bool WireClient::sendLogin(const std::string& uid, const std::string& token) {
 
 std::int32_t WireClient::send(int id, const google::protobuf::MessageLite& message) { return sendPayload(id, message.SerializeAsString()); }
 
-std::int32_t WireClient::sendEmpty(int id) { return sendPayload(id, ""); }
-
 std::int32_t WireClient::sendPayload(int id, const std::string& payload) {
     const std::int32_t index = m_index++;
     sendBytes(bigEndian(payload.size() + 6, 2) + bigEndian(std::uint64_t(id), 2) + bigEndian(std::uint32_t(index), 4) + payload);

@@ -26,7 +26,6 @@ public:
     bool sendLogin(const std::string& uid, const std::string& token);
     /// Returns the request's index.
     std::int32_t send(int id, const google::protobuf::MessageLite& message);
-    std::int32_t sendEmpty(int id);
 
     /// The next frame, or none when the time runs out or the server closes.
     std::optional<Frame> receive(int milliseconds = 5000);

@@ -43,7 +43,6 @@ public:
 
     /// Switching on opens the keyboard.
     void setEnabled(bool enabled);
-    bool isEditing() const { return m_editing; }
     // Both are dropped when the field leaves the stage; only the second is run by the field itself
     void setFinishCallBack(Callback* callback) { m_finished = callback; }
     Callback* getFinishCallBack() const { return m_finished; }

@@ -22,9 +22,6 @@ public:
     }
     /// These sprite frames in place of the numbered ones.
     void setAF(const Array* frames);
-    Animation* getAnimation() const { return m_animation; }
-    void setEndRemove(bool removes) { m_endRemove = removes; }
-    bool getEndRemove() const { return m_endRemove; }
     int getType() const { return m_type; }
 
 private:

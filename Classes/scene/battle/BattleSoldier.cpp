@@ -44,7 +44,6 @@ bool BattleSoldier::init(Node* batchNode, Node* parentNode, int soldierId, int s
     if (!batchNode) return false;
     m_kind = std::atoi(CCCommonUtils::getPropById(std::to_string(soldierId), "arm").c_str());
     m_look = {prefixOf(m_kind), 1, side == 0 ? "N" : "S"};
-    m_replay = replay;
     m_pNode = parentNode;
     m_container = Node::create();
     batchNode->addChild(m_container);

@@ -28,7 +28,6 @@ public:
     Point getCurrentPosition() const { return checkSoldierDie() ? m_point : m_container->getPosition(); }
     bool checkSoldierDie() const { return m_status == SOLDIER_DIE; }
     int getStatus() const { return m_status; }
-    bool isReplay() const { return m_replay; }
 
     void addOneEnemy(BattleSoldier* enemy);
     void addArrayToEnemy(const std::vector<Ref<BattleSoldier>>& enemies);
@@ -56,7 +55,6 @@ private:
     Point m_point;
     float m_moveTime = 0;
     int m_status = SOLDIER_STAND, m_kind = 0, m_loops = 0;
-    bool m_replay = false;
     Ref<Callback> m_completeFun;
     Ref<Node> m_container;
     Ref<Sprite> m_iconSpr;

@@ -9,8 +9,7 @@ namespace game {
 
 namespace {
 constexpr float pictureShare = 0.8f, amountShare = 0.28f;
-constexpr float margin = 6, rowFontSize = 22, rowAmountWidth = 130;
-constexpr Color3 ivory{255, 243, 214}, gold{255, 213, 122};
+constexpr Color3 ivory{255, 243, 214};
 
 std::string pictureOf(const Reward& reward) {
     if (reward.type == R_EQUIP) return CCCommonUtils::getIcon(std::to_string(reward.id));
@@ -28,22 +27,18 @@ void addCentred(Node* square, Sprite* sprite, float share) {
     square->addChild(sprite);
 }
 
-void addText(Node* parent, const std::string& text, float fontSize, Color3 color, Point place, float anchorX, float width) {
-    CCLabelZD* label = CCLabelZD::create(text, fontSize);
-    label->setColor(color);
-    label->setAnchorPoint(anchorX, 0.5f);
-    label->setPosition(place);
-    label->setMaxScaleXByWidth(width);
-    parent->addChild(label);
-}
-
 void addAmount(Node* square, const std::string& amount) {
     const float side = square->getContentSize().width, height = side * amountShare, inset = side * 0.05f;
     NineSlice* plate = CCLoadSprite::createScale9Sprite("count_back.png");
     plate->setContentSize(side - 2 * inset, height);
     plate->setPosition(side / 2, inset + height / 2);
     square->addChild(plate);
-    addText(square, amount, std::round(height * 0.8f), ivory, Point(side - 2 * inset, plate->getPositionY()), 1, side - 4 * inset);
+    CCLabelZD* label = CCLabelZD::create(amount, std::round(height * 0.8f));
+    label->setColor(ivory);
+    label->setAnchorPoint(1, 0.5f);
+    label->setPosition(side - 2 * inset, plate->getPositionY());
+    label->setMaxScaleXByWidth(side - 4 * inset);
+    square->addChild(label);
 }
 }
 
@@ -56,20 +51,6 @@ Node* createRewardIcon(const Reward& reward, float side, std::string (*amountTex
     addCentred(square, CCLoadSprite::createSprite(pictureOf(reward), true, CCLoadSpriteType_GOODS), pictureShare);
     if (reward.amount != 0) addAmount(square, amountText(reward.amount));
     return square;
-}
-
-Node* createRewardRow(const Reward& reward, Size size) {
-    NineSlice* row = CCLoadSprite::createScale9Sprite("row_dark.png");
-    row->setContentSize(size);
-    row->setAnchorPoint(0, 0);
-    const float side = size.height - 2 * margin, middle = size.height / 2, nameX = side + 4 * margin;
-    Node* icon = createRewardIcon({reward.type, reward.id}, side);
-    icon->setPosition(2 * margin + side / 2, middle);
-    row->addChild(icon);
-    const std::string name = RewardController::getInstance()->getNameByType(reward.type, reward.id);
-    addText(row, name, rowFontSize, ivory, Point(nameX, middle), 0, size.width - nameX - rowAmountWidth - 4 * margin);
-    addText(row, CC_CMDITOA(reward.amount), rowFontSize, gold, Point(size.width - 3 * margin, middle), 1, rowAmountWidth);
-    return row;
 }
 
 Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap) {

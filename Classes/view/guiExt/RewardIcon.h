@@ -13,9 +13,6 @@ namespace game {
 /// A square, placed by its middle: the picture on the colour of its quality, and the whole amount in a corner unless that is 0.
 Node* createRewardIcon(const Reward& reward, float side, std::string (*amountText)(std::int64_t) = CC_ITOA);
 
-/// A row, placed by its lower left corner: icon and name at the left, the amount at the right.
-Node* createRewardRow(const Reward& reward, Size size);
-
 /// Icons side by side, placed by the middle of them all.
 Node* createRewardIcons(const std::vector<Reward>& rewards, float side, float gap = 12);
 

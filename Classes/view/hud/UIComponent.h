@@ -67,7 +67,6 @@ public:
     void setReturnPopEnable(bool enable) { m_return.enabled = enable; }
     /// The build list keeps the entry of the events away while it is open.
     void setActivityEntryAllowed(bool allowed) { m_activityEntryAllowed = allowed; }
-    void setGuideCheckEnabled(bool enabled) { m_guideCheckEnabled = enabled; }
 
     // The lord, resources and gold, in UIComponentPlayer.cpp
     void updateResStatus();
@@ -269,7 +268,7 @@ private:
         Point up, control, quest;
     } m_home;
     float m_bottomY = 0;
-    bool m_isInPlace = true, m_activityEntryAllowed = true, m_guideCheckEnabled = true;
+    bool m_isInPlace = true, m_activityEntryAllowed = true;
     GoldButtonUse m_goldButtonUse = BuysGold;
     struct ReturnRequest {
         int type = 0, first = 0, second = 0;

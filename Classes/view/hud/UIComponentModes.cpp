@@ -122,7 +122,6 @@ void UIComponent::playFirstVisitSound() {
 }
 
 void UIComponent::CheckGuideUIShow() {
-    if (!m_guideCheckEnabled) return;
     const bool isOn = GlobalData::shared()->playerInfo.level > 2 || !QuestController::getInstance()->currentQuests.count("2100101");
     m_buildNode->setVisible(isOn);
     m_UIQuestNode->setVisible(UserDefaults::sharedUserDefault()->getBoolForKey("TASK_TIPS_ON", true));

@@ -69,7 +69,6 @@ public:
     Callback* getYesCallback() const { return m_yes; }
     Callback* getNoCallback() const { return m_no; }
     Callback* getCloseCallback() const { return m_close; }
-    Callback* getSelCallback() const { return m_select; }
     void setCloseOnNoButton(bool close) { m_closeOnNo = close; }
     void setDisableWhenTouched(bool disable) { m_disableWhenTouched = disable; }
 

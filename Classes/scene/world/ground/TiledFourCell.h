@@ -15,10 +15,6 @@ public:
     void setiLeftBottom(int weight) { m_leftBottom = weight; }
     void setiRightTop(int weight) { m_rightTop = weight; }
     void setiRightBottom(int weight) { m_rightBottom = weight; }
-    int getiLeftTop() const { return m_leftTop; }
-    int getiLeftBottom() const { return m_leftBottom; }
-    int getiRightTop() const { return m_rightTop; }
-    int getiRightBottom() const { return m_rightBottom; }
     int getiTotalNum() const { return m_leftTop + m_leftBottom + m_rightTop + m_rightBottom; }
 
     /// Sets each corner whose bit is given.

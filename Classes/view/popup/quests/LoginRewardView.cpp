@@ -39,7 +39,6 @@ bool LotteryItem::init(int type, int color) {
                                     "loginReward_multiple_%d.png"};
     if (type < Gold || type > Multiplier) return false;
     m_type = type;
-    m_colorNumber = color;
     setContentSize(cellSize);
     Sprite* ground = CCLoadSprite::createSprite("loginReward_bg_item.png");
     ground->setAnchorPoint(0, 0);

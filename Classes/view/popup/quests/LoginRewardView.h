@@ -17,7 +17,6 @@ public:
     static LotteryItem* create(int type, int color);
     bool init(int type, int color);
     int getType() const { return m_type; }
-    int getColorNumber() const { return m_colorNumber; }
     CCLabelZD* getLabel() const;
     void showAmount(int amount);
 
@@ -25,7 +24,7 @@ private:
     using Node::init;
     std::string kindText() const;
     CCSafeObject<CCLabelZD> m_label;
-    int m_type = Gold, m_colorNumber = 0;
+    int m_type = Gold;
 };
 
 /// The daily log-in reward: four reels that stop where the server has chosen. It puts itself on the running scene.

@@ -50,7 +50,6 @@ public:
     void onEnter() override;
     /// The shop's rows that the player can buy for this kind key, the highest id first.
     static Array* getTypeArray(int kindKey);
-    const std::vector<int>& getKinds() const { return m_kinds; }
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_kinds.size()); }
     Size cellSizeForTable(TableView*) override { return {640, 160}; }

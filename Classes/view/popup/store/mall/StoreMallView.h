@@ -16,7 +16,6 @@ public:
     void onEnter() override;
     void onExit() override;
     void refreshView(Object* = nullptr);
-    const std::vector<int>& getEntryIds() const { return m_entryIds; }
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_entryIds.size() + 1) / 2; }
     Size cellSizeForTable(TableView*) override { return {540, 162}; }

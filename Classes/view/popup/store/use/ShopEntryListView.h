@@ -16,7 +16,6 @@ class ShopEntryListView : public PopupBaseView, public LayoutOwner, public CCMul
 public:
     void onEnter() override;
     void onExit() override;
-    const std::vector<int>& getEntryIds() const { return m_entryIds; }
 
     unsigned numberOfCellsInTableView(CCMultiColTableView*) override { return static_cast<unsigned>(m_entryIds.size()); }
     unsigned numberOfGridsInCell(CCMultiColTableView*) override { return 1; }
