@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/model/account/quickLogin.h"
 
 namespace game {
 
@@ -70,7 +71,7 @@ public:
     void initRand();
     /// From `from` up to, but not with, `to`.
     int getRand(int from, int to) const;
-    bool isGoogle() const { return publishChannel == "21102"; }
+    bool isGoogle() const { return publishChannel == channels::googlePlay; }
 
     // Log-in and device
     bool isMainHudCreated = false;

@@ -19,6 +19,7 @@
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/account/ServerChoice.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/UDPLogger.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -35,7 +36,6 @@ namespace {
 Weak<LoadingScene> s_shown;
 const EnterScene s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create(); });
 
-constexpr const char* quickLoginChannel = "21102";
 constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, logoGoes = 18;
 constexpr int offered = 1, forced = 2;
 
@@ -105,8 +105,8 @@ void LoadingScene::requestLogingData() {
     if (channel == "1043" || channel == "1006")
         addPlatformButtons(channel == "1043");
     else
-        BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey("QuickLogin_OpenId"), CCDevice::getDeviceUid(),
-                                                  quickLoginChannel, "ANDROID");
+        BindManager::getInstance()->CallWebForUid(defaults()->getStringForKey(quickLogin::openId), CCDevice::getDeviceUid(),
+                                                  channels::googlePlay, "ANDROID");
 }
 
 void LoadingScene::onQQLoginBtnClick(Object*, ControlEvent) { FBUtilies::doYingYongBaoLogin(0); }
@@ -138,9 +138,9 @@ void LoadingScene::dealThirdPartyLoginBack(Object*) {
     for (Button* button : {m_qqBtn.get(), m_weixinBtn.get()})
         if (button) button->setVisible(false);
     m_udpIp = m_udpPort = "0";
-    m_gameUid = defaults()->getStringForKey("QuickLogin_Userid");
-    m_serverIp = defaults()->getStringForKey("QuickLogin_ServerId");
-    m_serverPort = defaults()->getStringForKey("QuickLogin_ServerPort");
+    m_gameUid = defaults()->getStringForKey(quickLogin::userId);
+    m_serverIp = defaults()->getStringForKey(quickLogin::serverId);
+    m_serverPort = defaults()->getStringForKey(quickLogin::serverPort);
     if (ServerChoice choice; choice.take()) {
         m_gameUid = choice.uid;
         m_serverIp = choice.host;

@@ -4,6 +4,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/VipUtil.h"
 #include "Classes/net/NetManager.h"
@@ -41,14 +42,14 @@ bool askPlayer(const char* method) {
 void reportRole(const char* method, const Values& more = {}) {
     const PlayerInfo& player = data()->playerInfo;
     const UserDefaults* settings = UserDefaults::sharedUserDefault();
-    Values values = {settings->getStringForKey("QuickLogin_Region"),
+    Values values = {settings->getStringForKey(quickLogin::region),
                      std::string(),
                      player.uid,
                      player.nickName,
                      std::to_string(player.level),
                      CCDevice::getDeviceUid(),
                      std::string("Android"),
-                     settings->getStringForKey("QuickLogin_Channel"),
+                     settings->getStringForKey(quickLogin::channel),
                      player.allianceInfo->name};
     values.insert(values.end(), more.begin(), more.end());
     tell(accounts, method, values);

@@ -4,6 +4,7 @@
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/account/quickLogin.h"
 #include "engine/device/Java.h"
 
 // Through these the shell's social network and account platform tell their results, on the frame loop's thread.
@@ -35,24 +36,24 @@ void postResult(const char* name, int result) { post(name, String::create(std::t
 
 void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jstring token, jstring serverId, jstring port,
                jstring region) {
-    keep(env, {{"QuickLogin_OpenId", openId},
-               {"QuickLogin_Userid", userId},
-               {"QuickLogin_Channel", channel},
-               {"QuickLogin_Tocken", token},
-               {"QuickLogin_ServerId", serverId},
-               {"QuickLogin_ServerPort", port},
-               {"QuickLogin_Region", region}});
+    keep(env, {{quickLogin::openId, openId},
+               {quickLogin::userId, userId},
+               {quickLogin::channel, channel},
+               {quickLogin::token, token},
+               {quickLogin::serverId, serverId},
+               {quickLogin::serverPort, port},
+               {quickLogin::region, region}});
     post("msgThirdPartyLoginBack");
 }
 
 /// Without an account, the service is unbound.
 void keepAccount(JNIEnv* env, const Service& service, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
-    defaults()->setStringForKey("QuickLogin_BingStatus", service.status);
-    keep(env, {{"QuickLogin_OpenId", openId}, {service.idKey, accountId}, {service.nameKey, name}});
+    defaults()->setStringForKey(quickLogin::boundNetworks, service.status);
+    keep(env, {{quickLogin::openId, openId}, {service.idKey, accountId}, {service.nameKey, name}});
 }
 
 void keepBinding(JNIEnv* env, const Service& service, jstring openId, jstring accountId, jstring token, jstring name) {
-    note(env, {{"QuickLogin_Tocken", token}, {"QuickLogin_AccountId", accountId}, {"QuickLogin_AccountName", name}});
+    note(env, {{quickLogin::token, token}, {quickLogin::accountId, accountId}, {quickLogin::accountName, name}});
     keepAccount(env, service, openId, accountId, name);
 }
 
@@ -147,7 +148,7 @@ SOCIAL(nativeUnBindGCResult)(JNIEnv* env, jclass, jint result, jstring openId) {
 
 SOCIAL(nativeCreatNewGameResult)(JNIEnv* env, jclass, jint result, jstring openId) {
     // A failure without an id must not make the device forget its account.
-    if (result == 0 || !toString(env, openId).empty()) note(env, {{"QuickLogin_OpenId", openId}});
+    if (result == 0 || !toString(env, openId).empty()) note(env, {{quickLogin::openId, openId}});
     postResult("msgCreatNewGameBack", result);
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/app/Settings.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/net/safeAddress.h"
 #include "Classes/scene/LoadingScene.h"
 #include "engine/device/HttpClient.h"
@@ -14,8 +15,6 @@
 namespace game {
 
 namespace {
-const char* const facebook = "21101";
-const char* const googlePlay = "21102";
 constexpr int success = 0, bound = 32, notBound = 33;
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
@@ -74,14 +73,14 @@ void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
     if (answer.getInt("code", 1) != success || openId.empty() || uid.empty() || server.empty())
         return LoadingScene::loginFailed(lang("client.logInRefused", answer.getString("msg")));
 
-    defaults()->setStringForKey("QuickLogin_OpenId", openId);
-    defaults()->setStringForKey("QuickLogin_Userid", uid);
-    defaults()->setStringForKey("QuickLogin_Channel", m_loginChannel);
-    defaults()->setStringForKey("QuickLogin_Tocken", "");
-    defaults()->setStringForKey("QuickLogin_ServerId", server);
-    defaults()->setStringForKey("QuickLogin_ServerPort", std::to_string(content.getInt("port")));
-    defaults()->setStringForKey("QuickLogin_Region", content.getString("region"));
-    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->setStringForKey(quickLogin::openId, openId);
+    defaults()->setStringForKey(quickLogin::userId, uid);
+    defaults()->setStringForKey(quickLogin::channel, m_loginChannel);
+    defaults()->setStringForKey(quickLogin::token, "");
+    defaults()->setStringForKey(quickLogin::serverId, server);
+    defaults()->setStringForKey(quickLogin::serverPort, std::to_string(content.getInt("port")));
+    defaults()->setStringForKey(quickLogin::region, content.getString("region"));
+    defaults()->setStringForKey(quickLogin::boundNetworks, "0");
     defaults()->flush();
     post("msgThirdPartyLoginBack");
     clearBindStateInUserDefault();
@@ -92,19 +91,19 @@ void BindManager::onGetQuickLoginResult(HttpClient*, HttpResponse* response) {
 
 void BindManager::clearBindStateInUserDefault() {
     m_fbBindState = m_gpBindState = NotAsked;
-    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->setStringForKey(quickLogin::boundNetworks, "0");
     defaults()->setStringForKey("facebookUserID", "");
     defaults()->setStringForKey("googlePlayID", "");
     defaults()->flush();
 }
 
 void BindManager::dispatchBindCheckCall() {
-    const std::string openId = defaults()->getStringForKey("QuickLogin_OpenId");
+    const std::string openId = defaults()->getStringForKey(quickLogin::openId);
     if (!GlobalData::shared()->isGoogle() || openId.empty()) return;
     if (m_fbBindState == NotAsked)
-        CallWebForCheckBindState(facebook, openId);
+        CallWebForCheckBindState(channels::facebook, openId);
     else if (m_gpBindState == NotAsked)
-        CallWebForCheckBindState(googlePlay, openId);
+        CallWebForCheckBindState(channels::googlePlay, openId);
 }
 
 void BindManager::CallWebForCheckBindState(const std::string& channel, const std::string& openId) {
@@ -116,15 +115,15 @@ void BindManager::onGetBindState(HttpClient*, HttpResponse* response) {
     if (!response->isSucceed()) return;
     const Json answer = Json::parse(response->getResponseData(), "the answer on bound accounts");
     const std::int64_t code = answer.getInt("code");
-    const bool isFacebook = m_checkChannel == facebook;
+    const bool isFacebook = m_checkChannel == channels::facebook;
     BindState& state = isFacebook ? m_fbBindState : m_gpBindState;
     state = code == bound ? Bound : code == notBound ? NotBound : Unknown;
     if (state != Unknown) {
         defaults()->setStringForKey(isFacebook ? "facebookUserID" : "googlePlayID",
                                     state == Bound ? answer.item("content").getString("account") : "");
         if (state == Bound)
-            defaults()->setStringForKey("QuickLogin_BingStatus",
-                                        std::to_string(defaults()->getIntegerForKey("QuickLogin_BingStatus") | (isFacebook ? 1 : 2)));
+            defaults()->setStringForKey(quickLogin::boundNetworks,
+                                        std::to_string(defaults()->getIntegerForKey(quickLogin::boundNetworks) | (isFacebook ? 1 : 2)));
         defaults()->flush();
     }
     dispatchBindCheckCall();

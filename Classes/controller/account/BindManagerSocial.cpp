@@ -7,6 +7,7 @@
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/controller/account/BindManager.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
@@ -14,9 +15,6 @@
 namespace game {
 
 namespace {
-const char* const facebook = "21101";
-const char* const googlePlay = "21102";
-const char* const signedChannel = "21201";
 constexpr int granted = 0, noAnswer = 1234;
 
 /// Where a network's account is kept, and its bit in the bind status.
@@ -28,7 +26,7 @@ const Network& network(const std::string& channel) {
     static const Network known[] = {
         {"facebookUserID", "FaceBook_Name", "msgThirdPartyBindingBack", "msgThirdPartyUnbindingBack", 1},
         {"googlePlayID", "googlePlayName", "msgThirdPartyGameCenterBindingBack", "msgThirdPartyGameCenterUnbindingBack", 2}};
-    return known[channel == googlePlay || channel == signedChannel];
+    return known[channel == channels::googlePlay || channel == channels::signedOne];
 }
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
@@ -36,10 +34,10 @@ UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
 
 void storeAccount(const Network& network, const std::string& id, const std::string& name) {
-    const int status = defaults()->getIntegerForKey("QuickLogin_BingStatus");
+    const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     defaults()->setStringForKey(network.idKey, id);
     defaults()->setStringForKey(network.nameKey, name);
-    defaults()->setStringForKey("QuickLogin_BingStatus", std::to_string(id.empty() ? status & ~network.bit : status | network.bit));
+    defaults()->setStringForKey(quickLogin::boundNetworks, std::to_string(id.empty() ? status & ~network.bit : status | network.bit));
 }
 
 Json read(HttpResponse* response) {
@@ -63,41 +61,42 @@ BindManager::Query BindManager::accountQuery(const std::string& accountId, const
     if (uniqueCode.empty()) uniqueCode = BindManager::uniqueCode(channel, deviceCode);
     Query query{{"uniqueCode", uniqueCode}, {"account", accountId},     {"token", token},
                 {"channel", channel},       {"deviceCode", deviceCode}, {"deviceType", deviceType}};
-    if (m_sdkChannel == signedChannel) query.emplace_back("Key", MD5(accountId + channel + Settings::get("applicationId")).toString());
+    if (m_sdkChannel == channels::signedOne)
+        query.emplace_back("Key", MD5(accountId + channel + Settings::get("applicationId")).toString());
     return query;
 }
 
 // The social network's own log-in
 
 void BindManager::callJniForSDK(int action, const std::string& channel) {
-    const bool known = channel == facebook || channel == googlePlay || channel == signedChannel;
+    const bool known = channel == channels::facebook || channel == channels::googlePlay || channel == channels::signedOne;
     m_sdkAction = known && action >= Bind && action <= Switch ? action : None;
     m_sdkChannel = m_sdkAction ? channel : "";
-    const bool starts = m_sdkChannel == facebook     ? FBUtilies::callFaceBookLogin()
-                        : m_sdkChannel == googlePlay ? FBUtilies::callGooglePlayLogin()
-                                                     : m_sdkAction != None;
+    const bool starts = m_sdkChannel == channels::facebook     ? FBUtilies::callFaceBookLogin()
+                        : m_sdkChannel == channels::googlePlay ? FBUtilies::callGooglePlayLogin()
+                                                               : m_sdkAction != None;
     if (starts) return;
     CCCommonUtils::flyHint("", "", lang("client.noSuchAccountHere"));
     endAction();
 }
 
-void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, which == 1 ? facebook : googlePlay); }
+void BindManager::callSdkForChangeAccount(int which) { callJniForSDK(Switch, which == 1 ? channels::facebook : channels::googlePlay); }
 
 void BindManager::FaceBookSDKCallBack(const std::string& result, const std::string&, const std::string& token, const std::string& accountId,
                                       const std::string& accountName) {
     post("msgThirdPartyShowInterFace");
     if (result != "1" || accountId.empty() || m_sdkAction == None) return endAction();
-    const std::string device = CCDevice::getDeviceUid(), type = m_sdkChannel == signedChannel ? "IOS" : "ANDROID";
+    const std::string device = CCDevice::getDeviceUid(), type = m_sdkChannel == channels::signedOne ? "IOS" : "ANDROID";
     const bool isThisGame = accountId == storedText(network(m_sdkChannel).idKey);
     if (m_sdkAction == Bind) {
         callWebCheckBindState(accountId, device, m_sdkChannel, type, token, accountName);
         m_bindToken = token;
     } else if (m_sdkAction == Unbind) {
         if (isThisGame)
-            CallWebUnBindFaceBook(accountId, device, m_sdkChannel, type, token, storedText("QuickLogin_OpenId"));
+            CallWebUnBindFaceBook(accountId, device, m_sdkChannel, type, token, storedText(quickLogin::openId));
         else
             refuse("111030");
-    } else if (isThisGame && m_sdkChannel != signedChannel) {
+    } else if (isThisGame && m_sdkChannel != channels::signedOne) {
         endAction();
     } else {
         callWebForBindedOpenId(accountId, device, m_sdkChannel, type, token);
@@ -125,7 +124,7 @@ void BindManager::onCheckBindStateCallBack(HttpClient*, HttpResponse* response) 
         return;
     }
     const std::string device = CCDevice::getDeviceUid();
-    CallWebBindFaceBook(storedText("QuickLogin_OpenId"), device, m_sdkChannel, "ANDROID", uniqueCode(m_sdkChannel, device), m_bindToken,
+    CallWebBindFaceBook(storedText(quickLogin::openId), device, m_sdkChannel, "ANDROID", uniqueCode(m_sdkChannel, device), m_bindToken,
                         m_bindAccountId, m_bindAccountName);
 }
 
@@ -149,11 +148,11 @@ void BindManager::onGetBindResult(HttpClient*, HttpResponse* response) {
     if (code == granted && changesOpenId && openId.empty()) code = noAnswer;
     if (code == granted) {
         if (changesOpenId) {
-            defaults()->setStringForKey("QuickLogin_OpenId", openId);
-            defaults()->setStringForKey("QuickLogin_Tocken", "");
+            defaults()->setStringForKey(quickLogin::openId, openId);
+            defaults()->setStringForKey(quickLogin::token, "");
         }
-        defaults()->setStringForKey("QuickLogin_AccountId", m_bindAccountId);
-        defaults()->setStringForKey("QuickLogin_AccountName", m_bindAccountName);
+        defaults()->setStringForKey(quickLogin::accountId, m_bindAccountId);
+        defaults()->setStringForKey(quickLogin::accountName, m_bindAccountName);
         storeAccount(chosen, m_bindAccountId, m_bindAccountName);
         defaults()->flush();
     }
@@ -217,7 +216,7 @@ void BindManager::onGetNewGameResult(HttpClient*, HttpResponse* response) {
     std::int64_t code = answer.getInt("code", noAnswer);
     if (code == granted && openId.empty()) code = noAnswer;
     if (code == granted) {
-        defaults()->setStringForKey("QuickLogin_OpenId", openId);
+        defaults()->setStringForKey(quickLogin::openId, openId);
         defaults()->flush();
     }
     postCode("msgCreatNewGameBack", code);

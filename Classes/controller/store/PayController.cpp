@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/model/store/GoldExchangeItem.h"
 #include "Classes/model/store/VipUtil.h"
 #include "Classes/net/CommandBase.h"
@@ -81,7 +82,7 @@ void PayController::callPayment(const GoldExchangeItem* pack, Text) {
     NetManager::getInstance()->setAutoConnect(true);
     setItemId(pack->id);
     const PlayerInfo& player = data()->playerInfo;
-    const std::string region = storedText("QuickLogin_Region"), channel = storedText("QuickLogin_Channel"),
+    const std::string region = storedText(quickLogin::region), channel = storedText(quickLogin::channel),
                       level = std::to_string(player.level);
     if (data()->isGoogle())
         payWithGoogle(pack->product_id, region, player.uid, channel, pack->gold_doller_num, std::to_string(getDollarNumMulti(pack, false)),
@@ -101,7 +102,7 @@ void PayController::payWithGoogle(Text productId, Text region, Text uid, Text ch
                               ",\"diamond\":" + Json::quote(gold) + ",\"money\":" + Json::quote(money) + "}";
     leaveForStore(
         platform, "sendGooglePay",
-        {productId, region, uid, channel, extra, storedText("QuickLogin_OpenId"), makeOrderId(text::toInt(channel), uid), level, vipLevel});
+        {productId, region, uid, channel, extra, storedText(quickLogin::openId), makeOrderId(text::toInt(channel), uid), level, vipLevel});
 }
 
 void PayController::payWithYingYongBao(Text packId, Text productId, Text amount, Text region, Text uid, Text name, Text level, Text channel,
@@ -111,7 +112,7 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
     m_callback = nullptr;
     setAway(false);
     std::string extra = packId;
-    for (const std::string& value : {region, uid, channel, storedText("QuickLogin_OpenId"), level, vipLevelText()}) extra += "%" + value;
+    for (const std::string& value : {region, uid, channel, storedText(quickLogin::openId), level, vipLevelText()}) extra += "%" + value;
     callShell(platform, "sendYingYongBaoPay", {packId, productId, amount, region, uid, name, level, channel, orderId, extra});
 }
 

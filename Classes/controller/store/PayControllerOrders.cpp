@@ -7,6 +7,7 @@
 #include "Classes/controller/store/PayController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/quickLogin.h"
 #include "engine/device/HttpClient.h"
 #include "engine/device/Json.h"
 
@@ -137,8 +138,8 @@ void PayController::dealSendPayInfo(Text, Text receipt, Text productId, Text pac
     const std::pair<const char*, std::string> query[] = {{"channel", std::to_string(channel)},
                                                          {"login_channel", std::to_string(channel)},
                                                          {"uid", uid},
-                                                         {"openid", defaults()->getStringForKey("QuickLogin_OpenId")},
-                                                         {"region", defaults()->getStringForKey("QuickLogin_Region")},
+                                                         {"openid", defaults()->getStringForKey(quickLogin::openId)},
+                                                         {"region", defaults()->getStringForKey(quickLogin::region)},
                                                          {"deviceType", "IOS"},
                                                          {"origin", "2000"},
                                                          {"receipt", receipt},

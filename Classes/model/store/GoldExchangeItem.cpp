@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/account/quickLogin.h"
 
 namespace game {
 
@@ -85,7 +86,7 @@ std::string GoldExchangeItem::toString() const {
         line += field + ",";
     for (const int field : {start, end, time, int(bought), popup, priceValue, int(saleBought)}) line += std::to_string(field) + ",";
     line += popup_image + "," + equipment;
-    for (const char* channel : {"21102", "AppStore", "tstore", "nstore", "amazon"})
+    for (const char* channel : {channels::googlePlay, "AppStore", "tstore", "nstore", "amazon"})
         if (data()->publishChannel == channel) line += extraFlag ? ",1" : ",0";
     log::debug("%s", line.c_str());
     return line;

@@ -15,6 +15,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/quickLogin.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -26,7 +27,7 @@ const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccount
 
 constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000, maskOpacity = 64;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
-constexpr const char *facebook = "21101", *googlePlay = "21102", *newGameChannel = "1042";
+constexpr const char* newGameChannel = "1042";
 
 UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 bool isGranted(Object* code) {
@@ -108,7 +109,7 @@ void SetAccountView::fillRows() {
 }
 
 void SetAccountView::refreshBindStatus() {
-    const int status = defaults()->getIntegerForKey("QuickLogin_BingStatus");
+    const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     m_accountStatus->setString(lang(status & (facebookBit | googlePlayBit) ? "111010" : "111009"));
     auto title = [status](int bit, const char* nameKey) {
         return status & bit ? lang("111011", defaults()->getStringForKey(nameKey)) : lang("111009");
@@ -157,12 +158,12 @@ void SetAccountView::onExit() {
 
 // Buttons
 
-void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(facebookBit, facebook); }
+void SetAccountView::onFacebookBindClick(Object*, ControlEvent) { bindOrUnbind(facebookBit, channels::facebook); }
 
-void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind(googlePlayBit, googlePlay); }
+void SetAccountView::onGameCenterBindClick(Object*, ControlEvent) { bindOrUnbind(googlePlayBit, channels::googlePlay); }
 
 void SetAccountView::bindOrUnbind(int bit, const char* channel) {
-    if (defaults()->getIntegerForKey("QuickLogin_BingStatus") & bit)
+    if (defaults()->getIntegerForKey(quickLogin::boundNetworks) & bit)
         confirmTwice("111020", [this, channel] { startSocial(BindManager::Unbind, channel); });
     else
         startSocial(BindManager::Bind, channel);
@@ -209,9 +210,9 @@ void SetAccountView::startSwitch(int kind) {
 
 // Results
 
-void SetAccountView::bindingBack(Object* code) { bindingEnded(code, facebook); }
+void SetAccountView::bindingBack(Object* code) { bindingEnded(code, channels::facebook); }
 
-void SetAccountView::gameCenterBindingBack(Object* code) { bindingEnded(code, googlePlay); }
+void SetAccountView::gameCenterBindingBack(Object* code) { bindingEnded(code, channels::googlePlay); }
 
 void SetAccountView::bindingEnded(Object* code, const char* channel) {
     removeWait();
@@ -249,7 +250,7 @@ void SetAccountView::switchGame() {
         YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
         return;
     }
-    defaults()->setStringForKey("QuickLogin_OpenId", openId);
+    defaults()->setStringForKey(quickLogin::openId, openId);
     defaults()->flush();
     leaveGame();
 }
@@ -258,7 +259,7 @@ void SetAccountView::newGameBack(Object* code) {
     removeWait();
     if (!isGranted(code)) return;
     for (const char* key : {"facebookUserID", "FaceBook_Name", "googlePlayID", "googlePlayName"}) defaults()->setStringForKey(key, "");
-    defaults()->setStringForKey("QuickLogin_BingStatus", "0");
+    defaults()->setStringForKey(quickLogin::boundNetworks, "0");
     defaults()->flush();
     leaveGame();
 }
