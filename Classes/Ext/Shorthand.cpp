@@ -8,6 +8,8 @@ GlobalData* data() { return GlobalData::shared(); }
 
 int now() { return data()->getWorldTime(); }
 
+UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
+
 CCSafeNotificationCenter* news() { return CCSafeNotificationCenter::sharedNotificationCenter(); }
 
 void post(const std::string& name, Object* object) { news()->postNotification(name, object); }

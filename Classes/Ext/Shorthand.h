@@ -18,6 +18,8 @@ class GlobalData;
 GlobalData* data();
 /// World time in seconds.
 int now();
+/// What the device keeps between starts.
+UserDefaults* defaults();
 /// Where screens listen.
 CCSafeNotificationCenter* news();
 void post(const std::string& name, Object* object = nullptr);

@@ -39,7 +39,6 @@ const EnterScene s_entry(SCENE_ID_LOADING, [](int) { return LoadingScene::create
 constexpr int full = 1, waitsForState = 10, waitsForGate = 75, slowsDown = 65, logoGoes = 18;
 constexpr int offered = 1, forced = 2;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 void logStep(const std::string& step) { GameController::getInstance()->setLoadingLog("LoadingScene", step); }
 }
 

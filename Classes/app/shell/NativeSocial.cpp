@@ -19,8 +19,6 @@ struct Service {
 };
 constexpr Service socialNetwork{"1", "facebookUserID", "FaceBook_Name"}, gameService{"2", "googlePlayID", "googlePlayName"};
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
 using Entries = std::initializer_list<std::pair<const char*, jstring>>;
 
 void note(JNIEnv* env, Entries entries) {

@@ -14,7 +14,6 @@ constexpr const char* folderName = "dresource";
 
 Ref<DynamicResourceController> s_instance;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 std::string installedKey(const std::string& name) { return "DRVersion_client_" + name; }
 std::string downloadedKey(const std::string& name) { return "DRVersion_download_" + name; }
 std::string pathOf(const std::string& file) { return Files::shared()->getWritablePath() + folderName + "/" + file; }

@@ -16,7 +16,6 @@ namespace {
 constexpr int unconfirmedMail = 1, wrongPassword = 2;
 constexpr float pauseBetweenQuestions = 1;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 void endWait() { GameController::getInstance()->removeWaitInterface(); }
 
 void copyIfThere(const char* from, const char* to) {

@@ -25,8 +25,6 @@
 namespace game {
 
 namespace {
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
 void forget(std::initializer_list<const char*> keys) {
     for (const char* key : keys) defaults()->setStringForKey(key, "");
     defaults()->flush();

@@ -17,7 +17,6 @@ namespace game {
 namespace {
 constexpr int success = 0, bound = 32, notBound = 33;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 }
 
 BindManager* BindManager::getInstance() {

@@ -29,8 +29,6 @@ const Network& network(const std::string& channel) {
     return known[channel == channels::googlePlay || channel == channels::signedOne];
 }
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
 void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
 
 void storeAccount(const Network& network, const std::string& id, const std::string& name) {

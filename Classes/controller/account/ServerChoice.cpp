@@ -1,6 +1,7 @@
 #include "Classes/controller/account/ServerChoice.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
 #include "Classes/engine.h"
 
@@ -8,7 +9,6 @@ namespace game {
 
 namespace {
 constexpr const char* pending = "server_chosen";
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 
 bool isHost(const std::string& text) {
     constexpr std::size_t longest = 253;

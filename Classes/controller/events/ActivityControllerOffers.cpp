@@ -15,8 +15,6 @@ namespace game {
 namespace {
 constexpr int secondsPerDay = 86400;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
 /// True at the first question of a day.
 bool markDay(const std::string& day) {
     constexpr const char* key = "recharge.actv.tomorrow.time.mark";

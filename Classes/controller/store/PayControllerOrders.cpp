@@ -24,8 +24,6 @@ enum OrderField { Kind, OrderId, Value1, Value2, Value3, Value4, Value5, FieldCo
 
 using Texts = std::vector<std::string>;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
-
 Texts split(const std::string& list, const char* separator) {
     Texts pieces;
     const Array* found = list.empty() ? nullptr : CCCommonUtils::split(list, separator);

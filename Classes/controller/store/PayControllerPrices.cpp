@@ -18,7 +18,6 @@ constexpr int standardProducts = 6;
 /// What "gold_1" costs in dollars; its local price gives the rate.
 constexpr double dollarsOfFirstProduct = 4.99;
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 bool paysInDollars() { return data()->isGoogle() || data()->publishChannel == "AppStore"; }
 double numberOf(const std::string& decimal) { return String::create(decimal)->doubleValue(); }
 

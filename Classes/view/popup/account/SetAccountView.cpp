@@ -29,7 +29,6 @@ constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 4000
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char* newGameChannel = "1042";
 
-UserDefaults* defaults() { return UserDefaults::sharedUserDefault(); }
 bool isGranted(Object* code) {
     const auto* text = dynamic_cast<String*>(code);
     return text && text->text() == "0";
