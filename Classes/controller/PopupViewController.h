@@ -86,4 +86,6 @@ private:
     bool m_queueEnabled = true;
 };
 
+inline PopupViewController* popups() { return PopupViewController::getInstance(); }
+
 }

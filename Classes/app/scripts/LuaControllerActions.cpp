@@ -22,8 +22,6 @@ namespace game {
 namespace {
 constexpr int againLater = 2, onlyOnce = 3;
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
-
 const GoldExchangeItem* openOffer(const std::string& id) {
     const GoldExchangeItem* offer = GoldExchangeItem::find(id);
     return offer && offer->isLimited() && !offer->bought && offer->popup_image != "close" && offer->end > now() ? offer : nullptr;

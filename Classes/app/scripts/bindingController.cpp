@@ -28,7 +28,6 @@ using Text = const std::string&;
 using Instance = Self<LuaController>;
 
 LuaController* scripts() { return LuaController::getInstance(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 
 void addPicture(Node* parent, Text frame, float size) {
     Sprite* picture = CCCommonUtils::setSpriteMaxSize(CCLoadSprite::createSprite(frame), size, true);

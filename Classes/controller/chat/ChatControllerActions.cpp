@@ -29,8 +29,6 @@ namespace game {
 namespace {
 constexpr int hour = 3600, allianceBrowser = 11;
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
-
 MailInfo* markShared(MailInfo* mail, const std::string& senderUid, int mailId) {
     mail->uid = std::to_string(mailId);
     mail->fromUid = senderUid;

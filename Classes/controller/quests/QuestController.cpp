@@ -36,7 +36,6 @@ constexpr size_t listedSideQuests = 3;
 const std::string lastTutorialQuest = "2100101";
 
 Scheduler* scheduler() { return Director::getInstance()->getScheduler(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 WorldMapView* world() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_WORLD ? WorldMapView::instance() : nullptr; }
 
 /// By their order, while finished ones move past those in progress.

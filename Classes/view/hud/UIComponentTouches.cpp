@@ -56,7 +56,6 @@ constexpr int lightTag = 99995;
 constexpr float tapWay = 30;
 
 void play(const char* sound) { SoundController::sharedSound()->playEffects(sound); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 bool isStore() { return GlobalData::shared()->publishChannel != "common"; }
 bool isNothingOpen() { return popups()->getCurrViewCount() == 0; }
 

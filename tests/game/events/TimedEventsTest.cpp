@@ -39,7 +39,6 @@ namespace {
 using testing::ElementsAre;
 
 ActivityController* events() { return ActivityController::getInstance(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 
 class TimedEvents : public PlayStage {
 protected:

@@ -37,7 +37,6 @@ const std::map<int, Look> s_looks{{SpeBuild::ArmyFlags, {"military_flag", "city_
                                   {SpeBuild::Lottery, {"piclotteryBuild_2", nullptr}},
                                   {SpeBuild::CargoBox, {"picCargo", "city_building"}}};
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 }
 
 SpeBuild* SpeBuild::create(int id) { return initialised(new SpeBuild, id); }

@@ -30,7 +30,6 @@ constexpr float tallRow = 130, timeRow = 15;
 constexpr int plainText = 50;
 
 ChatController* chat() { return ChatController::getInstance(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 const PlayerInfo& player() { return data()->playerInfo; }
 
 /// Every reload asks for the heights of all lines, so each is measured once.

@@ -49,7 +49,6 @@ constexpr const char* kingsOffice = "1800";
 constexpr int buttonRecord = 2, skillsButton = 3;
 constexpr int conversation = 10, allianceChannel = 2, invitationLine = 2;
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 int stamina() { return std::max(0, WorldController::getInstance()->stamina); }
 int mostStamina() { return data()->worldConfig.monsterCount; }
 

@@ -30,7 +30,6 @@ constexpr float barWidth = 342, answerSeconds = 3;
 constexpr int speedUpEvent = 2;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 
 /// The player's highest building of a type, or the table's row for a player without one.
 FunBuildInfo highestOf(int type) {

@@ -23,7 +23,6 @@ namespace worldScreens {
 
 WorldController* world() { return WorldController::getInstance(); }
 PlayerInfo& player() { return data()->playerInfo; }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 FunBuildController* city() { return FunBuildController::getInstance(); }
 
 void listen(TouchDelegate* delegate, int priority, bool swallows) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/engine.h"
 
 namespace game {
@@ -19,7 +20,6 @@ namespace worldScreens {
 
 WorldController* world();
 PlayerInfo& player();
-PopupViewController* popups();
 FunBuildController* city();
 
 /// Swallowing or not, until `unlisten`.

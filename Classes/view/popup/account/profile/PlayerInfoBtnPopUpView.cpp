@@ -35,7 +35,6 @@ constexpr Size buttonSize{400, 60};
 constexpr float firstButtonY = -30, buttonPitch = 70;
 constexpr int lowestRankToExpel = 4, allianceChannel = 2, allianceNotice = 2;
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 }
 
 PlayerInfoBtnPopUpView* PlayerInfoBtnPopUpView::create(const std::string&) { return nullptr; }

@@ -21,7 +21,6 @@ namespace game {
 namespace {
 constexpr float lineWidth = 330;
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 }
 
 bool MailAllianceCard::initCard(MailInfo* mail, const std::string& layoutName) {

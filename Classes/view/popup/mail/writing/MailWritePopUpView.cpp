@@ -28,7 +28,6 @@ constexpr int fontSize = 24, longestName = 30, longestText = 300;
 constexpr float fieldWidth = 475;
 
 MailController* box() { return MailController::getInstance(); }
-PopupViewController* popups() { return PopupViewController::getInstance(); }
 
 InputFieldMultiLine* addField(Node* container, Size size, float y, int lines, int characters) {
     InputFieldMultiLine* field = InputFieldMultiLine::create(size, "UI_Alliance_TextBox.png", fontSize);

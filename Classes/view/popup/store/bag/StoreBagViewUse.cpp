@@ -28,8 +28,6 @@ constexpr int fasterGatheringKind = 8;
 const std::map<int, int> s_boosts{{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000},
                                   {200042, 412000}, {200043, 412000}, {200044, 412000}};
 
-PopupViewController* popups() { return PopupViewController::getInstance(); }
-
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 
 void callHerald() {
