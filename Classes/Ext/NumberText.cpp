@@ -1,5 +1,6 @@
 #include "Classes/Ext/NumberText.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "engine/base/Values.h"
 
 namespace game {
@@ -24,8 +25,8 @@ std::string CC_CMDITOA(std::int64_t value) {
 }
 
 std::string CC_SECTOA(int seconds) {
-    if (seconds <= 86400) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
-    return format("%dd %02d:%02d:%02d", seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    if (seconds <= secondsPerDay) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return format("%dd %02d:%02d:%02d", seconds / secondsPerDay, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
 }
 
 }

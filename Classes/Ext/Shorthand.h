@@ -18,6 +18,7 @@ class GlobalData;
 GlobalData* data();
 /// World time in seconds.
 int now();
+constexpr int secondsPerDay = 86400;
 /// What the device keeps between starts.
 UserDefaults* defaults();
 /// Where screens listen.

@@ -27,7 +27,6 @@
 namespace game {
 
 namespace {
-constexpr int secondsOfDay = 86400;
 constexpr int longestAbsence = 60;
 constexpr float longestWait = 60, purchaseCheckSeconds = 5;
 constexpr int midnightKey = 1;
@@ -148,7 +147,7 @@ void GameController::timeStampFinish(const TimeStamp& stamp) {
 void GameController::addMidnightObserver(float) {
     GlobalData* data = GlobalData::shared();
     int now = data->getWorldTime();
-    data->timeWindows[midnightKey] = {TimeStampType_Midnight, now - now % secondsOfDay + secondsOfDay - 1};
+    data->timeWindows[midnightKey] = {TimeStampType_Midnight, now - now % secondsPerDay + secondsPerDay - 1};
     addTimeObserver(TimeStampType_Midnight, this, nullptr, static_cast<Finish>(&GameController::midnightUpdate));
 }
 

@@ -27,7 +27,6 @@
 namespace game {
 
 namespace {
-constexpr int day = 86400;
 
 Dictionary* gold(int amount) { return rowOf({{"type", int{R_GOLD}}, {"value", amount}}); }
 
@@ -45,7 +44,7 @@ Array* ranking() {
 Dictionary* run(int name, int start, int days) {
     return rowOf({{"name", name},
                   {"startTime", start},
-                  {"endTime", start + days * day - 1},
+                  {"endTime", start + days * secondsPerDay - 1},
                   {"score", 1400},
                   {"rank", 12},
                   {"rankLst", ranking()},
@@ -54,7 +53,7 @@ Dictionary* run(int name, int start, int days) {
 }
 
 Dictionary* phase(int number, int start) {
-    Dictionary* row = run(260220 + number, start + (number - 1) * day, 1);
+    Dictionary* row = run(260220 + number, start + (number - 1) * secondsPerDay, 1);
     const char* const icons[] = {"huodong_icon_jianzao", "huodong_icon_troops", "huodong_icon_science"};
     fill(row, {{"scorePanel", number},
                {"actIcon", icons[number - 1]},

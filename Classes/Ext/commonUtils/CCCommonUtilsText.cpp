@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
+#include "Classes/Ext/Shorthand.h"
 #include "engine/run/Calendar.h"
 
 // Numbers, times and texts.
@@ -42,7 +43,7 @@ std::string CCCommonUtils::timeStampToHour(std::int64_t seconds) { return format
 std::string CCCommonUtils::timeStampToMD(std::int64_t seconds) { return formatTime(calendar::local(seconds), "%m-%d"); }
 
 std::string CCCommonUtils::changeTimeAddUnit(int seconds) {
-    int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    int days = seconds / secondsPerDay, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
     if (days >= 1) return std::to_string(days) + lang("160019");
     if (hours < 1) return std::to_string(std::max(1, minutes)) + lang("160017");
     std::string text = std::to_string(hours) + lang("160018");

@@ -19,7 +19,7 @@
 namespace game {
 
 namespace {
-constexpr int hour = 3600, day = 86400;
+constexpr int hour = 3600;
 constexpr int noticeOfFullStores = 7, fullStoresNoticeId = 99;
 constexpr int soonFull = 60;
 /// Seconds between two updates of the HUD for food alone.
@@ -112,7 +112,7 @@ void FunBuildController::refreshResTime(Dictionary* news) {
 
 void FunBuildController::updateAllOutPut() {
     if (!data()->isInitFinish) return;
-    foodPerSecond = -static_cast<double>(ArmyController::getInstance()->getTotalUpKeep()) / day;
+    foodPerSecond = -static_cast<double>(ArmyController::getInstance()->getTotalUpKeep()) / secondsPerDay;
     outputPerHour.clear();
     outputPerSecond.clear();
     for (const auto& [id, building] : buildings())

@@ -13,7 +13,6 @@
 namespace game {
 
 namespace {
-constexpr int secondsPerDay = 86400;
 
 /// True at the first question of a day.
 bool markDay(const std::string& day) {

@@ -15,7 +15,6 @@ namespace game {
 namespace {
 using Texts = LotteryController::Texts;
 constexpr unsigned positions = 9;
-constexpr int secondsOfDay = 86400;
 constexpr const char *savedInfoKey = "lottery.reward.info", *shownKey = "lotteryAct2Show_preview_reward0";
 
 LotteryController* s_instance = nullptr;
@@ -203,7 +202,7 @@ void LotteryController::lotteryAct2CmdBack(Object* object) {
 
 bool LotteryController::isFirstTime() const {
     const double drawn = m_updateTime / 1000, reset = data()->tomorrowTime;
-    return drawn < reset - secondsOfDay || drawn >= reset;
+    return drawn < reset - secondsPerDay || drawn >= reset;
 }
 
 int LotteryController::getLotteryCost2() const {

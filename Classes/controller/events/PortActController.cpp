@@ -23,7 +23,7 @@
 namespace game {
 
 namespace {
-constexpr int secondsOfDay = 86400, mostSteps = 99, noticesOfCargo = 9, flightLevel = 4;
+constexpr int mostSteps = 99, noticesOfCargo = 9, flightLevel = 4;
 
 PortActController* s_instance = nullptr;
 const PurgeAtLogOut s_purge(&PortActController::purgeData);
@@ -59,7 +59,7 @@ Node* prizeOf(const std::string& itemId, int amount, bool sparkling) {
 }
 }
 
-bool isAnotherDayThan(int time) { return now() - time > secondsOfDay || calendar::local(time).tm_mday != calendar::local(now()).tm_mday; }
+bool isAnotherDayThan(int time) { return now() - time > secondsPerDay || calendar::local(time).tm_mday != calendar::local(now()).tm_mday; }
 
 PortActController* PortActController::getInstance() {
     if (!s_instance) s_instance = new PortActController;

@@ -94,9 +94,8 @@ void DailyActiveController::updateActivePoint() {
 }
 
 void DailyActiveController::resetAllData() {
-    constexpr int day = 86400;
     m_points = m_pointsBefore = m_claimedThreshold = 0;
-    m_tomorrow += day;
+    m_tomorrow += secondsPerDay;
     for (auto& [id, item] : items) item.amount = item.times = 0;
     updateBoxInfo();
     post("DAILYQEUST_INIT");

@@ -141,7 +141,7 @@ std::string guideStepOf(const DseInit& state) {
 
 /// The device's time stands in for one that nothing can be reckoned from.
 static int serverTimeOf(const DseInit& state) {
-    constexpr int year = 365 * 86400;
+    constexpr int year = 365 * secondsPerDay;
     return state.srvtime() >= 0 && state.srvtime() <= INT_MAX - year ? int(state.srvtime()) : int(clock::seconds());
 }
 

@@ -23,7 +23,7 @@ namespace game {
 
 namespace {
 constexpr float buildingSize = 80, buildingShift = -6;
-constexpr int rentReminders[] = {86400, 3600, 600};
+constexpr int rentReminders[] = {secondsPerDay, 3600, 600};
 constexpr float hintPause = 1.6f;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }

@@ -26,7 +26,7 @@ constexpr int turret = 418000;
 constexpr float iconSize = 62, captionSize = 18;
 constexpr Size captionRoom{104, 0};
 constexpr int greyOpacity = 200;
-constexpr int boostSeconds = 86400;
+constexpr int boostSeconds = secondsPerDay;
 
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 QueueController* queues() { return QueueController::getInstance(); }

@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-constexpr int topLevel = 5, lastCheckedResource = 3, mostBallsShown = 20, secondsOfDay = 86400;
+constexpr int topLevel = 5, lastCheckedResource = 3, mostBallsShown = 20;
 constexpr float pauseTime = 1, flightTime = 0.3f, flightStep = flightTime / 20;
 
 const ChristmasActController::SnowBall& snow() { return ChristmasActController::getInstance()->snow; }
@@ -48,7 +48,7 @@ void addBall(Node* node, bool sparkling) {
 }
 
 std::string timeText(int seconds) {
-    return (seconds >= secondsOfDay ? CC_ITOA(seconds / secondsOfDay) + lang("103005") + " " : "") + CC_SECTOA(seconds % secondsOfDay);
+    return (seconds >= secondsPerDay ? CC_ITOA(seconds / secondsPerDay) + lang("103005") + " " : "") + CC_SECTOA(seconds % secondsPerDay);
 }
 
 bool askForGold(int price) {

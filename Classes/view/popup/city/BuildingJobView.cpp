@@ -18,7 +18,6 @@
 namespace game {
 
 namespace {
-constexpr int day = 86400;
 constexpr int masterworkPlans = 200020;
 constexpr int faded = 130;
 
@@ -156,9 +155,9 @@ void BuildingJobView::askForBuilders() {
         return;
     }
     // As many whole spans as the job needs.
-    const int span = std::max(day, FunBuildController::getInstance()->constants.rentSeconds);
+    const int span = std::max(secondsPerDay, FunBuildController::getInstance()->constants.rentSeconds);
     const int seconds = (m_job.seconds - left + span - 1) / span * span, qid = builder->qid;
-    YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / day)),
+    YesNoDialog::showQueueConfirm(lang("102297", std::to_string(seconds / secondsPerDay)),
                                   Callback::create([qid, seconds](Object*) { QueueController::getInstance()->rentQueue(qid, seconds); }),
                                   lang("102501"), words().rent, left, m_job.seconds, lang("220323"), QueueController::rentPrice(seconds));
 }

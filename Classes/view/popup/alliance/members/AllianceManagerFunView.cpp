@@ -260,8 +260,7 @@ void AllianceManagerFunView::answerApplication(bool accepts) {
 }
 
 void AllianceManagerFunView::askToReplaceLeader() {
-    constexpr int day = 86400;
-    const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / day >= daysUntilReplaced;
+    const bool isAbsent = (data()->getLocalTime() - data()->changeTime(m_member.offLineTime)) / secondsPerDay >= daysUntilReplaced;
     YesNoDialog* dialog =
         YesNoDialog::showButtonAndGold(lang(isAbsent ? "230313" : "230312", CC_ITOA(replacementPrice())),
                                        Callback::create(this, &AllianceManagerFunView::replaceLeader), lang("230311"), replacementPrice());

@@ -95,10 +95,10 @@ void AllianceDonateRankView::updateInfo(Object*) {
 }
 
 void AllianceDonateRankView::onTimer(float) {
-    constexpr int day = 86400;
     const int left = static_cast<int>(m_rows[0]->refreshTime) - now();
     if (left >= 0)
-        return m_timeLeftText->setString((left >= day ? CC_ITOA(left / day) + lang("103005") + " " : "") + CC_SECTOA(left % day));
+        return m_timeLeftText->setString((left >= secondsPerDay ? CC_ITOA(left / secondsPerDay) + lang("103005") + " " : "") +
+                                         CC_SECTOA(left % secondsPerDay));
     unschedule(&AllianceDonateRankView::onTimer);
     ask();
 }

@@ -77,9 +77,9 @@ void AllianceWarResultCell::bindLayout(LayoutBinder& layout) {
 }
 
 std::string AllianceWarResultCell::ageText(int seconds) {
-    constexpr int minute = 60, hour = 3600, day = 86400;
+    constexpr int minute = 60, hour = 3600;
     const auto ago = [](int count, const char* unitId) { return CC_ITOA(count) + lang(unitId) + " " + lang("160020"); };
-    if (seconds >= day) return ago(seconds / day, "160019");
+    if (seconds >= secondsPerDay) return ago(seconds / secondsPerDay, "160019");
     return seconds >= hour ? ago(seconds / hour, "160018") : ago(std::max(1, seconds / minute), "160017");
 }
 

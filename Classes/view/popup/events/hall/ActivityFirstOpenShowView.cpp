@@ -19,7 +19,7 @@ constexpr float digitX = 8, digitSize = 20;
 }
 
 ActivityFirstOpenShowView::Digits ActivityFirstOpenShowView::digitsOf(int seconds) {
-    const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    const int days = seconds / secondsPerDay, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
     return {std::min(days, 9), hours / 10, hours % 10, minutes / 10, minutes % 10, seconds % 60 / 10, seconds % 10};
 }
 

@@ -93,10 +93,9 @@ void ActivityListCell::tick(float) {
 }
 
 void ActivityListCell::renewMonthCard() {
-    constexpr int day = 86400;
     const auto card = data()->monthCards.find(m_event->activityid);
     if (card == data()->monthCards.end() || !card->second->canReward() || now() < data()->tomorrowTime) return;
-    data()->tomorrowTime += day;
+    data()->tomorrowTime += secondsPerDay;
     card->second->resetCard();
 }
 

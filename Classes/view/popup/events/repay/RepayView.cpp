@@ -23,7 +23,7 @@ RepayController* repay() { return RepayController::getInstance(); }
 
 /// For the view table: a tier has just been reached.
 void startSampleEvent() {
-    constexpr int day = 86400, tierCount = 10;
+    constexpr int tierCount = 10;
     Array* tiers = Array::create();
     for (int tier = 1; tier <= tierCount; ++tier) {
         Array* rewards = Array::create();
@@ -33,8 +33,10 @@ void startSampleEvent() {
             rewards->addObject(rowOf({{"type", int(R_GOODS)}, {"value", rowOf({{"id", 200201 + i % 5}, {"num", tier}})}}));
         tiers->addObject(rowOf({{"point", 500 * tier}, {"reward", rewards}}));
     }
-    repay()->initRepayInfo(
-        rowOf({{"startTime", (now() - day) * 1000LL}, {"endTime", (now() + day / 2) * 1000LL}, {"payPoint", 2100}, {"payRewards", tiers}}));
+    repay()->initRepayInfo(rowOf({{"startTime", (now() - secondsPerDay) * 1000LL},
+                                  {"endTime", (now() + secondsPerDay / 2) * 1000LL},
+                                  {"payPoint", 2100},
+                                  {"payRewards", tiers}}));
     repay()->addPoint(3200);
 }
 

@@ -19,9 +19,9 @@ const EnterView<FBHelpRecordView> s_entry("FBHelpRecordView", [] { return FBHelp
 FBHelpRecordCell* FBHelpRecordCell::create() { return initialised(new FBHelpRecordCell); }
 
 std::string FBHelpRecordCell::ageText(std::int64_t seconds) {
-    constexpr std::int64_t minute = 60, hour = 3600, day = 86400;
-    const std::int64_t unit = seconds >= day ? day : seconds >= hour ? hour : minute;
-    const char* unitName = unit == day ? "160019" : unit == hour ? "160018" : "160017";
+    constexpr std::int64_t minute = 60, hour = 3600;
+    const std::int64_t unit = seconds >= secondsPerDay ? secondsPerDay : seconds >= hour ? hour : minute;
+    const char* unitName = unit == secondsPerDay ? "160019" : unit == hour ? "160018" : "160017";
     return std::to_string(std::max(seconds, minute) / unit) + lang(unitName) + " " + lang("160020");
 }
 

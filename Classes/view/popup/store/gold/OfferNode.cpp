@@ -134,9 +134,8 @@ void showLimit(CCLabelZD* label, int limitType) {
 }
 
 bool renewWhenEnded(GoldExchangeItem& offer) {
-    constexpr int day = 86400;
     if (offer.end > now()) return false;
-    offer.end += day;
+    offer.end += secondsPerDay;
     offer.bought = false;
     return true;
 }

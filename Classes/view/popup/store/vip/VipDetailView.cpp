@@ -109,9 +109,9 @@ void VipDetailView::onTimer(float) {
 }
 
 std::string VipDetailView::getTimeStr(int seconds) {
-    constexpr int day = 86400, hour = 3600, minute = 60;
-    const std::string days = seconds >= day ? std::to_string(seconds / day) + " d " : "";
-    return days + text::format("%02d:%02d:%02d", seconds % day / hour, seconds % hour / minute, seconds % minute);
+    constexpr int hour = 3600, minute = 60;
+    const std::string days = seconds >= secondsPerDay ? std::to_string(seconds / secondsPerDay) + " d " : "";
+    return days + text::format("%02d:%02d:%02d", seconds % secondsPerDay / hour, seconds % hour / minute, seconds % minute);
 }
 
 void VipDetailView::addParticles() {
