@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Classes/command/account/AccountCommand.h"
-#include "Classes/controller/account/ServerChoice.h"
+#include "Classes/model/account/ServerChoice.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/world/TimeUpMarchProcesser.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/model/account/ServerChoice.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/AnswerTable.h"

@@ -2,7 +2,6 @@
 #include "server/world/Marches.h"
 
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/account/ServerChoice.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/controller/troops/ArmyController.h"
@@ -14,6 +13,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
+#include "Classes/model/account/ServerChoice.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/controller/account/ServerChoice.h"
+#include "Classes/model/account/ServerChoice.h"
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
