@@ -453,6 +453,7 @@ TEST_F(AllianceMembers, FindsAnAllianceAndJoinsIt) {
     type("oath");
     press("230002");
     EXPECT_FALSE(label(lang("113912")));
+    EXPECT_FALSE(label(lang("113998"))) << "nobody has searched, so nothing was not found";
     type("iron");
     press("230002");
     EXPECT_TRUE(label(lang("113912"))) << "asked again, for the refused search has emptied the list";

@@ -118,6 +118,7 @@ void SearchView::takePage(Results& results, Object* object, const std::function<
     if (answer->has("errorCode")) {
         // The search before it went with its rows, and may be sent again.
         if (results.rows.empty()) results.key.clear();
+        reloadInPlace(m_table);
         return allianceWidgets::hint(lang(answer->stringForKey("errorCode")));
     }
     const bool isFirst = answer->intForKey("page") == 1;
