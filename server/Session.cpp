@@ -123,7 +123,7 @@ void Session::answer(int id, std::uint32_t index, const std::string& payload) {
     const Answer::Function& function = findAnswer(name, operation)->function;
     if (!answer->reply) {
         attempt([&] { return function(*this, *request, *request) == 0; });
-        return sendPushes();
+        return trouble.closes ? drop() : sendPushes();
     }
 
     std::unique_ptr<Message> reply(answer->reply->New());
@@ -182,7 +182,7 @@ void Session::watch(const std::function<void()>& work) {
 void Session::attempt(const std::function<bool()>& work) {
     watch([&] {
         City::settle(*m_player);
-        OnTick::run(*this);
+        if (m_ready || !m_isTold) OnTick::run(*this);
         // What has happened before the request is heard before its answer.
         sendPushes();
         const PlayerState player = *m_player;

@@ -18,6 +18,8 @@ public:
     void pushAfter(const google::protobuf::Message& message);
     /// The same for a named push, with its "params" as JSON; see `fillMarks`.
     void pushNamed(const std::string& name, const std::string& json);
+    /// The client has its state. Until it is ready, nothing more happens to the player, for he would not hear of it.
+    void setTold() { m_isTold = true; }
     /// From now on the client's model is whole, and pushes reach it.
     void setReady();
     bool isReady() const { return m_ready; }
@@ -43,7 +45,7 @@ private:
 
     GameServer& m_server;
     PlayerState* m_player = nullptr;
-    bool m_ready = false;
+    bool m_isTold = false, m_ready = false;
     std::vector<std::string> m_held;
     std::vector<Push> m_afterwards;
 };

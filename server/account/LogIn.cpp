@@ -31,6 +31,7 @@ int tellVersion(Session&, const DceVersion&, DseVersion& reply) {
 int tellState(Session& session, const DceInit&, DseInit& reply) {
     session.player().fillInit(reply);
     OnLogIn::run(session, reply);
+    session.setTold();
     return 0;
 }
 

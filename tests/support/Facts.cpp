@@ -17,6 +17,7 @@
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
 #include "DseTaskPush.pb.h"
+#include "engine/run/Clock.h"
 #include "server/PlayerState.h"
 #include "server/mail/Mail.h"
 #include "server/quests/Quests.h"
@@ -37,7 +38,8 @@ Facts factsOnServer(const server::PlayerState& lord) {
     for (int code = 0; code < static_cast<int>(lord.resources.size()); ++code) note(facts, "resource", code, lord.resources[code]);
     for (const auto& [id, each] : lord.buildings)
         note(facts, "building", FunBuildController::getBuildKey(each.type(), each.pos()), each.level());
-    for (const auto& [id, queue] : lord.queues) note(facts, "busy queue", id, queue.itemid() != 0);
+    for (const auto& [id, queue] : lord.queues)
+        note(facts, "busy queue", id, queue.itemid() && queue.updatetm() > engine::clock::seconds());
     for (const auto& [id, kind] : lord.army) {
         note(facts, "soldiers", id, kind.free());
         note(facts, "wounded", id, kind.hurt());
@@ -58,7 +60,8 @@ Facts factsInGame() {
     for (int code = 0; code < static_cast<int>(ResourceType::Gold); ++code)
         note(facts, "resource", code, data()->resourceInfo.amount(static_cast<ResourceType>(code)));
     for (const auto& [id, building] : data()->buildingList) note(facts, "building", id, building.level);
-    for (const auto& [id, queue] : data()->queueList) note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch());
+    for (const auto& [id, queue] : data()->queueList)
+        note(facts, "busy queue", id, !queue.isFree() && !queue.isOfMarch() && queue.updateTime > now());
     for (const auto& [id, kind] : data()->armyList) note(facts, "soldiers", std::stoi(id), kind.free);
     for (const auto& [id, kind] : data()->treatList) note(facts, "wounded", std::stoi(id), kind.dead);
     for (const auto& [id, science] : data()->scienceInfo.items) note(facts, "research", id, science.level);

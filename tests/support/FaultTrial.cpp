@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/MessageIds.h"
 #include "Classes/net/NetController.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
@@ -307,6 +308,9 @@ void FaultTrial::send(const SentRequest& request) {
         touchDown(*at);
         frames();
         touchUp(*at);
+        const std::vector<std::string> all = fields();
+        if (std::find(all.begin(), all.end(), request.taps.back()) == all.end()) return;
+        frames();
         fillField();
     }
 }
@@ -339,7 +343,10 @@ std::string FaultTrial::faultsOf(const std::vector<SentRequest>& requests) {
 /// What ends a chain has been carried out, so that the same can hardly be asked again.
 std::vector<FaultTrial::Chain> FaultTrial::chainsFor(const SentRequest& request) {
     if (isCommand(request.name)) return {{Trouble::Refusal, Trouble::Silence, Trouble::Background}};
-    return {{Trouble::Refusal, Trouble::LostBefore, Trouble::Background}, {Trouble::LostAfter}};
+    Chain first{Trouble::Refusal, Trouble::LostBefore, Trouble::Background};
+    // Nobody can refuse what has no answer.
+    if (!messageIds::answerTo(messageIds::of(request.name))) first.erase(first.begin());
+    return {first, {Trouble::LostAfter}};
 }
 
 std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain) {
@@ -383,9 +390,8 @@ void FaultTrial::note(Trouble trouble, const std::string& fault) {
 
 bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     m_lastFront = front();
-    std::vector<Weak<Button>> buttons;
-    for (Button* each : allShown<Button>(front()))
-        if (each->isEnabled()) buttons.emplace_back(each);
+    std::vector<Weak<Button>> buttons, chosenTabs;
+    for (Button* each : allShown<Button>(front())) (each->isEnabled() ? buttons : chosenTabs).emplace_back(each);
 
     server::GameServer& server = servers.game();
     const Counts before = server.requestCounts();
@@ -432,9 +438,15 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
     settle();
     std::istringstream lines(differences(factsInGame(), factsOnServer(player())));
     for (std::string line; std::getline(lines, line);) note(trouble, line);
-    for (const Weak<Button>& each : buttons)
-        if (isUndone && each && each->isRunning() && each->isShown() && !each->isEnabled())
-            note(trouble, "a button stays off: " + textIn(each.get()));
+    const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };
+    if (std::any_of(chosenTabs.begin(), chosenTabs.end(), isOn)) {
+        // The page of another tab shows now, which is off for as long; coming back asks again.
+        m_view = nullptr;
+    } else if (isUndone) {
+        for (const Weak<Button>& each : buttons)
+            if (each && each->isRunning() && each->isShown() && !each->isEnabled())
+                note(trouble, "a button stays off: " + textIn(each.get()));
+    }
     // What tells of the refusal.
     if (dialog() && !request.taps.empty()) pressBack();
     frames(3, longFrame);

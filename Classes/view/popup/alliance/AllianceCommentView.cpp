@@ -131,7 +131,10 @@ bool AllianceCommentView::publish(const std::string& text) {
     const auto taken = [this, text] {
         if (isRunning()) appendOwn(text);
     };
-    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken));
+    const auto giveBack = [this, text] {
+        if (m_input->getText().empty()) m_input->setText(text);
+    };
+    request::postOnBoard(m_allianceId, text, language(), Outcome(this).granted(taken).failed(giveBack));
     return true;
 }
 

@@ -174,11 +174,9 @@ void LoginRewardView::updateSingle(Reel& reel, float seconds) {
 // The spin
 
 void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
-    if (std::exchange(data()->isLoginAward, false)) {
-        m_btnLottery->setEnabled(false);
-        auto* command = new LoginRewardCommand;
-        command->setCallback(Callback::create(this, &LoginRewardView::onLotteryCallback));
-        command->sendAndRelease();
+    if (data()->isLoginAward) {
+        constexpr auto onEnd = &LoginRewardView::onLotteryCallback;
+        (new LoginRewardCommand)->sendAndRelease(Outcome(this).disabling(m_btnLottery).granted(onEnd).failed(onEnd));
     } else if (m_reels.front().target < 0) {
         floatText("You can not lottery now!");
     } else {
@@ -188,8 +186,8 @@ void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
 }
 
 void LoginRewardView::onLotteryCallback(Object* object) {
-    m_btnLottery->setEnabled(true);
     const auto* result = dynamic_cast<NetResult*>(object);
+    if (result && !result->getErrorCode()) data()->isLoginAward = false;
     if (!result || !isRunning() || result->getErrorCode() == NetResult::RefusedWithoutDetails) return;
     if (const auto* reason = dynamic_cast<String*>(result->getData())) return floatText(reason->text());
     const Dictionary* answer = CCCommonUtils::castDict(result->getData());

@@ -17,7 +17,6 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
-#include "Classes/net/request/troops.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -230,8 +229,16 @@ void BuildingHospitalPopUpView::sendCommand(request::Finish finish) {
         YesNoDialog::gotoPayTips();
         return;
     }
-    if (const request::Troops troops = chosenWounded(); !troops.empty()) request::healWounded(troops, gold, finish);
+    const request::Troops troops = chosenWounded();
+    if (!troops.empty()) request::healWounded(troops, gold, finish, Outcome(this).failed([this, troops] { chooseAgain(troops); }));
     resetTreatNum();
+}
+
+void BuildingHospitalPopUpView::chooseAgain(const request::Troops& troops) {
+    if (!isRunning() || !chosenWounded().empty()) return;
+    for (const auto& [kind, count] : troops)
+        if (TreatInfo* wounded = ArmyController::findWounded(std::to_string(kind))) wounded->toHeal = std::min(count, wounded->dead);
+    refreshView();
 }
 
 void BuildingHospitalPopUpView::onAllClick(Object*, ControlEvent) { selectAllHandler(); }

@@ -5,7 +5,7 @@
 
 #include "Classes/Ext/GUI/CCMultiColTableView.h"
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/troops.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -39,6 +39,8 @@ private:
     void treat(request::Finish finish);
     void confirmCallBack();
     void sendCommand(request::Finish finish);
+    /// What was not healed, unless he has chosen others meanwhile.
+    void chooseAgain(const request::Troops& troops);
     void onAllClick(Object* sender, ControlEvent event);
     void onInstantClick(Object* sender, ControlEvent event);
     void onHealthClick(Object* sender, ControlEvent event);
