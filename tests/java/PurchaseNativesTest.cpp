@@ -104,9 +104,11 @@ TEST_F(PurchaseNativesTest, OnlyASuccessfulBindingChangesTheAccount) {
     EXPECT_EQ(settings->getStringForKey("QuickLogin_Tocken"), "token");
     EXPECT_EQ(settings->getStringForKey("googlePlayName"), "Anna");
     EXPECT_EQ(settings->getStringForKey("facebookUserID"), "");
+    tell(social, "nativeBindingFBResult", {"open", "id2", "token2", "Ben"}, 0);
+    EXPECT_EQ(settings->getStringForKey("QuickLogin_BingStatus"), "3") << "both are bound";
     tell(social, "nativeUnBindGCResult", {"x"}, 0);
     settings->reload();
     EXPECT_EQ(settings->getStringForKey("googlePlayID"), "");
-    EXPECT_EQ(settings->getStringForKey("QuickLogin_BingStatus"), "2");
+    EXPECT_EQ(settings->getStringForKey("QuickLogin_BingStatus"), "1");
     EXPECT_EQ(settings->getStringForKey("QuickLogin_OpenId"), "x");
 }

@@ -15,9 +15,10 @@ using java::toString;
 namespace {
 /// Where an account of another service is noted.
 struct Service {
-    const char *status, *idKey, *nameKey;
+    int bit;
+    const char *idKey, *nameKey;
 };
-constexpr Service socialNetwork{"1", "facebookUserID", "FaceBook_Name"}, gameService{"2", "googlePlayID", "googlePlayName"};
+constexpr Service socialNetwork{1, "facebookUserID", "FaceBook_Name"}, gameService{2, "googlePlayID", "googlePlayName"};
 
 using Entries = std::initializer_list<std::pair<const char*, jstring>>;
 
@@ -46,7 +47,7 @@ void keepLogIn(JNIEnv* env, jstring openId, jstring userId, jstring channel, jst
 
 /// Without an account, the service is unbound.
 void keepAccount(JNIEnv* env, const Service& service, jstring openId, jstring accountId = nullptr, jstring name = nullptr) {
-    defaults()->setStringForKey(quickLogin::boundNetworks, service.status);
+    BindManager::noteBinding(service.bit, accountId);
     keep(env, {{quickLogin::openId, openId}, {service.idKey, accountId}, {service.nameKey, name}});
 }
 

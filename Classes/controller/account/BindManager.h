@@ -51,6 +51,8 @@ public:
                                 const std::string& deviceType, const std::string& token);
     void callWebForNewOpenId(const std::string& deviceCode, const std::string& channel, const std::string& deviceType);
     int getAction() const { return m_sdkAction; }
+    /// Notes in the stored bind status whether the network with this bit is bound: 1 Facebook, 2 Google Play. The other stays.
+    static void noteBinding(int bit, bool isBound);
 
 private:
     using Query = std::vector<std::pair<const char*, std::string>>;

@@ -32,15 +32,19 @@ const Network& network(const std::string& channel) {
 void postCode(const char* name, std::int64_t code) { post(name, String::create(std::to_string(code))); }
 
 void storeAccount(const Network& network, const std::string& id, const std::string& name) {
-    const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     defaults()->setStringForKey(network.idKey, id);
     defaults()->setStringForKey(network.nameKey, name);
-    defaults()->setStringForKey(quickLogin::boundNetworks, std::to_string(id.empty() ? status & ~network.bit : status | network.bit));
+    BindManager::noteBinding(network.bit, !id.empty());
 }
 
 Json read(HttpResponse* response) {
     return response->isSucceed() ? Json::parse(response->getResponseData(), "the account service's answer") : Json();
 }
+}
+
+void BindManager::noteBinding(int bit, bool isBound) {
+    const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
+    defaults()->setStringForKey(quickLogin::boundNetworks, std::to_string(isBound ? status | bit : status & ~bit));
 }
 
 void BindManager::endAction() {
