@@ -3,6 +3,7 @@
 // Small ways into and out of arrays and dictionaries, beyond those of Shorthand.h.
 
 #include <algorithm>
+#include <cmath>
 #include <initializer_list>
 #include <limits>
 #include <string>
@@ -19,11 +20,15 @@ inline Array* arrayOf(std::initializer_list<Object*> objects) {
 
 inline int intOr(const Dictionary* row, const std::string& key, int missing) { return row->has(key) ? row->intForKey(key) : missing; }
 
-/// A point in time as the model keeps it. Its clock ends in 2038, as the protocol's does: what comes later never comes.
-inline int worldSeconds(double seconds) {
-    constexpr double last = std::numeric_limits<int>::max();
-    return static_cast<int>(std::clamp(seconds, -last, last));
+/// A price, an amount or a time that was reckoned from the server's numbers, without its fraction. One that no `int` holds
+/// becomes the nearest that it does.
+inline int wholeNumber(double number) {
+    constexpr double most = std::numeric_limits<int>::max();
+    return std::isnan(number) ? 0 : static_cast<int>(std::clamp(number, -most, most));
 }
+
+/// A point in time as the model keeps it. Its clock ends in 2038, as the protocol's does: what comes later never comes.
+inline int worldSeconds(double seconds) { return wholeNumber(seconds); }
 
 /// "" for whatever is not a text.
 inline std::string textOf(Object* object) {

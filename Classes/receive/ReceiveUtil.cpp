@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
@@ -151,7 +152,7 @@ void ReceiveUtil::parsePayData(const ExPay& offer, Dictionary* row) {
 
 void ReceiveUtil::takeGold(const Amounts& money) {
     if (money.empty() || !money[0]) return;
-    GlobalData::shared()->playerInfo.gold = static_cast<int>(money[0]);
+    GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(money[0]));
     tell("city_resources_update");
 }
 

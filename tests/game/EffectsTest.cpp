@@ -101,6 +101,12 @@ TEST_F(Effects, GoldForTimeAndResources) {
     data->resourceGoldCosts = {"5", "40"};
     EXPECT_EQ(CCCommonUtils::getResGlodByType(0, 12500), 40 + 10 + 3);
     EXPECT_EQ(CCCommonUtils::getResGlodByType(1, 2000), 5);
+
+    data->goldByTimeParams["k1"] = 1e-6f;
+    EXPECT_EQ(CCCommonUtils::getGoldByTime(INT_MAX, 9), INT_MAX) << "what no number holds costs the most that one does";
+    data->resourceGoldRates["k1"] = 1e9f;
+    data->resourceGoldCosts = {"2000000000", "2000000000"};
+    EXPECT_EQ(CCCommonUtils::getResGlodByType(0, INT_MAX), INT_MAX);
 }
 
 TEST_F(Effects, HealingCostsGoldForWhatIsMissingAndForTheTime) {
@@ -144,6 +150,9 @@ TEST_F(Effects, ArmyRoomAndUpkeep) {
     EXPECT_EQ(armies->getTotalUpKeep(), 3);
     data->statusList[316].value = 120;
     EXPECT_EQ(armies->getTotalUpKeep(), 0);
+    data->statusList.clear();
+    kind.upkeep = 1e30f;
+    EXPECT_EQ(armies->getTotalUpKeep(), INT_MAX);
 }
 
 TEST_F(Effects, PlayerFiguresAndVip) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/controller/store/ToolController.h"
@@ -67,7 +68,7 @@ int prayAmount(int FunBuildInfo::*para) {
     if (building == data()->buildingList.end()) return 0;
     const auto research = data()->scienceValues.find("210");
     const int bonus = research == data()->scienceValues.end() ? 0 : research->second;
-    return static_cast<int>((bonus + 100) / 100.0 * (building->second.*para));
+    return wholeNumber((bonus + 100) / 100.0 * (building->second.*para));
 }
 
 const EnterInitStep s_steps[] = {
@@ -89,6 +90,7 @@ void CCCommonUtils::initEffectState(Dictionary* state) {
     const Dictionary* states = state->dictForKey("effectState");
     if (!states) return;
     PlayerInfo& player = data()->playerInfo;
+    player.protectEndTime = 0;
     for (const char* shield : {"500000", "500001", "500002", "500003", "500004", "500009"})
         if (states->has(shield)) player.protectEndTime = states->doubleForKey(shield);
     player.protectParam = states->doubleForKey("501051");
@@ -99,6 +101,9 @@ void CCCommonUtils::initStatus(Dictionary* state) {
     const Array* statuses = state->arrayForKey("status");
     if (!statuses) return;
     data()->statusList.clear();
+    ToolController::getInstance()->statusTimes.clear();
+    // A shield that was lost while the player was away is in neither list; the other came first.
+    if (!state->dictForKey("effectState")) data()->playerInfo.protectEndTime = 0;
     for (unsigned i = 0; i < statuses->count(); ++i) {
         const Dictionary* status = statuses->dictAt(i);
         if (!status) continue;
@@ -223,34 +228,35 @@ int CCCommonUtils::getGoldByTime(int seconds, int kind) {
     // Without the server's constants nobody knows a price: none is cheap enough to be taken by mistake.
     if (!(secondsOfOneGold > 0)) return seconds;
     const float gold = (factor == factors.end() ? 1 : param(factor->second, 1)) * (seconds / secondsOfOneGold);
-    return std::max(1, static_cast<int>(gold));
+    return std::max(1, wholeNumber(gold));
 }
 
 int CCCommonUtils::getResGlodByType(int resourceType, int amount) {
     static const char* const keys[] = {"k1", "k2", "k3", "k4"};
     const auto& rates = data()->resourceGoldRates;
     const auto rate = resourceType >= 0 && resourceType <= 3 ? rates.find(keys[resourceType]) : rates.end();
-    return getResGlodGapByType(rate == rates.end() ? 0 : static_cast<int>(rate->second * amount), 0);
+    return getResGlodGapByType(rate == rates.end() ? 0 : wholeNumber(rate->second * amount), 0);
 }
 
 void CCCommonUtils::getCureArmyCostGoldCnt(int& food, int& wood, int& iron, int& stone, int& seconds, int& gold, int& resourceGold) {
     const ArmyController* armies = ArmyController::getInstance();
+    const auto add = [](int& sum, int more) { sum = wholeNumber(static_cast<double>(sum) + more); };
     for (const auto& [id, wounded] : data()->treatList) {
-        food += armies->getTreatFood(wounded.toHeal, wounded);
-        iron += armies->getTreatIron(wounded.toHeal, wounded);
-        wood += armies->getTreatWood(wounded.toHeal, wounded);
-        stone += armies->getTreatStone(wounded.toHeal, wounded);
-        seconds += armies->getTreatTime(wounded.toHeal, wounded);
+        add(food, armies->getTreatFood(wounded.toHeal, wounded));
+        add(iron, armies->getTreatIron(wounded.toHeal, wounded));
+        add(wood, armies->getTreatWood(wounded.toHeal, wounded));
+        add(stone, armies->getTreatStone(wounded.toHeal, wounded));
+        add(seconds, armies->getTreatTime(wounded.toHeal, wounded));
     }
     const std::pair<ResourceType, int> needs[] = {
         {ResourceType::Food, food}, {ResourceType::Iron, iron}, {ResourceType::Wood, wood}, {ResourceType::Stone, stone}};
     for (const auto& [type, need] : needs) {
         const int missing = need - data()->resourceInfo.amount(type);
         const int price = missing > 0 ? getResGlodByType(static_cast<int>(type), missing) : 0;
-        gold += price;
-        resourceGold += price;
+        add(gold, price);
+        add(resourceGold, price);
     }
-    gold += getGoldByTime(seconds, 4);
+    add(gold, getGoldByTime(seconds, 4));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -42,7 +43,7 @@ int FunBuildController::getOutPut(int buildingId, bool capped) const {
     const double boosted = std::trunc(std::clamp(building->effectTime - building->refreshTime, 0.0, elapsed));
     const double output =
         std::trunc(building->store + elapsed / hour * anHour) + std::trunc(anHour / hour * boosted * constants.boostPercent / 100);
-    return static_cast<int>(std::min(output, capped ? building->para2 : 2147483647.0));
+    return wholeNumber(capped ? std::min<double>(output, building->para2) : output);
 }
 
 int FunBuildController::getMaxOutPut(int buildingId) const {
@@ -66,7 +67,7 @@ float FunBuildController::getOutPutPerSecond(int buildingId) const {
 int FunBuildController::getFullCostTime(int buildingId) const {
     const float perSecond = getOutPutPerSecond(buildingId);
     const int missing = getMaxOutPut(buildingId) - getOutPut(buildingId, true);
-    return missing > 0 && perSecond > 0 ? static_cast<int>(missing / perSecond) : 0;
+    return missing > 0 && perSecond > 0 ? wholeNumber(missing / perSecond) : 0;
 }
 
 int FunBuildController::getCanBoostBuild(int type) const {
@@ -158,7 +159,7 @@ void FunBuildController::addOutPut(int seconds) {
         float anHour = 0;
         for (const auto& [id, building] : buildings())
             if (building.type == product.type && building.isStanding()) anHour += static_cast<float>(building.para1);
-        const int made = static_cast<int>(anHour * static_cast<float>(factorOf(product.resource)) / hour * static_cast<float>(seconds));
+        const int made = wholeNumber(anHour * static_cast<float>(factorOf(product.resource)) / hour * static_cast<float>(seconds));
         held.setAmount(product.resource, held.amount(product.resource) + made);
     }
     post("city_resources_update");

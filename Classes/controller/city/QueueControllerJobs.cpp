@@ -4,6 +4,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/SoundController.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/app/shell/FBUtilies.h"
 #include "Classes/command/city/QueueCommands.h"
@@ -164,7 +165,7 @@ void QueueController::updateQueueInfo(int qid, double endTime, int buildingId) {
     if (!queue) return;
     queue->key = std::to_string(buildingId);
     queue->startTime = now();
-    queue->updateTime = static_cast<int>(endTime);
+    queue->updateTime = worldSeconds(endTime);
     if (queue->type == TYPE_BUILDING) queue->itemId = buildingId / 1000;
     post("msg_queue_add");
 }

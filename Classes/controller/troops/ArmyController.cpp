@@ -5,6 +5,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/city/refusedEnd.h"
@@ -130,8 +131,8 @@ int ArmyController::getMaxNumByType(int room, bool raw) const {
     for (const auto& [id, building] : data()->buildingList)
         if (id / 1000 == types[room]) places += building.para1;
     if (raw || room == Training) return places;
-    if (room == Traps) return static_cast<int>((places + effect(60)) * (100.0 + effect(61)) / 100);
-    return static_cast<int>(std::ceil((places + effect(320)) * (100.0 + effect(321)) / 100));
+    if (room == Traps) return wholeNumber((places + effect(60)) * (100.0 + effect(61)) / 100);
+    return wholeNumber(std::ceil((places + effect(320)) * (100.0 + effect(321)) / 100));
 }
 
 int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId) const {
@@ -142,7 +143,7 @@ int ArmyController::getTrainTime(int count, const ArmyInfo& kind, int buildingId
     } else {
         percent += paraOf(buildingId, &FunBuildInfo::para3) + effect(330);
     }
-    return static_cast<int>(count * 100.0 * kind.time / percent);
+    return wholeNumber(count * 100.0 * kind.time / percent);
 }
 
 std::int64_t ArmyController::getTrainSilver(int count, const ArmyInfo& kind) const { return std::int64_t{count} * kind.silver; }
@@ -153,12 +154,12 @@ std::int64_t ArmyController::getTrainStone(int count, const ArmyInfo& kind) cons
 
 int ArmyController::getTreatTime(int count, const TreatInfo& wounded) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? static_cast<int>(std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(323))))) : 0;
+    return kind ? wholeNumber(std::ceil(static_cast<double>(count) * kind->time * kind->healTime / (10 * (100.0 + effect(323))))) : 0;
 }
 
 int ArmyController::treatCost(int count, const TreatInfo& wounded, int ArmyInfo::*cost, int ArmyInfo::*percent) const {
     const ArmyInfo* kind = find(data()->armyList, wounded.armyId);
-    return kind ? static_cast<int>(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(324)) / 10000) : 0;
+    return kind ? wholeNumber(static_cast<double>(count) * (kind->*cost) * (kind->*percent) * (100.0 - effect(324)) / 10000) : 0;
 }
 
 int ArmyController::getTreatWood(int count, const TreatInfo& wounded) const {
@@ -196,7 +197,7 @@ int ArmyController::getTreatSolidierMaxNum() {
         double affordable = wounded->dead;
         for (const auto& [cost, stock] : stocks)
             if (kind.*cost > 0 && percent > 0) affordable = std::min(affordable, stock / (kind.*cost) * 100.0 / percent);
-        wounded->toHeal = static_cast<int>(affordable);
+        wounded->toHeal = wholeNumber(affordable);
         total += wounded->toHeal;
         if (wounded->toHeal < wounded->dead) break;
         for (auto& [cost, stock] : stocks) stock -= treatCost(wounded->dead, *wounded, cost, &ArmyInfo::healRes);
@@ -207,14 +208,12 @@ int ArmyController::getTreatSolidierMaxNum() {
 int ArmyController::getTotalUpKeep() const {
     float upkeep = 0;
     for (const auto& [id, kind] : data()->armyList) upkeep += (kind.free + kind.march) * kind.upkeep;
-    return static_cast<int>(std::ceil(upkeep * upkeepShare()));
+    return wholeNumber(std::ceil(upkeep * upkeepShare()));
 }
 
 int ArmyController::getUpKeep(const ArmyInfo& kind) const { return getUpKeep(kind, kind.free + kind.march); }
 
-int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const {
-    return static_cast<int>(std::ceil(count * kind.upkeep * upkeepShare()));
-}
+int ArmyController::getUpKeep(const ArmyInfo& kind, int count) const { return wholeNumber(std::ceil(count * kind.upkeep * upkeepShare())); }
 
 float ArmyController::getLoad(const ArmyInfo& kind, bool withGeneral, int count) const {
     return static_cast<float>(static_cast<double>(count) * kind.load * (1 + CCCommonUtils::getEffectValueByNum(223, withGeneral) / 100.0));

@@ -5,6 +5,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
@@ -22,7 +23,7 @@ constexpr int longestTrapJobHours = 10, secondsPerHour = 3600;
 constexpr int unlimited = std::numeric_limits<int>::max();
 
 double effect(int id) { return CCCommonUtils::getEffectValueByNum(id); }
-int limited(double number) { return static_cast<int>(std::clamp<double>(number, 0, unlimited)); }
+int limited(double number) { return std::max(0, wholeNumber(number)); }
 const FunBuildInfo& building(int id) { return FunBuildController::getInstance()->getFunbuildById(id); }
 std::string memoryKey(const ArmyInfo& kind) { return "trap_" + kind.armyId; }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -37,7 +38,7 @@ bool isLoading() { return SceneController::getInstance()->getCurrentSceneId() ==
 
 void takeGold(const DsePlayerModify& reply) {
     if (!reply.money_size()) return;
-    data()->playerInfo.gold = static_cast<int>(reply.money(0));
+    data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     post("city_resources_update");
 }
 }
@@ -121,7 +122,7 @@ void dealTalentSaveUp(const DsePlayerModify& reply, int index) {
 
 void dealTalentReset(const DsePlayerModify& reply) {
     if (reply.ret() != 0) return;
-    if (reply.money_size() && reply.money(0)) UIComponent::getInstance()->updateGold(static_cast<int>(reply.money(0)));
+    if (reply.money_size() && reply.money(0)) UIComponent::getInstance()->updateGold(wholeNumber(static_cast<double>(reply.money(0))));
     if (reply.has_item()) {
         ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::skillReset);
         item.setCNT(item.getCNT() - 1);

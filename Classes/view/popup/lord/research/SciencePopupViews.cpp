@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/QueueController.h"
@@ -170,7 +171,7 @@ void SciencePopupNewView::updateInfo(Object*) {
 }
 
 int SciencePopupNewView::reducedTime() const {
-    return static_cast<int>(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(researchSpeed)));
+    return wholeNumber(science().researchTime * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(researchSpeed)));
 }
 
 void SciencePopupNewView::reckonPrices() {
