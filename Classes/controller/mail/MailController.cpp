@@ -16,7 +16,7 @@ Ref<MailController> s_instance;
 const PurgeAtLogOut s_purge(&MailController::purgeData);
 const EnterInitStep s_rooms(19, [](Dictionary* state) {
     const Dictionary* switches = CCCommonUtils::castDict(state->objectForKey("dataConfig"))->dictForKey("function_on3");
-    if (switches && !switches->stringForKey("k5").empty()) MailController::getInstance()->setChatRoomEnable(true);
+    if (switches && switches->has("k5")) MailController::getInstance()->setChatRoomEnable(true);
 });
 
 MailInfo* createRecord(int type) {

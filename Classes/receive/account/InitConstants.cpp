@@ -24,13 +24,6 @@ std::string value(const Dictionary* config, const std::string& set, int number) 
     return values ? values->stringForKey("k" + std::to_string(number)) : "";
 }
 
-/// The first values of the set, up to the first that is unset.
-std::vector<std::string> valuesOf(const Dictionary* config, const std::string& set) {
-    std::vector<std::string> values;
-    for (std::string next; !(next = value(config, set, static_cast<int>(values.size()) + 1)).empty();) values.push_back(next);
-    return values;
-}
-
 /// Every value that is set, by its number.
 std::map<int, std::string> numberedValuesOf(const Dictionary* config, const std::string& set) {
     std::map<int, std::string> values;
@@ -117,21 +110,21 @@ void takePlayerConstants(const Dictionary* config, GlobalData* data) {
 }
 
 void takePrices(const Dictionary* config, GlobalData* data) {
-    const std::vector<std::string> times = valuesOf(config, "cd_time"), costs = valuesOf(config, "cd_cost");
+    const auto costs = numberedValuesOf(config, "cd_cost");
     data->cdTimes.clear();
     data->cdCosts.clear();
-    for (std::size_t i = 0; i < std::min(times.size(), costs.size()); ++i) {
-        data->cdTimes.push_back(text::toInt(times[i]));
-        data->cdCosts.push_back(text::toInt(costs[i]));
+    for (const auto& [number, time] : numberedValuesOf(config, "cd_time")) {
+        if (!costs.count(number)) continue;
+        data->cdTimes.push_back(text::toInt(time));
+        data->cdCosts.push_back(text::toInt(costs.at(number)));
     }
     std::sort(data->cdTimes.begin(), data->cdTimes.end());
     std::sort(data->cdCosts.begin(), data->cdCosts.end());
     place<float>(config, {{"cd_cost", {1, 2, 3, 4}, data->cdCostParams}});
 
     data->goldByTimeParams.clear();
-    const std::vector<std::string> params = valuesOf(config, "cd_gold");
-    for (std::size_t i = 0; i < params.size(); ++i)
-        data->goldByTimeParams["k" + std::to_string(i + 1)] = static_cast<float>(text::toDouble(params[i]));
+    for (const auto& [number, each] : numberedValuesOf(config, "cd_gold"))
+        data->goldByTimeParams["k" + std::to_string(number)] = static_cast<float>(text::toDouble(each));
 
     data->resourceGoldRates.clear();
     for (int i : {1, 2, 3, 4, 9, 10, 11, 12}) {
@@ -196,8 +189,7 @@ void takeGeneralConstants(const Dictionary* config, GlobalData* data) {
         generals.heroNumberList[index] = text::toInt(each);
     }
     generals.abilityLevels.clear();
-    const std::vector<std::string> levels = valuesOf(config, "ability_lv");
-    for (std::size_t i = 0; i < levels.size(); ++i) generals.abilityLevels[text::toInt(levels[i])] = static_cast<int>(i) + 1;
+    for (const auto& [number, level] : numberedValuesOf(config, "ability_lv")) generals.abilityLevels[text::toInt(level)] = number;
     for (int i = 0; i < 6; ++i) {
         generals.heroAbilities[i] = text::toInt(value(config, "hero_ability", i + 1));
         generals.heroSkillPoints[i] = text::toInt(value(config, "hero_skillpoint", i + 1));

@@ -73,10 +73,12 @@ TEST_F(LogInState, FillsTheModelAndBringsItIntoLineAfterAReconnect) {
         there.resources[1] /= 2;
         there.army.erase(there.army.begin());
     });
+    GlobalData::shared()->playerInfo.protectEndTime = now() + 9999;
     GlobalData::shared()->isInitFinish = false;
     NetManager::getInstance()->ReConnect();
     ASSERT_TRUE(eventually([] { return GlobalData::shared()->isInitFinish; }));
     expectSameState();
+    EXPECT_EQ(GlobalData::shared()->playerInfo.protectEndTime, 0) << "the shield was lost while the link was down";
 }
 
 TEST_F(LogInState, BearsAnAbsurdTimeAndBuildingType) {
@@ -136,7 +138,8 @@ TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     constexpr int constantsStep = 19;
     const auto tell = [](Dictionary* sets) { CCCommonUtils::initOperation(constantsStep, rowOf({{"dataConfig", sets}})); };
     MailController::getInstance()->setChatRoomEnable(false);
-    tell(rowOf({{"function_on3", rowOf({{"k5", "0"}, {"k7", 1}})},
+    tell(rowOf({{"function_on3", rowOf({{"k5", ""}, {"k7", 1}})},
+                {"cd_gold", rowOf({{"k1", 2}, {"k2", ""}, {"k3", 4}})},
                 {"alliance_territory", rowOf({{"k3", 12}})},
                 {"invite_cost", rowOf({{"k1", "2e30"}})},
                 {"worldmap_time", rowOf({{"k1", 5}, {"k3", 7}, {"k5", 9}})},
@@ -145,6 +148,7 @@ TEST_F(LogInState, ConstantsReachTheirOwnersAndSwitchesGoOffWithTheirSets) {
     EXPECT_EQ(WorldController::getInstance()->territoryValue, 12);
     EXPECT_EQ(data()->functionOn3K7, 1);
     EXPECT_EQ(data()->inviteCost, 2);
+    EXPECT_EQ(data()->goldByTimeParams, (std::map<std::string, float>{{"k1", 2}, {"k3", 4}}));
     EXPECT_EQ(data()->worldConfig.worldmapTimes, (std::vector<int>{5, 0, 7, 0}));
     EXPECT_EQ(data()->generalConfig.fightNumbers, (std::map<int, int>{{1, 2}, {3, 4}}));
 
