@@ -1,6 +1,7 @@
 #include "Classes/net/request/buildings.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Classes/engine.h"
 #include "Classes/net/operations.h"
@@ -21,6 +22,8 @@ DceBaseModify onBuilding(int code, const std::string& buildingId) {
     message.set_bldid(text::toInt(buildingId));
     return message;
 }
+
+std::set<int> s_paying;
 
 void speedUp(int code, int queueId, int gold, const std::string& itemId, const Outcome& outcome) {
     DceBaseModify message = cityOperation(code);
@@ -47,6 +50,15 @@ DceBaseModify cityOperation(int code) {
     message.set_queueid(0);
     return message;
 }
+
+void send(const DceBaseModify& message, const Outcome& outcome) {
+    const google::protobuf::Message& any = message;
+    const int index = send(any, outcome);
+    // The server knows what a queue's rent is.
+    if (message.gold() > 0 || message.type() == op::city::RentQueue) s_paying.insert(index);
+}
+
+bool hasPaidGold(int index) { return s_paying.erase(index) > 0; }
 
 void placeBuilding(int buildingType, int plot, int gold, int queueId, Finish finish, const Outcome& outcome) {
     DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::BuildAtOnce : op::city::Build);

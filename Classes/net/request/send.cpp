@@ -7,10 +7,10 @@
 
 namespace game::request {
 
-void send(const google::protobuf::Message& message, const Outcome& outcome) {
+int send(const google::protobuf::Message& message, const Outcome& outcome) {
     NetManager* link = NetManager::getInstance();
     link->setOutcome(outcome);
-    link->SendMessage(messageIds::of(message.GetTypeName()), &message);
+    return link->SendMessage(messageIds::of(message.GetTypeName()), &message);
 }
 
 }

@@ -10,6 +10,7 @@ namespace game::request {
 
 /// Sends a filled-in message. For the files of this folder only: everybody else calls the function that is named for what it
 /// asks.
-void send(const google::protobuf::Message& message, const Outcome& outcome = {});
+/// Gives the index that the answer will bear.
+int send(const google::protobuf::Message& message, const Outcome& outcome = {});
 
 }

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
@@ -12,6 +13,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
+#include "Classes/net/request/buildings.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/BaseModifyTroops.h"
 #include "DseBaseModify.pb.h"
@@ -29,6 +31,9 @@ std::map<int, Handler>& handlers() {
     static std::map<int, Handler> table;
     return table;
 }
+
+/// Gold 0 in the present answer is the player's, and does not stand for "as before".
+bool s_tellsGold = false;
 
 /// Their refusals are told whatever the code: dismissing wounded, a boost, and healing.
 bool isAlwaysExplained(int type) {
@@ -55,7 +60,7 @@ void buildOrUpgrade(const DseBaseModify& reply) {
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.queue().bldtype()}, {"pos", reply.queue().bldpos()}})}});
         fill(answer, {{"queue", queue}});
     }
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     switch (reply.type()) {
         case op::city::Build:
         case op::city::BuildAtOnce: buildings()->endOpenFunBuild(answer, reply.type() == op::city::BuildAtOnce); break;
@@ -67,7 +72,7 @@ void buildOrUpgrade(const DseBaseModify& reply) {
 }
 
 // Which plots they were, the one who asked knows.
-void buildMove(const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); }
+void buildMove(const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); }
 
 void buildResourceCollect(const DseBaseModify& reply) {
     buildings()->resetBuildingResInfoAfterCollect(rowOfBuilding(reply.building()));
@@ -75,7 +80,7 @@ void buildResourceCollect(const DseBaseModify& reply) {
 }
 
 void buildProductSpeedUp(const DseBaseModify& reply) {
-    if (!reply.has_building()) return BaseModifyReceive::dealResultDict(reply, true);
+    if (!reply.has_building()) return BaseModifyReceive::dealResultDict(reply);
     const int id = FunBuildController::getBuildKey(reply.building().type(), reply.building().pos());
     // What was made so far was made without the boost, so the reckoning starts anew from here.
     FunBuildInfo& building = buildings()->getFunbuildById(id);
@@ -83,23 +88,23 @@ void buildProductSpeedUp(const DseBaseModify& reply) {
     building.refreshTime = now();
     building.effectTime = static_cast<double>(reply.building().effecttime());
     post("msg_build_function_effect", Integer::create(id));
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
 }
 
 void buildingGetBuildInfo(const DseBaseModify& reply) {
     Array* list = Array::create();
     for (const ExBuilding& building : reply.bldlist()) list->addObject(rowOfBuilding(building));
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     buildings()->retSetData(rowOf({{"building", list}}));
 }
 
 void buildingRentQueue(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) QueueController::getInstance()->endOpenQueue(queue);
 }
 
 void buildSpeedUp(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, reply.type() == op::city::SpeedUpWithGold);
+    BaseModifyReceive::dealResultDict(reply);
     Dictionary* queue = BaseModifyReceive::queueOf(reply);
     if (!queue) return;
     takeSpeededHealing(reply);
@@ -120,7 +125,7 @@ const EnterCityAnswer s_moving({op::city::Move}, &buildMove);
 const EnterCityAnswer s_collecting({op::city::Collect}, &buildResourceCollect);
 const EnterCityAnswer s_boosting({op::city::Boost}, &buildProductSpeedUp);
 // Which land it was, the one who asked knows.
-const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply, true); });
+const EnterCityAnswer s_land({op::city::OpenLand}, [](const DseBaseModify& reply) { BaseModifyReceive::dealResultDict(reply); });
 const EnterCityAnswer s_listing({op::city::ListBuildings}, &buildingGetBuildInfo);
 const EnterCityAnswer s_renting({op::city::RentQueue}, &buildingRentQueue);
 const EnterCityAnswer s_speeding({op::city::SpeedUpForFree, op::city::SpeedUpWithItem, op::city::SpeedUpWithGold}, &buildSpeedUp);
@@ -136,14 +141,15 @@ void BaseModifyReceive::handleResponse(const DseBaseModify& reply, int index) {
         ReceiveUtil::showErrorMsg("BaseModifyReceive", reply.type(), reply.ret());
     else if (reply.ret() != 0 && isAlwaysExplained(reply.type()))
         CCCommonUtils::flyText(lang(std::to_string(reply.ret())));
+    s_tellsGold = request::hasPaidGold(index) || reply.type() == op::city::ListBuildings;
     if (reply.ret() != 0) return;
     const auto handler = handlers().find(reply.type());
     if (handler != handlers().end()) handler->second(reply);
     NetManager::getInstance()->executeCallbackFunc(index, nullptr);
 }
 
-void BaseModifyReceive::dealResultDict(const DseBaseModify& reply, bool hasPaid) {
-    if (reply.money_size() && (reply.money(0) || hasPaid)) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+void BaseModifyReceive::dealResultDict(const DseBaseModify& reply) {
+    if (reply.money_size() && (reply.money(0) || s_tellsGold)) data()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     GlobalData::shared()->resourceInfo.setResourceData(resourcesOf(reply));
 }
 

@@ -14,8 +14,8 @@ namespace game {
 class BaseModifyReceive {
 public:
     static void handleResponse(const DseBaseModify& reply, int index);
-    /// Takes over the player's gold and resources. Gold 0 stands for none told, unless the player has just paid.
-    static void dealResultDict(const DseBaseModify& reply, bool hasPaid = false);
+    /// Takes over the player's gold and resources. Gold 0 stands for none told, unless this request has paid some.
+    static void dealResultDict(const DseBaseModify& reply);
     /// The reply's queue as the queue controller takes it; null when the reply has none.
     static engine::Dictionary* queueOf(const DseBaseModify& reply);
 };

@@ -37,7 +37,7 @@ void buildingGetPrayList(const DseBaseModify& reply) {
 
 void buildingDoPray(const DseBaseModify& reply) {
     takeWishes(reply.pray());
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     post("deal_Pray_Buy", rowOf({{"hint", reply.pray().hit()}, {"resource", reply.pray().restype()}, {"num", reply.pray().num()}}));
 }
 

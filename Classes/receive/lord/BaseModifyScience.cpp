@@ -13,7 +13,7 @@ namespace {
 Dictionary* levelOf(const DseBaseModify& reply) { return rowOf({{"itemId", reply.science().id()}, {"level", reply.science().level()}}); }
 
 void buildScienceUpgrade(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     Dictionary* answer = Dictionary::create();
     if (Dictionary* queue = BaseModifyReceive::queueOf(reply)) {
         fill(queue, {{"itemObj", rowOf({{"itemId", reply.science().id()}, {"updateTime", reply.science().updatetime()}})}});
@@ -23,7 +23,7 @@ void buildScienceUpgrade(const DseBaseModify& reply) {
 }
 
 void buildScienceUpgradeGold(const DseBaseModify& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     ScienceController::getInstance()->doRetDirResearchScience(levelOf(reply));
 }
 

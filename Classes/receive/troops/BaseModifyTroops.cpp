@@ -51,7 +51,7 @@ void buildCreateSolderNormal(const Reply& reply) {
 }
 
 void buildCreateSolderGold(const Reply& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     takeQueue(reply, reply.army().id());
     postAll({"msg_soldier_goldcreat", "armyNumChange", "msg_troops_change", "msg_update_army_data"});
 }
@@ -76,7 +76,7 @@ void buildCreateTrapNormal(const Reply& reply) {
 }
 
 void buildCreateTrapGold(const Reply& reply) {
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
     takeQueue(reply, reply.armytype());
     post("msg_soldier_goldcreat");
 }
@@ -132,7 +132,7 @@ void buildingCureNormal(const Reply& reply) {
 
 void buildingCureGold(const Reply& reply) {
     takeHealed("hospital.cd", reply);
-    BaseModifyReceive::dealResultDict(reply, true);
+    BaseModifyReceive::dealResultDict(reply);
 }
 
 void buildingCureComplete(const Reply& reply) {
