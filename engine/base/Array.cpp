@@ -34,6 +34,11 @@ int Array::intAt(long index) const {
     return value ? value->intValue() : 0;
 }
 
+std::int64_t Array::longAt(long index) const {
+    Value* value = at<Value>(index);
+    return value ? value->longValue() : 0;
+}
+
 bool Array::containsObject(const Object* object) const { return indexOfObject(object) >= 0; }
 
 long Array::indexOfObject(const Object* object) const {

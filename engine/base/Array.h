@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "engine/base/Object.h"
@@ -25,6 +26,7 @@ public:
     /// Values of every kind read as text or number; "" and 0 past the end.
     std::string stringAt(long index) const;
     int intAt(long index) const;
+    std::int64_t longAt(long index) const;
     Dictionary* dictAt(long index) const { return at<Dictionary>(index); }
 
     Object* firstObject() const { return objectAtIndex(0); }

@@ -37,8 +37,8 @@ std::vector<Ref<Dictionary>> inOrder(const Array* rewards) {
     return entries;
 }
 
-void addTriple(Array* flyList, int type, int first, int second) {
-    for (int number : {type, first, second}) flyList->addObject(Integer::create(number));
+void addTriple(Array* flyList, int type, std::int64_t first, std::int64_t second) {
+    for (std::int64_t number : {std::int64_t{type}, first, second}) flyList->addObject(Integer::create(number));
 }
 
 void takeTotal(int type, const Dictionary* entry) {
@@ -62,7 +62,7 @@ void apply(const Dictionary* entry, Array* flyList) {
         addTriple(flyList, type, Reward::of(entry).id, 1);
     } else if (isAmount(type) && type != R_HONOR && type != R_ALLIANCE_POINT) {
         takeTotal(type, entry);
-        addTriple(flyList, type, entry->intForKey("value"), 0);
+        addTriple(flyList, type, entry->longForKey("value"), 0);
     }
 }
 }
@@ -108,7 +108,7 @@ Array* RewardController::retRewardArr(const Array* rewards) {
     for (const Dictionary* entry : inOrder(rewards)) {
         const Reward reward = Reward::of(entry);
         const Dictionary* item = entry->dictForKey("value");
-        if (isAmount(reward.type)) addTriple(flyList, reward.type, entry->intForKey("value"), 0);
+        if (isAmount(reward.type)) addTriple(flyList, reward.type, entry->longForKey("value"), 0);
         if (reward.type == R_EQUIP) addTriple(flyList, R_EQUIP, reward.id, 1);
         if (reward.type == R_GOODS && item) {
             const int held = ToolController::getInstance()->getToolInfoById(reward.id).getCNT();
@@ -124,10 +124,10 @@ std::string RewardController::getRewardNameInArrayByIndex(const Array* rewards, 
     return flyList && flyList->objectAtIndex(first) ? getNameByType(flyList->intAt(first), flyList->intAt(first + 1)) : "";
 }
 
-int RewardController::getRewardCountInArrayByIndex(const Array* rewards, int index) {
+std::int64_t RewardController::getRewardCountInArrayByIndex(const Array* rewards, int index) {
     const Array* flyList = retRewardArr(rewards);
     const int first = index * triple;
-    return flyList ? flyList->intAt(isAmount(flyList->intAt(first)) ? first + 1 : first + 2) : 0;
+    return flyList ? flyList->longAt(isAmount(flyList->intAt(first)) ? first + 1 : first + 2) : 0;
 }
 
 std::string RewardController::flyReward(const Array* flyList) {
@@ -135,7 +135,7 @@ std::string RewardController::flyReward(const Array* flyList) {
     for (unsigned i = 0; flyList && i + triple <= flyList->count(); i += triple) {
         const int type = flyList->intAt(i);
         text += getNameByType(type, flyList->intAt(i + 1));
-        if (type != R_GENERAL) text += " + " + CC_CMDITOA(flyList->intAt(type == R_GOODS || type == R_EQUIP ? i + 2 : i + 1));
+        if (type != R_GENERAL) text += " + " + CC_CMDITOA(flyList->longAt(type == R_GOODS || type == R_EQUIP ? i + 2 : i + 1));
         text += "  ";
     }
     return text;

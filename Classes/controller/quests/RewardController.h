@@ -20,7 +20,7 @@ public:
     /// The fly list of rewards that are not applied yet; null for none.
     Array* retRewardArr(const Array* rewards);
     std::string getRewardNameInArrayByIndex(const Array* rewards, int index);
-    int getRewardCountInArrayByIndex(const Array* rewards, int index);
+    std::int64_t getRewardCountInArrayByIndex(const Array* rewards, int index);
     /// "Wood + 1,000  Food + 20  "
     std::string flyReward(const Array* flyList);
 
