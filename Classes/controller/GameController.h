@@ -53,6 +53,7 @@ public:
     /// Over the whole window; goes by itself after a minute.
     void showWaitInterface();
     void removeWaitInterface();
+    bool isWaitShown() const { return m_wait; }
     /// Over one node; the caller removes it.
     WaitInterface* showWaitInterface(Node* node, int maskOpacity);
 

@@ -7,8 +7,8 @@
 namespace game {
 
 namespace {
-/// How many requests block the window.
-int s_blocking = 0;
+/// How many requests hold the mask over the window, and which mask it is: one that stood too long went without them.
+int s_blocking = 0, s_mask = 0;
 
 std::function<void()> removing(WaitInterface* wait) {
     return [wait = Ref<WaitInterface>(wait)] {
@@ -86,10 +86,14 @@ Outcome& Outcome::shading(Node* area, int opacity) {
 }
 
 Outcome& Outcome::blocking() {
+    if (!GameController::getInstance()->isWaitShown()) {
+        GameController::getInstance()->showWaitInterface();
+        s_blocking = 0;
+        ++s_mask;
+    }
     ++s_blocking;
-    GameController::getInstance()->showWaitInterface();
-    return releasing([] {
-        if (!--s_blocking) GameController::getInstance()->removeWaitInterface();
+    return releasing([mask = s_mask] {
+        if (mask == s_mask && !--s_blocking) GameController::getInstance()->removeWaitInterface();
     });
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/controller/GameController.h"
 #include "Classes/engine.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/net/Outcome.h"
 #include "engine/device/Java.h"
 
 // Through these the shell reads and writes settings, tells what it has learned about the device, and posts notifications.
@@ -30,6 +31,9 @@ void setPlatformUid(const std::string& uid) {
     settings->flush();
     post("msg_platformUID");
 }
+
+/// While the shell is busy with something of its own.
+Outcome s_shellWait;
 
 /// The city marks the id as missed when it comes too late for the log-in; then it is bound by a command of its own.
 void setAdvertisingId(const std::string& id) {
@@ -76,8 +80,8 @@ NATIVE(void, nativeAPPLink)(JNIEnv* env, jclass, jstring text) {
     log::debug("fb nativeAPPLink= %s ", link.c_str());
 }
 
-NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) { GameController::getInstance()->showWaitInterface(); }
-NATIVE(void, nativeRemoveWaitInterface)(JNIEnv*, jclass) { GameController::getInstance()->removeWaitInterface(); }
+NATIVE(void, nativeShowWaitInterface)(JNIEnv*, jclass) { s_shellWait = Outcome().blocking(); }
+NATIVE(void, nativeRemoveWaitInterface)(JNIEnv*, jclass) { s_shellWait = {}; }
 NATIVE(void, quitGame)(JNIEnv*, jclass) { GameController::getInstance()->quitGame(); }
 
 NATIVE(void, nativePostNotification)(JNIEnv* env, jclass, jstring name) { post(toString(env, name)); }

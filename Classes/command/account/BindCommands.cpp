@@ -5,7 +5,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/Ext/storedText.h"
 #include "Classes/command/account/SessionCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -15,8 +14,6 @@ namespace game {
 namespace {
 constexpr int unconfirmedMail = 1, wrongPassword = 2;
 constexpr float pauseBetweenQuestions = 1;
-
-void endWait() { GameController::getInstance()->removeWaitInterface(); }
 
 void copyIfThere(const char* from, const char* to) {
     if (!storedText(from).empty()) storeText(to, storedText(from));
@@ -37,14 +34,12 @@ UserBindCommand::UserBindCommand(Text googlePlay, Text facebook, Text deviceId, 
 }
 
 void UserBindCommand::handleError(Dictionary*) {
-    endWait();
     if (m_option != Bind && m_option != Switch) return;
     CCCommonUtils::flyText(m_option == Bind ? lang("111026") : lang("111019", lang(m_facebook.empty() ? "111018" : "111017")));
     changeAccountCancelCallback();
 }
 
 void UserBindCommand::handleAnswer(Dictionary* params) {
-    endWait();
     const int status = params->intForKey("status");
     if (params->has("gameUid")) {
         if (m_option == Switch) return offerSwitch(params);
@@ -115,11 +110,6 @@ void UserBindCommand::changeAccountCancelCallback() {
     defaults()->flush();
 }
 
-void UserBindCancelCommand::handleError(Dictionary* params) {
-    endWait();
-    AccountCommand::handleError(params);
-}
-
 void UserBindCancelCommand::handleAnswer(Dictionary*) {
     struct Binding {
         const char* network;
@@ -130,7 +120,6 @@ void UserBindCancelCommand::handleAnswer(Dictionary*) {
                                           {GooglePlay, {"gp", {"googlePlayID", "googlePlayName"}}},
                                           {Mail, {"cu", {"custom_uid"}}},
                                           {GameCenter, {"gp", {"googlePlayID", "googlePlayName"}}}};
-    endWait();
     CCCommonUtils::flyHint("", "", lang("111028"));
     const auto found = bindings.find(m_type);
     if (found == bindings.end()) return;

@@ -38,7 +38,6 @@ public:
 
 private:
     void handleAnswer(Dictionary* params) override;
-    void handleError(Dictionary* params) override;
 
     int m_type;
 };

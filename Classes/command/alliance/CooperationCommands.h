@@ -161,7 +161,7 @@ struct AllScienceResearchCommand : AllianceCommand {
 };
 
 struct AllScienceDonateCommand : AllianceCommand {
-    AllScienceDonateCommand(int scienceId, int option) : AllianceCommand("al.science.donate", IgnoresErrors | Silent) {
+    AllScienceDonateCommand(int scienceId, int option) : AllianceCommand("al.science.donate", ShowsText | Silent) {
         putParam("scienceId", scienceId);
         putParam("option", option);
     }

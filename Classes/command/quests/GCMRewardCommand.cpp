@@ -8,9 +8,9 @@ namespace game {
 
 bool GCMRewardCommand::handleRecieve(Dictionary* reply) {
     const std::string name = reply->stringForKey("cmd");
-    const Dictionary* params = reply->dictForKey("params");
+    Dictionary* params = reply->dictForKey("params");
     if (name == "activity.accept.reward") {
-        GCMRewardController::getInstance()->retReward(params);
+        if (params) end(params);
         return true;
     }
     if (name != "feed.reward") return false;
@@ -20,5 +20,7 @@ bool GCMRewardCommand::handleRecieve(Dictionary* reply) {
     post("msg_fly_text", String::create("+ " + std::to_string(total - before)));
     return true;
 }
+
+void GCMRewardCommand::handleAnswer(Dictionary* params) { GCMRewardController::getInstance()->retReward(params); }
 
 }

@@ -8,6 +8,7 @@
 #include "Classes/model/ResourceType.h"
 #include "Classes/model/city/BuildingJob.h"
 #include "Classes/model/city/TileInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ public:
     bool startUpFunBuild(int buildingId, int gold, bool goldPaysShortfall);
     bool startDestroyBuild(int buildingId);
     /// Speeds a job up with an item, for gold or, without either, for free.
-    bool costCD(int buildingId, const std::string& itemId, int gold);
+    bool costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome = {});
     /// Tells the server that a job's time is up.
     bool startFinish(int buildingId);
     bool startOpenTile(int blockId, int gold);

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/app/shell/AppLibHelper.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
@@ -60,7 +61,7 @@ struct Booking {
     void undo(FunBuildInfo& present) const;
     void lengthenAgain(FunBuildInfo& present) const;
     /// For the request.
-    Outcome undoUnlessDone() const;
+    Outcome undoUnlessDone(Outcome outcome = {}) const;
 };
 
 void Booking::takeResources(const BuildingJob& job) {
@@ -130,8 +131,8 @@ void Booking::lengthenAgain(FunBuildInfo& present) const {
     present.updateTime += shortened;
 }
 
-Outcome Booking::undoUnlessDone() const {
-    return Outcome().failed([booking = *this] { booking.giveBack(); });
+Outcome Booking::undoUnlessDone(Outcome outcome) const {
+    return outcome.failed([booking = *this] { booking.giveBack(); });
 }
 
 // What a job needs
@@ -188,7 +189,7 @@ BuildingJob jobOf(const FunBuildInfo& building, const BuildingJob::Verdict& work
         // A building that is still under construction is none.
         job.buildings.push_back({type, level, stands ? highest : std::min(highest, level - 1)});
     }
-    job.seconds = static_cast<int>(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(300)));
+    job.seconds = wholeNumber(building.time * 100.0 / (100 + CCCommonUtils::getEffectValueByNum(300)));
     job.goldAtOnce = job.goldForMissing + CCCommonUtils::getGoldByTime(job.seconds, speedUpOfBuildings);
     job.queueId = QueueController::getInstance()->canMakeItemByType(TYPE_BUILDING, job.seconds);
     judge(job, work, true);
@@ -347,7 +348,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     return true;
 }
 
-bool FunBuildController::costCD(int buildingId, const std::string& itemId, int gold) {
+bool FunBuildController::costCD(int buildingId, const std::string& itemId, int gold, const Outcome& outcome) {
     static const std::map<int, int> ends{{FUN_BUILD_CREATE_ASKED, FUN_BUILD_CREATE_END},
                                          {FUN_BUILD_CREATE, FUN_BUILD_CREATE_END},
                                          {FUN_BUILD_UPING, FUN_BUILD_UPING_END},
@@ -377,12 +378,13 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
         item.setCNT(item.getCNT() - 1);
         booking.shortened = item.savedSeconds();
         building->updateTime -= booking.shortened;
-        queue->updateTime = static_cast<int>(building->updateTime);
+        queue->updateTime = worldSeconds(building->updateTime);
         post("msg.tool.change", Integer::create(item.itemId));
     }
     const bool isDone = itemId.empty() || building->updateTime <= now();
     if (isDone) building->state = end->second;
-    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true, booking.undoUnlessDone());
+    QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true,
+                                                  booking.undoUnlessDone(outcome));
     return true;
 }
 
@@ -527,7 +529,7 @@ void FunBuildController::endDestroyBuild(Dictionary* answer) {
     building->opType = FUN_BUILD_OP_DESTROY;
     building->state = FUN_BUILD_DESTROY;
     building->updateTime = answer->intForKey("updateTime");
-    building->destroy_time = static_cast<int>(building->updateTime) - now();
+    building->destroy_time = wholeNumber(building->updateTime - now());
     post("msg_check_time", Integer::create(buildingId));
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/lord/ScienceInfo.h"
 
 // Every second: what has ended; and the device's notices of what will end.
 
@@ -103,6 +104,8 @@ void QueueController::endByTime(QueueInfo& queue) {
             startFinishQueue(queue.qid);
             break;
         case TYPE_SCIENCE:
+            // A rise is reckoned from the old level, which comes late in a log-in.
+            if (!data()->scienceInfo.isStateKnown) break;
             ScienceController::getInstance()->doFinishScience(getItemId(queue.key), queue.uuid);
             startFinishQueue(queue.qid);
             break;

@@ -6,6 +6,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/lord/AllianceScienceInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -47,7 +48,7 @@ public:
     /// 0 when none runs.
     int findResearchingAlSc() const;
     bool doResearchAllSc(int id);
-    void startDonate(int id, int option);
+    void startDonate(int id, int option, Outcome outcome = {});
     void startDonateRefresh(int id);
     void costCDDonate();
     void endResearchAccSc(Dictionary* answer) { showsError(answer); }

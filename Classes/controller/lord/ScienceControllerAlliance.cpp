@@ -2,7 +2,6 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/alliance/CooperationCommands.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/lord/ScienceController.h"
 #include "Classes/model/CCRapidXMLParser.h"
 #include "Classes/model/GlobalData.h"
@@ -81,9 +80,8 @@ bool ScienceController::doResearchAllSc(int id) {
     return true;
 }
 
-void ScienceController::startDonate(int id, int option) {
-    GameController::getInstance()->showWaitInterface();
-    (new AllScienceDonateCommand(id, option))->sendAndRelease();
+void ScienceController::startDonate(int id, int option, Outcome outcome) {
+    (new AllScienceDonateCommand(id, option))->sendAndRelease(outcome.blocking());
 }
 
 void ScienceController::startDonateRefresh(int id) { (new AllScienceDonateRefreshCommand(id))->sendAndRelease(); }
@@ -93,7 +91,6 @@ void ScienceController::costCDDonate() { (new AllScienceDonateCDCommand)->sendAn
 // Answers
 
 void ScienceController::endDonate(Dictionary* answer) {
-    GameController::getInstance()->removeWaitInterface();
     if (showsError(answer)) return;
     for (auto& [id, science] : allianceSciences) science.clearDonations();
     take(answer, "point", ownAlliance().point);

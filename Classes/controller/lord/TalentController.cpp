@@ -66,8 +66,13 @@ void TalentController::saveTalentData() {
     (new TalentSaveCommand(levels))->sendAndRelease();
 }
 
-void TalentController::reSetTalentData(const std::string& goodsUid) {
-    (new TalentClearCommand(goodsUid))->sendAndRelease();
+void TalentController::reSetTalentData(const std::string& goodsUid, Outcome outcome) {
+    const auto giveBack = [self = Ref<TalentController>(this), before = talents] {
+        self->talents = before;
+        self->makeEndowment();
+        for (const auto& [id, talent] : before) post("talentStatusChange", Integer::create(id));
+    };
+    (new TalentClearCommand(goodsUid))->sendAndRelease(outcome.failed(giveBack));
     for (auto& [id, talent] : talents) {
         if (talent.level < 1) continue;
         talent.level = 0;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Classes/model/lord/TalentInfo.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -20,7 +21,7 @@ public:
     void updateTalentLevel(int talentId);
     void saveTalentData();
     /// `goodsUid` is the item that pays; "" for gold.
-    void reSetTalentData(const std::string& goodsUid);
+    void reSetTalentData(const std::string& goodsUid, Outcome outcome = {});
     /// Null for an unknown one.
     TalentInfo* getInfoById(int talentId);
     void openTalentPanel() {}

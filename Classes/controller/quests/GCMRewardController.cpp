@@ -114,11 +114,17 @@ void GCMRewardController::initGCMRewardData(const Dictionary* state) {
 }
 
 int GCMRewardController::sendReward(const std::string& actId) {
-    auto* command = new GCMRewardCommand(actId);
+    Outcome outcome;
     const auto claimed = std::find_if(gifts.begin(), gifts.end(), [&](const GCMRewardInfo& gift) { return gift.actId == actId; });
-    if (claimed != gifts.end()) gifts.erase(claimed);
+    if (claimed != gifts.end()) {
+        outcome.failed([gift = *claimed] {
+            getInstance()->gifts.push_back(gift);
+            post("city_gcmreward_update");
+        });
+        gifts.erase(claimed);
+    }
     post("city_gcmreward_update");
-    command->sendAndRelease();
+    (new GCMRewardCommand(actId))->sendAndRelease(outcome);
     return 1;
 }
 

@@ -134,12 +134,10 @@ void QuestController::startGuideOf(const QuestInfo& quest) {
 
 // Rewards
 
-void QuestController::getReward(const std::string& questId) {
-    constexpr float longestWait = 5;
+void QuestController::getReward(const std::string& questId, Outcome outcome) {
     if (m_isGettingReward) return;
     m_isGettingReward = true;
-    request::takeQuestReward(questId);
-    scheduler()->schedule(this, &QuestController::resetGettingRewardFlag, 0, 0, longestWait);
+    request::takeQuestReward(questId, outcome.releasing([self = Ref<QuestController>(this)] { self->resetGettingRewardFlag(); }));
     shareFinishedQuest();
 }
 
@@ -154,12 +152,6 @@ void QuestController::setQuestReward(const std::string& questId, Array* rewards)
             if (entry && rankOf(entry->intForKey("type")) == rank && Reward::of(entry).amount != 0) quest->reward->addObject(entry);
         }
     rewards->removeAllObjects();
-}
-
-void QuestController::resetGettingRewardFlag(float) {
-    scheduler()->unschedule(this, &QuestController::resetGettingRewardFlag);
-    // A claim that came to nothing: the screen's button is still waiting.
-    if (std::exchange(m_isGettingReward, false)) post("questStateUpdate");
 }
 
 void QuestController::getRewardSuccessHandle(const std::string& questId) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -38,12 +39,12 @@ public:
     void resetTileIndex() { foodTileIndex = woodTileIndex = monsterTileIndex = -1; }
 
     // Rewards
-    /// Asks the server for it. Until the answer, or for a few seconds, no other can be asked for.
-    void getReward(const std::string& questId);
+    /// Asks the server for it. Until the answer no other can be asked for.
+    void getReward(const std::string& questId, Outcome outcome = {});
     bool isGettingReward() const { return m_isGettingReward; }
     /// Replaces what a quest promises, and empties the list.
     void setQuestReward(const std::string& questId, Array* rewards);
-    void resetGettingRewardFlag(float = 0);
+    void resetGettingRewardFlag() { m_isGettingReward = false; }
     /// The reward has come; the quest is over.
     void getRewardSuccessHandle(const std::string& questId);
 

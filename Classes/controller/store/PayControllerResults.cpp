@@ -167,8 +167,8 @@ void PayController::sendAmazonProof(Text productType, Text purchaseTime, Text sk
 /// The answer leaves the state alone: by then the next purchase may be running.
 void PayController::sendProof(PayCommand* command, const char* consumer) {
     m_payState = Idle;
-    command->setCallback(Callback::create([consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); }));
-    command->sendAndRelease();
+    const auto answered = [consumer](Object* result) { onProofAnswered(dynamic_cast<NetResult*>(result), consumer); };
+    command->sendAndRelease(Outcome().granted(answered).failed(answered));
 }
 
 }

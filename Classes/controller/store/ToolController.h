@@ -38,13 +38,12 @@ public:
     const std::vector<ToolRewardInfo>* findToolRewards(int itemId) const;
 
     // Buying and using
-    /// Buys entries of the shop's table; false when the gold does not suffice. A callback that takes an object hears null
-    /// when the purchase fails; any other runs only when it succeeds. A price above 0 counts instead of the table's;
+    /// Buys entries of the shop's table; false when the gold does not suffice. A price above 0 counts instead of the table's;
     /// `source` is the screen's name for analysis.
     bool buyTool(int type, int shopId, int count, const Outcome& outcome, float totalPrice = 0, bool = true, bool = false,
                  const std::string& source = "");
     /// Without `send` the item is only taken here, as part of another request.
-    bool useTool(int itemId, int count, bool send = true, bool skipCheck = false);
+    bool useTool(int itemId, int count, bool send = true, bool skipCheck = false, const Outcome& outcome = {});
     /// Asks first when the item would end another effect; true when it asks.
     bool checkUseStateTool(int itemId, Callback* callback);
     void onOkUse();

@@ -43,11 +43,6 @@ void raiseShield(int endTime) {
     data()->playerInfo.protectEndTime = endTime;
     if (WorldMapView* scene = WorldMapView::instance()) scene->getMap()->updateDynamicMap({-1, -1});
 }
-
-void askForUse(const ToolInfo& item, int count) {
-    // Whoever waits for the answer shows the item anew, also after a refusal.
-    request::useItem(item.itemId, count, item.type, Outcome().failed([] { post("msg_refreash_tool_data"); }));
-}
 }
 
 // Buying
@@ -114,7 +109,7 @@ bool ToolController::isRefused(const ToolInfo& item) const {
     return true;
 }
 
-bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck) {
+bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck, const Outcome& outcome) {
     ToolInfo& item = getToolInfoById(itemId);
     if (count < 1 || item.getCNT() < count || isRefused(item)) return false;
     if (!send) {
@@ -125,7 +120,7 @@ bool ToolController::useTool(int itemId, int count, bool send, bool skipCheck) {
         m_pendingItem = itemId;
         if (checkUseStateTool(itemId, Callback::create(this, &ToolController::onOkUse))) return false;
     }
-    askForUse(item, count);
+    request::useItem(itemId, count, item.type, outcome);
     return true;
 }
 
@@ -153,7 +148,7 @@ bool ToolController::checkUseStateTool(int itemId, Callback* callback) {
     return true;
 }
 
-void ToolController::onOkUse() { askForUse(getToolInfoById(m_pendingItem), 1); }
+void ToolController::onOkUse() { request::useItem(m_pendingItem, 1, getToolInfoById(m_pendingItem).type); }
 
 void ToolController::useItemChnageName(int, const std::string& nickName, int gold, Outcome outcome) {
     request::rename(nickName, gold, outcome.granted([this] { useTool(itemIds::rename, 1, false); }));
@@ -185,6 +180,7 @@ void ToolController::retUseTool(Dictionary* answer) {
     if (Dictionary* effect = answer->dictForKey("itemEffectObj")) {
         if (itemId >= itemIds::firstQueue && itemId <= itemIds::lastQueue) QueueController::getInstance()->openQueue(effect);
         if (const Array* statuses = effect->arrayForKey("status")) takeStatuses(item, statuses);
+        if (item.type == ITEM_STATUS) post("msg.item.status.time.change", Integer::create(item.type2));
         takeTotals(effect);
     }
     post("msg_refreash_tool_data", Integer::create(itemId));
@@ -206,7 +202,6 @@ void ToolController::takeStatuses(const ToolInfo& item, const Array* statuses) {
         if (effect == peaceShield) raiseShield(end);
         if (item.type == ITEM_STATUS) statusTimes[item.type2] = rowOf({{"startTime", start}, {"endTime", end}});
     }
-    if (item.type == ITEM_STATUS) post("msg.item.status.time.change", Integer::create(item.type2));
 }
 
 void ToolController::setGold(int gold) {

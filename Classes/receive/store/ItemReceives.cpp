@@ -3,10 +3,12 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/Ext/values.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/model/quests/Reward.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/receive/ReceiveUtil.h"
@@ -28,11 +30,22 @@ void takeResources(const Reply& reply) {
     GlobalData::shared()->resourceInfo.setResourceData(resources);
 }
 
+/// What the item brought, and not what it took; experience comes last.
+Array* gainsOf(const ExReward& reward) {
+    Array *changes = Array::create(), *gains = Array::create();
+    ReceiveUtil::parseRewardInfo(reward, changes);
+    for (const bool isExperience : {false, true})
+        for (unsigned i = 0; i < changes->count(); ++i) {
+            Dictionary* each = changes->dictAt(i);
+            const int type = each->intForKey("type");
+            if ((type == R_EXP) == isExperience && (type == R_GOODS || each->longForKey("value") > 0)) gains->addObject(each);
+        }
+    return gains;
+}
+
 Dictionary* effectOf(const DseUseItem& reply) {
     Dictionary* effect = Dictionary::create();
-    Array* rewards = Array::create();
-    ReceiveUtil::parseRewardInfo(reply.reward(), rewards);
-    fill(effect, {{"reward", rewards}});
+    fill(effect, {{"reward", gainsOf(reply.reward())}});
     if (reply.state_size()) {
         Array* statuses = Array::create();
         for (const ExState& state : reply.state())
@@ -61,7 +74,7 @@ void BuyItemReceive::handleResponse(const DseBuyItem& reply, int index) {
         ReceiveUtil::showErrorMsg("BuyItemReceive", reply.type(), reply.ret());
         return;
     }
-    if (reply.money_size() && reply.money(0) >= 0) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+    if (reply.money_size() && reply.money(0) >= 0) GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);
     ToolController::getInstance()->retBuyToool(reply.ret(), reply.shopid(), reply.itemid(), reply.shopcnt(), reply.itemcnt(), false);
     if (reply.ret() == 0) NetManager::getInstance()->executeCallbackFunc(index, nullptr);
@@ -75,7 +88,7 @@ void UseItemReceive::handleResponse(const DseUseItem& reply, int index) {
     }
     // Before the totals change, on which the rewards reckon.
     Dictionary* effect = effectOf(reply);
-    if (reply.money_size() && reply.money(0)) GlobalData::shared()->playerInfo.gold = static_cast<int>(reply.money(0));
+    if (reply.money_size() && reply.money(0)) GlobalData::shared()->playerInfo.gold = wholeNumber(static_cast<double>(reply.money(0)));
     takeResources(reply);
     ToolController::getInstance()->retUseTool(
         rowOf({{"itemId", reply.item().id()}, {"count", reply.item().count()}, {"itemEffectObj", effect}}));

@@ -44,13 +44,14 @@ void CDkeyPopUpView::bindLayout(LayoutBinder& layout) {
 }
 
 void CDkeyPopUpView::checkCanUse(float) {
-    const bool hasCode = !m_editBox->getText().empty();
-    if (m_btnOk->isEnabled() != hasCode) m_btnOk->setEnabled(hasCode);
+    const bool canSend = !m_editBox->getText().empty() && !m_isAsking;
+    if (m_btnOk->isEnabled() != canSend) m_btnOk->setEnabled(canSend);
 }
 
 void CDkeyPopUpView::onBtnOkClick(Object*, ControlEvent) {
-    if (m_editBox->getText().empty()) return;
-    (new CDkeyRewardCommand(m_editBox->getText()))->sendAndRelease(Outcome(this).granted(&CDkeyPopUpView::getRewardCallBack));
+    if (m_editBox->getText().empty() || m_isAsking) return;
+    (new CDkeyRewardCommand(m_editBox->getText()))
+        ->sendAndRelease(Outcome(this).raising(m_isAsking).granted(&CDkeyPopUpView::getRewardCallBack));
 }
 
 void CDkeyPopUpView::getRewardCallBack(Object* result) {

@@ -20,6 +20,7 @@ private:
     void getRewardCallBack(Object* result);
     void bindLayout(LayoutBinder& layout) override;
 
+    bool m_isAsking = false;
     CCSafeObject<Node> m_background;
     CCSafeObject<CCLabelZD> m_titleTxt, m_descTxt;
     CCSafeObject<Button> m_btnOk;

@@ -8,7 +8,6 @@
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/CCDevice.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/BindManager.h"
 #include "Classes/controller/account/LogOut.h"
@@ -17,7 +16,6 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/quickLogin.h"
 #include "Classes/view/popup/TipsView.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
@@ -25,7 +23,9 @@ namespace game {
 namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000, maskOpacity = 64;
+constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000;
+/// The platform's own screen closes meanwhile.
+constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
 constexpr const char* newGameChannel = "1042";
 
@@ -110,6 +110,8 @@ void SetAccountView::fillRows() {
 void SetAccountView::refreshBindStatus() {
     const int status = defaults()->getIntegerForKey(quickLogin::boundNetworks);
     m_accountStatus->setString(lang(status & (facebookBit | googlePlayBit) ? "111010" : "111009"));
+    m_accountTip->setPositionX(m_accountStatus->getPositionX() + m_accountStatus->getContentSize().width +
+                               2 * m_accountTip->getContentSize().width);
     auto title = [status](int bit, const char* nameKey) {
         return status & bit ? lang("111011", defaults()->getStringForKey(nameKey)) : lang("111009");
     };
@@ -142,8 +144,8 @@ void SetAccountView::onEnter() {
         {"msgThirdPartyGameCenterUnbindingBack", &SetAccountView::unbindingBack},
         {"msgThirdPartySwitchBack", &SetAccountView::switchBack},
         {"msgCreatNewGameBack", &SetAccountView::newGameBack},
-        {"msgThirdPartyShowInterFace", &SetAccountView::showWait},
-        {"msgThirdPartyRemoveInterFace", &SetAccountView::removeWait},
+        {"msgThirdPartyShowInterFace", &SetAccountView::waitSoon},
+        {"msgThirdPartyRemoveInterFace", &SetAccountView::endWait},
     };
     for (const auto& [name, handler] : observed) news()->addObserver(this, handler, name);
 }
@@ -151,7 +153,7 @@ void SetAccountView::onEnter() {
 void SetAccountView::onExit() {
     news()->removeAllObservers(this);
     GlobalData::shared()->isInOuterActivity = false;
-    removeWait();
+    endWait();
     PopupBaseView::onExit();
 }
 
@@ -193,7 +195,7 @@ void SetAccountView::confirmTwice(const char* textId, std::function<void()> acti
 }
 
 void SetAccountView::awaitPlatform() {
-    showWait(nullptr);
+    wait();
     GlobalData::shared()->isInOuterActivity = true;
 }
 
@@ -214,26 +216,37 @@ void SetAccountView::bindingBack(Object* code) { bindingEnded(code, channels::fa
 void SetAccountView::gameCenterBindingBack(Object* code) { bindingEnded(code, channels::googlePlay); }
 
 void SetAccountView::bindingEnded(Object* code, const char* channel) {
-    removeWait();
-    if (isGranted(code)) {
+    m_isGranted = isGranted(code);
+    m_channel = channel;
+    scheduleOnce(&SetAccountView::showBinding, pauseBeforeResult);
+}
+
+void SetAccountView::showBinding(float) {
+    endWait();
+    if (m_isGranted) {
         CCCommonUtils::flyHint("", lang("111029"), lang("111014"));
         refreshBindStatus();
         return;
     }
-    auto again = [this, channel](Object*) { startSocial(BindManager::Bind, channel); };
+    auto again = [this, channel = m_channel](Object*) { startSocial(BindManager::Bind, channel); };
     YesNoDialog::showWithTitle(lang("111015"), lang("111016"), Callback::create(again, this), lang("111017"), true);
 }
 
 void SetAccountView::unbindingBack(Object* code) {
-    removeWait();
+    endWait();
     if (!isGranted(code)) return;
     CCCommonUtils::flyHint("", "", lang("111021"));
     refreshBindStatus();
 }
 
 void SetAccountView::switchBack(Object* code) {
-    removeWait();
-    if (!isGranted(code)) {
+    m_isGranted = isGranted(code);
+    scheduleOnce(&SetAccountView::offerSwitch, pauseBeforeResult);
+}
+
+void SetAccountView::offerSwitch(float) {
+    endWait();
+    if (!m_isGranted) {
         YesNoDialog::showWithTitle(lang("111023"), lang("111024"), nullptr, lang("E100015"));
         return;
     }
@@ -255,7 +268,7 @@ void SetAccountView::switchGame() {
 }
 
 void SetAccountView::newGameBack(Object* code) {
-    removeWait();
+    endWait();
     if (!isGranted(code)) return;
     for (const char* key : {"facebookUserID", "FaceBook_Name", "googlePlayID", "googlePlayName"}) defaults()->setStringForKey(key, "");
     defaults()->setStringForKey(quickLogin::boundNetworks, "0");
@@ -269,13 +282,15 @@ void SetAccountView::leaveGame() {
     PopupViewController::getInstance()->removeAllPopupView();
 }
 
-void SetAccountView::showWait(Object*) {
-    if (!m_wait && isRunning()) m_wait = GameController::getInstance()->showWaitInterface(m_accountInfo, maskOpacity);
+void SetAccountView::waitSoon(Object*) { scheduleOnce(&SetAccountView::wait, pauseBeforeResult); }
+
+void SetAccountView::wait(float) {
+    if (!m_platform && isRunning()) m_platform = Outcome().shading(m_accountInfo);
 }
 
-void SetAccountView::removeWait(Object*) {
-    if (m_wait) m_wait->remove();
-    m_wait = nullptr;
+void SetAccountView::endWait(Object*) {
+    unschedule(&SetAccountView::wait);
+    m_platform = {};
 }
 
 }

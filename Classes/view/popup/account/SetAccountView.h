@@ -3,12 +3,12 @@
 #include <functional>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
 
 class CCLabelZD;
-class WaitInterface;
 
 /// The player's account: who he is and what it is bound to; binding, a new game, and the way to another account's game.
 class SetAccountView : public PopupBaseView, public LayoutOwner {
@@ -40,20 +40,27 @@ private:
     void bindingBack(Object* code);
     void gameCenterBindingBack(Object* code);
     void bindingEnded(Object* code, const char* channel);
+    void showBinding(float seconds);
     void unbindingBack(Object* code);
     void switchBack(Object* code);
+    void offerSwitch(float seconds);
     void switchGame();
     void newGameBack(Object* code);
     void leaveGame();
-    void showWait(Object* object);
-    void removeWait(Object* object = nullptr);
+    void waitSoon(Object* object);
+    void wait(float seconds = 0);
+    void endWait(Object* object = nullptr);
 
     CCSafeObject<Node> m_viewBg, m_userIconBaseNode, m_accountInfo, m_showNode1, m_showNode2, m_showNode3, m_showNode4;
     CCSafeObject<CCLabelZD> m_country, m_name, m_buildingLv, m_userLv, m_countryLabel, m_nameLabel, m_buildingLvLabel, m_userLvLabel;
     CCSafeObject<CCLabelZD> m_accountStatusLabel, m_accountStatus, m_facebookLabel, m_gameCenterLabel, m_startGameLabel,
         m_changeAccountLabel;
     CCSafeObject<Button> m_accountTip, m_facebookBind, m_gameCenterBind, m_startGameBtn, m_facebookBtn, m_googleBtn;
-    CCSafeObject<WaitInterface> m_wait;
+
+    // Of the last action that was handed to the platform
+    Outcome m_platform;
+    const char* m_channel = nullptr;
+    bool m_isGranted = false;
 };
 
 }

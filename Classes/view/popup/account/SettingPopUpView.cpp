@@ -55,7 +55,7 @@ enum Row {
     Last = 22
 };
 
-/// A caption is a text id, or a name that stands as it is. Without an action, a tap does nothing.
+/// A caption is a text id, or a name that stands as it is. Without an action, a tap does nothing: the help desk has no page.
 struct Entry {
     const char *caption, *icon;
     void (*open)();
@@ -81,7 +81,7 @@ void openForum() {
 constexpr Entry entries[] = {
     {"111000", "set_zhanghu.png", open<SetAccountView>},
     {"110800", "", open<LanguageSettingView>},
-    {"101216", "icon_help.png", [] { CCCommonUtils::showHelpShiftFAQ(); }},
+    {"101216", "icon_help.png", nullptr},
     {"110300", "set_massage.png", open<PushSettingView>},
     {"110601", "set_setting.png", open<InnerSettingView>},
     {"110601", "", SettingsPage::toggleMusic},

@@ -130,7 +130,7 @@ void GeneralsPopupView::onGetPlayerInfoCallback(Object* answer) {
         player->allianceInfo->updateAllianceInfo(alliance);
         player->allianceInfo->serverId = player->serverId;
     }
-    if (profile->has("medalList")) AchievementController::getInstance()->getOtherMedalInfo(profile->arrayForKey("medalList"));
+    AchievementController::getInstance()->getOtherMedalInfo(profile->arrayForKey("medalList"));
     popups()->addPopupInView(create(player.get()));
 }
 

@@ -93,7 +93,6 @@ Node* AchievementNewPopUpView::getGuideNode(const std::string& name) const {
 }
 
 void AchievementNewPopUpView::refreshView(Object*) {
-    m_wait.remove();
     setRecommendTaskInfo();
     reloadList();
 }
@@ -130,9 +129,7 @@ void AchievementNewPopUpView::onGoInfoBtnClick(Object*, ControlEvent) {
 void AchievementNewPopUpView::onRewardBtnClick(Object*, ControlEvent) {
     if (!m_quest || quests()->isGettingReward()) return;
     if (m_quest->state != QuestInfo::Completed) return leaveFor(m_quest);
-    m_btnReward->setEnabled(false);
-    m_wait.showOver(m_btnReward);
-    quests()->getReward(m_quest->id);
+    quests()->getReward(m_quest->id, Outcome().disabling(m_btnReward).shading(m_btnReward));
     tellTutorial("AC_reward");
 }
 
@@ -211,7 +208,6 @@ void AchievementNewTaskCell::animationCallBack() {
     getAnimationManager()->clearAnimationCompletedCallback();
     getAnimationManager()->runAnimationsForSequenceNamed("1");
     m_isClaiming = false;
-    m_wait.remove();
     const bool isClaimable = m_quest->state == QuestInfo::Completed;
     dressQuestButton(m_btnReward, isClaimable);
     if (isClaimable && m_quest->id == QuestInfo::likeQuest) CCCommonUtils::setButtonTitle(m_btnReward, lang("133109"));
@@ -242,8 +238,7 @@ void AchievementNewTaskCell::claim() {
     static const std::map<std::string, int> drops{{"wood", 0}, {"food", 1}, {"iron", 2}, {"stone", 3}, {"gold", 5}};
     if (const auto drop = drops.find(m_quest->rewardShow); drop != drops.end()) post("msg.play.drop.rd", Integer::create(drop->second));
     m_isClaiming = true;
-    m_wait.showOver(m_btnReward);
-    quests()->getReward(m_quest->id);
+    quests()->getReward(m_quest->id, Outcome(this).shading(m_btnReward).failed([this] { m_isClaiming = false; }));
     tellTutorial("AC_reward");
 }
 

@@ -7,7 +7,6 @@
 #include "Classes/Ext/LayoutOwner.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/quests/QuestSummary.h"
-#include "Classes/view/popup/store/WaitMark.h"
 
 namespace game {
 
@@ -32,7 +31,6 @@ private:
     CCSafeObject<CCLabelZD> m_titleTxt;
     CCSafeObject<Button> m_btnReward;
     QuestSummary m_summary;
-    WaitMark m_wait;
     Ref<QuestInfo> m_quest;
     bool m_isClaiming = false;
 };
@@ -80,7 +78,6 @@ private:
     CCSafeObject<Button> m_btnReward;
     CCSafeObject<TableView> m_table;
     QuestSummary m_summary;
-    WaitMark m_wait;
     Ref<QuestInfo> m_quest;
     std::vector<Ref<QuestInfo>> m_sideQuests;
 };

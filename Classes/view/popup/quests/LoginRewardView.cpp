@@ -175,8 +175,9 @@ void LoginRewardView::updateSingle(Reel& reel, float seconds) {
 
 void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
     if (data()->isLoginAward) {
-        constexpr auto onEnd = &LoginRewardView::onLotteryCallback;
-        (new LoginRewardCommand)->sendAndRelease(Outcome(this).disabling(m_btnLottery).granted(onEnd).failed(onEnd));
+        (new LoginRewardCommand)
+            ->sendAndRelease(
+                Outcome(this).disabling(m_btnLottery).granted(&LoginRewardView::onLotteryCallback).failed(&LoginRewardView::tellRefusal));
     } else if (m_reels.front().target < 0) {
         floatText("You can not lottery now!");
     } else {
@@ -186,11 +187,9 @@ void LoginRewardView::keypressedBtnLottery(Object*, ControlEvent) {
 }
 
 void LoginRewardView::onLotteryCallback(Object* object) {
-    const auto* result = dynamic_cast<NetResult*>(object);
-    if (result && !result->getErrorCode()) data()->isLoginAward = false;
-    if (!result || !isRunning() || result->getErrorCode() == NetResult::RefusedWithoutDetails) return;
-    if (const auto* reason = dynamic_cast<String*>(result->getData())) return floatText(reason->text());
-    const Dictionary* answer = CCCommonUtils::castDict(result->getData());
+    data()->isLoginAward = false;
+    if (!isRunning()) return;
+    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(object)->getData());
     for (size_t i = 0; i < m_reels.size(); ++i) {
         const Dictionary* outcome = CCCommonUtils::castDict(answer->objectForKey(std::to_string(i + 1)));
         const int target = outcome->intForKey("type") - 1;
@@ -201,6 +200,12 @@ void LoginRewardView::onLotteryCallback(Object* object) {
             m_reels[i].cells[cell]->showAmount(amounts->intAt(cell));
     }
     setSpinning(true);
+}
+
+void LoginRewardView::tellRefusal(Object* object) {
+    const auto* result = dynamic_cast<NetResult*>(object);
+    const auto* reason = result ? dynamic_cast<String*>(result->getData()) : nullptr;
+    if (reason && isRunning()) floatText(reason->text());
 }
 
 void LoginRewardView::setSpinning(bool spins) {

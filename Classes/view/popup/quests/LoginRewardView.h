@@ -56,6 +56,7 @@ private:
     static void updateSingle(Reel& reel, float seconds);
     void keypressedBtnLottery(Object* sender, ControlEvent event);
     void onLotteryCallback(Object* result);
+    void tellRefusal(Object* result);
     void setSpinning(bool spins);
     void lotteryFinish();
     void afterGetReward();

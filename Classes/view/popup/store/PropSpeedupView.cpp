@@ -137,12 +137,10 @@ void PropSpeedupView::onQueueRemoved(Object* qid) {
 
 // The items
 
-/// Also the answer to a speed-up, whether it was granted or the item came back. When the chosen item has run out, no
-/// other takes its place: one tap too many would spend that.
+/// When the chosen item has run out, no other takes its place: one tap too many would spend that.
 void PropSpeedupView::updateItems(Object*) {
     const Ref<Node> self = this;
     const bool hadItems = !m_cells.empty();
-    m_wait.remove();
     initDataList();
     if (hadItems && m_cells.empty()) return closeSelf();
     select(toolInfo(m_selectedItem).getCNT() > 0 ? m_selectedItem : 0);
@@ -212,25 +210,22 @@ void PropSpeedupView::useSelected() {
     if (!job || !m_selectedItem) return;
     const ToolInfo& used = toolInfo(m_selectedItem);
     const bool finishes = job->updateTime - job->getTime() <= used.savedSeconds();
-    const std::string name = used.getName(), picture = used.picture();
-    if (!askServer(m_selectedItem)) return;
-    CCCommonUtils::flyHint(picture, "", lang("240013", name));
-    if (finishes)
-        closeSelf();
-    else if (isRunning())
-        m_wait.showOver(m_sprBG);
+    const auto tell = [name = used.getName(), picture = used.picture()] { CCCommonUtils::flyHint(picture, "", lang("240013", name)); };
+    const Ref<Node> self = this;
+    if (askServer(m_selectedItem, Outcome().shading(m_sprBG).granted(tell)) && finishes) closeSelf();
 }
 
-bool PropSpeedupView::askServer(int itemId) {
+bool PropSpeedupView::askServer(int itemId, Outcome outcome) {
     const QueueInfo* job = queue();
-    if (job->type == TYPE_BUILDING) return FunBuildController::getInstance()->costCD(text::toInt(job->key), std::to_string(itemId), 0);
+    if (job->type == TYPE_BUILDING)
+        return FunBuildController::getInstance()->costCD(text::toInt(job->key), std::to_string(itemId), 0, outcome);
     const auto change = [itemId](int by) {
         toolInfo(itemId).setItemCnt(toolInfo(itemId).getCNT() + by);
         post("msg.tool.change", Integer::create(itemId));
     };
     change(-1);
     QueueController::getInstance()->startCCDQueue(m_qid, std::to_string(itemId), false, 0, "", 1, true,
-                                                  Outcome().failed([change] { change(1); }));
+                                                  outcome.failed([change] { change(1); }));
     return true;
 }
 

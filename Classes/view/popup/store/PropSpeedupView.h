@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
-#include "Classes/view/popup/store/WaitMark.h"
 
 namespace game {
 
@@ -63,7 +63,7 @@ private:
     void select(int itemId);
     void onEnterFrame(float seconds);
     void onQueueRemoved(Object* qid);
-    bool askServer(int itemId);
+    bool askServer(int itemId, Outcome outcome);
     /// Null once the job is over.
     const QueueInfo* queue() const;
 
@@ -71,7 +71,6 @@ private:
     float m_barWidth = 0;
     std::vector<CCSafeObject<PropSpeedupCell>> m_cells;
     CCSafeObject<ScrollView> m_strip;
-    WaitMark m_wait;
     CCSafeObject<Node> m_sprBG, m_nodeProp;
     CCSafeObject<NineSlice> m_progressTime, m_progressTimeAdd;
     CCSafeObject<CCLabelZD> m_progressTxt, m_lblInfo, m_lblTitle, m_confirmLabel;

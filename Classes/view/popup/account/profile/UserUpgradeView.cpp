@@ -13,7 +13,6 @@
 #include "Classes/app/Settings.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/app/shell/FBUtilies.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/lord/TalentController.h"
 #include "Classes/controller/quests/RewardController.h"
@@ -23,7 +22,6 @@
 #include "Classes/model/quests/Reward.h"
 #include "Classes/net/request/player.h"
 #include "Classes/view/guiExt/FlyRewardPic.h"
-#include "Classes/view/popup/WaitInterface.h"
 
 namespace game {
 
@@ -37,7 +35,7 @@ constexpr int levelRows = 100100, lowestLevelToShare = 4, levelOfPlatformScreens
 constexpr int columns = 3;
 constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
 constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
-constexpr int bursts = 6, aboveAll = 1000, waitOpacity = 64;
+constexpr int bursts = 6, aboveAll = 1000;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
 const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(levelRows + level); }
@@ -103,13 +101,15 @@ void UserUpgradeView::bindLayout(LayoutBinder& layout) {
 void UserUpgradeView::onEnter() {
     PopupBaseView::onEnter();
     news()->addObserver(this, &UserUpgradeView::shareSuccess, "MFBFeedDialogResult");
+    // Back from the network's dialog: only a post that was made is told.
+    news()->addObserver(this, &UserUpgradeView::endWait, "applicationWillEnterForeground");
     if (data()->playerInfo.level == levelOfPlatformScreens) data()->isInOuterActivity = true;
     playLvAnim();
 }
 
 void UserUpgradeView::onExit() {
     data()->isInOuterActivity = false;
-    news()->removeObserver(this, "MFBFeedDialogResult");
+    news()->removeAllObservers(this);
     unschedule(&UserUpgradeView::playGiftAnim);
     PopupBaseView::onExit();
 }
@@ -184,15 +184,17 @@ void UserUpgradeView::playGiftAnim(float) {
     burst->runAction(Sequence::create(DelayTime::create(burstLength), lastSparks));
 }
 
-void UserUpgradeView::playGetRewardAnim() {
-    std::vector<float> delays;
-    for (std::size_t i = 1; i <= m_items.size(); ++i) delays.push_back(flightPause * static_cast<float>(i));
-    std::shuffle(delays.begin(), delays.end(), std::minstd_rand(static_cast<unsigned>(now())));
-    for (std::size_t i = 0; i < m_items.size(); ++i) {
-        const Point start = m_pictures[i]->getParent()->convertToWorldSpace(m_pictures[i]->getPosition());
-        FlyRewardPic::addFlyRewardAnim("goods", start, pictureOf(m_items[i]), delays[i]);
-    }
-    playSound("ui_collect");
+/// From where they are now, once the server has handed them out.
+std::function<void()> UserUpgradeView::flightOfRewards() const {
+    std::vector<Point> places;
+    for (const Node* picture : m_pictures) places.push_back(picture->getParent()->convertToWorldSpace(picture->getPosition()));
+    return [items = m_items, places] {
+        std::vector<float> delays;
+        for (std::size_t i = 1; i <= items.size(); ++i) delays.push_back(flightPause * static_cast<float>(i));
+        std::shuffle(delays.begin(), delays.end(), std::minstd_rand(static_cast<unsigned>(now())));
+        for (std::size_t i = 0; i < items.size(); ++i) FlyRewardPic::addFlyRewardAnim("goods", places[i], pictureOf(items[i]), delays[i]);
+        playSound("ui_collect");
+    };
 }
 
 // Collecting and sharing
@@ -204,14 +206,13 @@ bool UserUpgradeView::answerBackKey() {
 
 void UserUpgradeView::doRewardCollect() {
     if (std::exchange(m_isCollected, true)) return;
-    playGetRewardAnim();
-    request::collectLevelReward(m_collectedLevel);
+    request::collectLevelReward(m_collectedLevel, Outcome().granted(flightOfRewards()));
     closeSelf();
 }
 
 void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
     const PlayerInfo& player = data()->playerInfo;
-    m_fbShareBtn->setEnabled(false);
+    m_sharing = Outcome().disabling(m_fbShareBtn).shading(m_fbShareBtn);
     data()->isInOuterActivity = true;
     std::string descriptionId;
     if (const Dictionary* offer = shareOffer()) {
@@ -226,14 +227,13 @@ void UserUpgradeView::onShareBtnClick(Object*, ControlEvent) {
     FBUtilies::appEventShareLog(std::to_string(player.serverId), player.level, FunBuildController::getInstance()->getMainCityLv(),
                                 descriptionId);
     FBUtilies::appEventLevelUp(player.level);
-    m_wait = GameController::getInstance()->showWaitInterface(m_fbShareBtn, waitOpacity);
 }
 
 void UserUpgradeView::shareSuccess(Object*) { scheduleOnce(&UserUpgradeView::endShare, 0.12f); }
 
 void UserUpgradeView::endShare(float) {
     const Ref<UserUpgradeView> held(this);
-    if (m_wait) m_wait->remove();
+    endWait();
     doRewardCollect();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
+#include "Classes/net/Outcome.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {
@@ -11,7 +13,6 @@ namespace game {
 class CCLabelZD;
 class CCLabelZDBMFont;
 class CCLabelZDTTF;
-class WaitInterface;
 
 /// Celebrates the lowest level of the lord whose reward is not collected yet, and hands it out.
 class UserUpgradeView : public PopupBaseView, public LayoutOwner {
@@ -35,20 +36,21 @@ private:
     void playLvAnim();
     void playLvParticle(float seconds);
     void playGiftAnim(float seconds);
-    void playGetRewardAnim();
+    std::function<void()> flightOfRewards() const;
 
     void onCollectClick(Object*, ControlEvent) { doRewardCollect(); }
     void doRewardCollect();
     void onShareBtnClick(Object* sender, ControlEvent event);
     void shareSuccess(Object*);
     void endShare(float seconds);
+    void endWait(Object* = nullptr) { m_sharing = {}; }
 
     /// The level before the one that is shown.
     int m_collectedLevel = 0;
     bool m_isCollected = false;
     std::vector<std::string> m_items;
     std::vector<CCSafeObject<Node>> m_pictures;
-    CCSafeObject<WaitInterface> m_wait;
+    Outcome m_sharing;
     CCSafeObject<CCLabelZD> m_titleLabel, m_lvLabel, m_powLabel, m_skillLabel, m_rewardTitleLabel;
     CCSafeObject<CCLabelZDBMFont> m_powNumLabel, m_skillNumLabel;
     CCSafeObject<Node> m_touchNode, m_buildBG, m_kuangBG, m_upperNode, m_lowerNode, m_rewardlist, m_hatAnimNode, m_LvAnimNode, m_likeNode;

@@ -185,9 +185,10 @@ void AllianceScienceDonateView::onSendDonate(int number) {
     schedule(&AllianceScienceDonateView::onPlayText);
     scheduleOnce(&AllianceScienceDonateView::onHideDonate, 1.2f);
     const bool fillsStar = m_targetProgress >= science().neededProgress;
-    ScienceController::getInstance()->startDonate(m_scienceId, number);
-    CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", CC_ITOA(offer.honour), CC_ITOA(offer.honour)), 3,
-                           number == 1 ? 100 : 250);
+    const auto thank = [honour = CC_ITOA(offer.honour), height = number == 1 ? 100 : 250] {
+        CCCommonUtils::flyHint("Contribution_icon.png", "", lang("115808", honour, honour), 3, height);
+    };
+    ScienceController::getInstance()->startDonate(m_scienceId, number, Outcome().granted(thank));
     if (fillsStar) closeSelf();
 }
 

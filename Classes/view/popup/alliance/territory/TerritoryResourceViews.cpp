@@ -170,11 +170,8 @@ bool TerritoryResourceDetailView::init(const WorldCityInfo& tile) {
     m_list = RowList::create(m_listContainer->getContentSize());
     m_listContainer->addChild(m_list);
     const auto& stationed = WorldController::getInstance()->stationedMarches;
-    if (const auto march = stationed.find(tile.cityIndex); march != stationed.end()) {
-        auto* command = new WorldMarchDetailUpdateCommand(march->second);
-        command->setCallback(Callback::create(this, &TerritoryResourceDetailView::onTroops));
-        command->sendAndRelease();
-    }
+    if (const auto march = stationed.find(tile.cityIndex); march != stationed.end())
+        (new WorldMarchDetailUpdateCommand(march->second))->sendAndRelease(Outcome(this).granted(&TerritoryResourceDetailView::onTroops));
     return true;
 }
 
@@ -187,9 +184,7 @@ void TerritoryResourceDetailView::bindLayout(LayoutBinder& layout) {
 
 void TerritoryResourceDetailView::onTroops(Object* object) {
     constexpr Size gridSize{250, 150};
-    const auto* result = dynamic_cast<NetResult*>(object);
-    if (!result || result->getErrorCode() != NetResult::Success) return;
-    const Dictionary* march = CCCommonUtils::castDict(result->getData());
+    const Dictionary* march = CCCommonUtils::castDict(static_cast<NetResult*>(object)->getData());
     m_speed = march->doubleForKey("actionSpeed");
     m_startTime = march->doubleForKey("territoryStartTime") / 1000;
     m_most = march->doubleForKey("actionMax");

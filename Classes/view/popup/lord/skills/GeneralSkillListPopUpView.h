@@ -60,7 +60,7 @@ private:
     CCSafeObject<GeneralInfo> m_general;
     std::string m_treeId, m_focusSkillId;
     int m_shownPoints = 0, m_countTicks = 0;
-    bool m_skillsChanged = false;
+    bool m_skillsChanged = false, m_isResetting = false;
     CCSafeObject<ScrollView> m_scrollView;
     CCSafeObject<Node> m_container, m_parNode, m_aniContainer, m_expTxt;
     CCSafeObject<Button> m_tab1, m_tab2;

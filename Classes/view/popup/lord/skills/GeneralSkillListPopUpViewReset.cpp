@@ -36,6 +36,7 @@ void GeneralSkillListPopUpView::onSkillReset(Object*, ControlEvent) {
 }
 
 void GeneralSkillListPopUpView::askForReset(const std::string& yesTextId) {
+    if (m_isResetting) return;
     const std::string question = lang("130006", CC_ITOA(resetPrice()));
     if (toolInfo(itemIds::skillReset).getCNT() > 0) {
         YesNoDialog::showVariableTitle(question, Callback::create(this, &GeneralSkillListPopUpView::resetTalentByTool), lang("E100015"));
@@ -49,7 +50,13 @@ void GeneralSkillListPopUpView::chooseTree() {
     std::vector<std::string>& offered = m_general->selectableAbilities;
     const auto chosen = std::find(offered.begin(), offered.end(), m_treeId);
     if (chosen == offered.end()) return;
-    (new GeneralAbilityChooseCommand(m_general->uuid, static_cast<int>(chosen - offered.begin()), m_treeId))->sendAndRelease();
+    const auto takeBack = [general = Ref<GeneralInfo>(m_general.get()), treeId = m_treeId, offered] {
+        GeneralManager::getInstance()->removeGeneralAbility(*general, treeId);
+        general->selectableAbilities = offered;
+        post("generalAbilityChoose");
+    };
+    (new GeneralAbilityChooseCommand(m_general->uuid, static_cast<int>(chosen - offered.begin()), m_treeId))
+        ->sendAndRelease(Outcome().failed(takeBack));
     GeneralManager::getInstance()->addGeneralAbility(*m_general, m_treeId);
     offered.clear();
     PopupViewController::getInstance()->goBackPopupView();
@@ -59,10 +66,12 @@ void GeneralSkillListPopUpView::confirmResetSkill() {
     if (CCCommonUtils::isLackOfGold(resetPrice()))
         YesNoDialog::gotoPayTips();
     else
-        request::resetTalentsForGold(m_general->uuid, text::toInt(m_treeId), resetPrice());
+        request::resetTalentsForGold(m_general->uuid, text::toInt(m_treeId), resetPrice(), Outcome(this).raising(m_isResetting));
 }
 
-void GeneralSkillListPopUpView::resetTalentByTool() { request::resetTalentsWithItem(m_general->uuid, text::toInt(m_treeId)); }
+void GeneralSkillListPopUpView::resetTalentByTool() {
+    request::resetTalentsWithItem(m_general->uuid, text::toInt(m_treeId), Outcome(this).raising(m_isResetting));
+}
 
 void GeneralSkillListPopUpView::resetSuccess(Object*) {
     m_shownPoints = freePoints();

@@ -169,10 +169,13 @@ void UseSkillPopUpView::onPicClick(Object* skillId) {
     m_useNode->setVisible(false);
     m_descTxt->setString(GeneralSkillInfo::describe(m_selectedSkillId));
     showSkill(m_selectedSkillId, m_head, m_skillItemBg, 1);
-    const bool canUse = isLearned(m_selectedSkillId);
-    setButtonTitle(m_useBtn, lang(canUse ? "240009" : "118006"));
-    m_useBtn->setEnabled(!canUse || GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId) == 0);
+    setButtonTitle(m_useBtn, lang(isLearned(m_selectedSkillId) ? "240009" : "118006"));
+    showUsable();
     updateCDTime(0);
+}
+
+void UseSkillPopUpView::showUsable() {
+    m_useBtn->setEnabled(!isLearned(m_selectedSkillId) || GeneralManager::getInstance()->getCoolDownLeft(m_selectedSkillId) == 0);
 }
 
 void UseSkillPopUpView::updateCDTime(float) {
@@ -185,27 +188,24 @@ void UseSkillPopUpView::updateCDTime(float) {
 void UseSkillPopUpView::onUseClick(Object*, ControlEvent) {
     GeneralInfo* lord = GeneralInfo::lord();
     if (!lord) return;
-    m_useBtn->setEnabled(false);
     if (!isLearned(m_selectedSkillId)) {
         closeSelf();
         auto* tree = GeneralSkillListPopUpView::create(lord, lord->getAbilityBySkillId(m_selectedSkillId), m_selectedSkillId);
         PopupViewController::getInstance()->addPopupInView(tree);
         return;
     }
-    auto* command = new UseSkillCommand(m_selectedSkillId, lord->uuid);
-    command->setSuccessCallback(Callback::create(this, &UseSkillPopUpView::successCallBack));
-    command->setFailCallback(Callback::create(this, &UseSkillPopUpView::failCallBack));
-    command->sendAndRelease();
+    m_useBtn->setEnabled(false);
+    // The player may look at another skill meanwhile.
+    const auto used = [this, skillId = m_selectedSkillId](Object* result) { successCallBack(skillId, result); };
+    (new UseSkillCommand(m_selectedSkillId, lord->uuid))->sendAndRelease(Outcome(this).releasing([this] { showUsable(); }).granted(used));
 }
 
-void UseSkillPopUpView::failCallBack(Object*) { m_useBtn->setEnabled(true); }
-
-void UseSkillPopUpView::successCallBack(Object* result) {
-    const auto* outcome = dynamic_cast<NetResult*>(result);
-    const Dictionary* answer = CCCommonUtils::castDict(outcome ? outcome->getData() : nullptr);
-    const Dictionary* skill = CCRapidXMLParser::getInstance()->getObjectByKey(m_selectedSkillId);
+void UseSkillPopUpView::successCallBack(const std::string& skillId, Object* result) {
+    const Dictionary* answer = CCCommonUtils::castDict(static_cast<NetResult*>(result)->getData());
+    const Dictionary* skill = CCRapidXMLParser::getInstance()->getObjectByKey(skillId);
     const Dictionary* trap = CCCommonUtils::castDict(answer->objectForKey("trap"));
     m_gridView->reloadData();
+    showUsable();
     switch (skill->intForKey("type")) {
         case Recall: SceneController::getInstance()->gotoSceneById(SCENE_ID_WORLD); return;
         case Rescue: return showEffect("118002", "skill_use_bg1.png");

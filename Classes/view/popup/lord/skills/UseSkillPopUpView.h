@@ -46,10 +46,10 @@ public:
 private:
     void bindLayout(LayoutBinder& layout) override;
     void onPicClick(Object* skillId);
+    void showUsable();
     void updateCDTime(float seconds);
     void onUseClick(Object* sender, ControlEvent event);
-    void successCallBack(Object* result);
-    void failCallBack(Object* result);
+    void successCallBack(const std::string& skillId, Object* result);
     void showEffect(const std::string& textId, const std::string& frameName);
 
     std::vector<std::string> m_skillIds;

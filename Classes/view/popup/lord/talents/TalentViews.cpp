@@ -200,8 +200,8 @@ void TalentPopUpView::onResetClick(Object*, ControlEvent) {
 void TalentPopUpView::onYesReset() {
     const ToolInfo& item = toolInfo(itemIds::skillReset);
     if (item.getCNT() > 0) {
-        controller()->reSetTalentData(CC_ITOA(item.itemId));
-        ToolController::getInstance()->useTool(item.itemId, 1, false);
+        const auto used = [id = item.itemId] { ToolController::getInstance()->useTool(id, 1, false); };
+        controller()->reSetTalentData(CC_ITOA(item.itemId), Outcome().granted(used));
     } else if (CCCommonUtils::isLackOfGold(static_cast<int>(item.price))) {
         YesNoDialog::gotoPayTips();
     } else {

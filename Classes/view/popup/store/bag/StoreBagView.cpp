@@ -110,7 +110,6 @@ void StoreBagView::onClickTab(Object* sender, ControlEvent) {
 }
 
 void StoreBagView::generateData() {
-    m_wait.remove();
     selectTab(m_tabs, m_currentTab);
     m_tabItems = heldItems(m_currentTab);
     m_rows = rowsOf(m_tabItems);

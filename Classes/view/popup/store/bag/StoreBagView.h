@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/store/WaitMark.h"
 
 namespace game {
 
@@ -54,7 +53,6 @@ private:
     int m_currentTab = 0, m_boostBuildingId = 0;
     std::vector<int> m_tabItems;
     std::vector<std::string> m_rows;
-    WaitMark m_wait;
     CCSafeObject<TableView> m_table;
     std::vector<CCSafeObject<Button>> m_tabs{5};
     CCSafeObject<Button> m_useBtn;

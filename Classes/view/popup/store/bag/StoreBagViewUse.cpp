@@ -60,7 +60,8 @@ void StoreBagView::onClickUseBtn(Object*, ControlEvent) {
     } else if (id == itemIds::giftBox || id == itemIds::friendsGift || id == itemIds::allianceGift) {
         writeGiftMail(id);
     } else if (isUsedInNumbers(item)) {
-        if (!ToolController::isStaminaRefused(item)) popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use));
+        if (!ToolController::isStaminaRefused(item))
+            popups()->addPopupView(ToolNumSelectView::create(id, ToolNumSelectView::Use, m_useBtn));
     } else if (id == itemIds::welcome) {
         sureToUseTool(id);
     } else {
@@ -92,7 +93,7 @@ void StoreBagView::onUseTool(int itemId) {
 }
 
 void StoreBagView::sendUse(int itemId, bool isConfirmed) {
-    if (ToolController::getInstance()->useTool(itemId, 1, true, isConfirmed)) m_wait.showOver(m_useBtn);
+    ToolController::getInstance()->useTool(itemId, 1, true, isConfirmed, Outcome().shading(m_useBtn));
 }
 
 // Boosting a building's output
@@ -108,12 +109,9 @@ void StoreBagView::askToBoost(int itemId, int buildingType) {
 
 /// The answer's handler starts the boost; the item goes only then.
 void StoreBagView::onBoostBuild(int itemId) {
-    const auto refresh = [] { post("msg_refreash_tool_data"); };
-    const auto granted = [itemId, refresh] {
-        if (!ToolController::getInstance()->useTool(itemId, 1, false)) refresh();
-    };
-    const Outcome answered = Outcome().shading(m_useBtn).granted(granted).failed(refresh);
-    request::boostOutputWithItem(FunBuildController::getInstance()->getFunbuildById(m_boostBuildingId).uuid, itemId, answered);
+    const auto used = [itemId] { ToolController::getInstance()->useTool(itemId, 1, false); };
+    request::boostOutputWithItem(FunBuildController::getInstance()->getFunbuildById(m_boostBuildingId).uuid, itemId,
+                                 Outcome().shading(m_useBtn).granted(used));
 }
 
 }

@@ -27,15 +27,18 @@ const EnterView<ToolNumSelectView> s_entry("ToolNumSelectView", &sample, true);
 
 }
 
-ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode) { return initialised(new ToolNumSelectView, itemId, mode); }
+ToolNumSelectView* ToolNumSelectView::create(int itemId, int mode, Node* waiting) {
+    return initialised(new ToolNumSelectView, itemId, mode, waiting);
+}
 
-bool ToolNumSelectView::init(int itemId, int mode) {
+bool ToolNumSelectView::init(int itemId, int mode, Node* waiting) {
     const int held = toolInfo(itemId).getCNT();
     if (held < 1 || !PopupBaseView::init() || !CCBLoadFile("ToolNumSelect", this, this)) return false;
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_touchNode);
     m_itemId = itemId;
     m_mode = mode;
+    m_waiting = waiting;
     m_nameLabel->setString(lang("240037"));
     m_useCountText->setString(lang("220132"));
     CCCommonUtils::setButtonTitle(m_useBtn, lang(mode == Gift ? "E100015" : "220132"));
@@ -72,14 +75,13 @@ void ToolNumSelectView::onMaxClick(Object*, ControlEvent) { m_slider->setCount(m
 void ToolNumSelectView::onUseClick(Object*, ControlEvent) {
     const int count = m_slider->getCount();
     closeSelf();
-    if (m_mode == Gift) {
-        Array* choice = Array::create();
-        for (int number : {m_itemId, count}) choice->addObject(Integer::create(number));
-        post("msg.mail.gift.choose", choice);
-    } else if (!ToolController::getInstance()->useTool(m_itemId, count)) {
+    if (m_mode == Use) {
+        ToolController::getInstance()->useTool(m_itemId, count, true, false, Outcome().shading(m_waiting));
         return;
     }
-    post("addWaitInterface");
+    Array* choice = Array::create();
+    for (int number : {m_itemId, count}) choice->addObject(Integer::create(number));
+    post("msg.mail.gift.choose", choice);
 }
 
 }

@@ -12,9 +12,9 @@ class CountSlider;
 class ToolNumSelectView : public PopupBaseView, public LayoutOwner {
 public:
     enum Mode { Use = 0, Gift = 1 };
-    /// Null when the player holds none.
-    static ToolNumSelectView* create(int itemId, int mode = Use);
-    bool init(int itemId, int mode);
+    /// Null when the player holds none. `waiting` is shaded until the server has answered.
+    static ToolNumSelectView* create(int itemId, int mode = Use, Node* waiting = nullptr);
+    bool init(int itemId, int mode, Node* waiting);
 
 private:
     using PopupBaseView::init;
@@ -27,6 +27,7 @@ private:
     void onCloseClick(Object*, ControlEvent) { closeSelf(); }
 
     int m_itemId = 0, m_mode = Use;
+    Weak<Node> m_waiting;
     CCSafeObject<CountSlider> m_slider;
     CCSafeObject<Node> m_touchNode, m_barNode, m_picNode;
     CCSafeObject<CCLabelZD> m_numLabel, m_itemNameText, m_nameLabel, m_useCountText, m_numNowText, m_numMaxText;

@@ -171,7 +171,7 @@ void UseItemStatusCell::onClickUseBtn(Object* sender, ControlEvent event) {
 }
 
 void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
-    if (m_wait.isShown() || ToolController::isShieldRefused(item()) || !canPay()) return;
+    if (m_isWaiting || ToolController::isShieldRefused(item()) || !canPay()) return;
     m_isConfirmed = item().type == ITEM_STATUS &&
                     ToolController::getInstance()->checkUseStateTool(item().itemId, Callback::create(this, &UseItemStatusCell::onYes));
     if (!m_isConfirmed) askToBuy("240023");
@@ -179,8 +179,6 @@ void UseItemStatusCell::onClickBuyBtn(Object*, ControlEvent) {
 
 void UseItemStatusCell::onYes() { buyAndUse("UseItemStatusView", m_buyBtn); }
 
-void UseItemStatusCell::onUseTool() {
-    if (ToolController::getInstance()->useTool(item().itemId, 1, true, m_isConfirmed) && isRunning()) m_wait.showOver(m_useBtn);
-}
+void UseItemStatusCell::onUseTool() { sendUse(m_useBtn, m_isConfirmed); }
 
 }

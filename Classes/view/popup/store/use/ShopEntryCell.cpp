@@ -36,11 +36,12 @@ void ShopEntryCell::bindLayout(LayoutBinder& layout) {
 void ShopEntryCell::onEnter() {
     TableViewCell::onEnter();
     for (const char* name : {"msg.tool.change", "msg_refreash_tool_data"}) news()->addObserver(this, &ShopEntryCell::refreashData, name);
+    // Items may have come or gone while another page lay over this one.
+    if (m_entryId) showCount();
 }
 
 void ShopEntryCell::onExit() {
     news()->removeAllObservers(this);
-    m_wait.remove();
     TableViewCell::onExit();
 }
 
@@ -51,7 +52,6 @@ ToolInfo& ShopEntryCell::item() const { return toolInfo(shopEntry(m_entryId).sho
 int ShopEntryCell::price() const { return shopEntry(m_entryId).price; }
 
 void ShopEntryCell::showEntry(int entryId) {
-    m_wait.remove();
     m_entryId = entryId;
     m_picNode->removeAllChildren();
     m_lockNode->removeAllChildren();
@@ -77,15 +77,12 @@ void ShopEntryCell::offerUse(bool isHeld) {
     m_buyBtn->setEnabled(!isHeld);
 }
 
-void ShopEntryCell::refreashData(Object*) {
-    m_wait.remove();
-    showCount();
-}
+void ShopEntryCell::refreashData(Object*) { showCount(); }
 
 // Buying and using
 
 void ShopEntryCell::onClickUseBtn(Object*, ControlEvent) {
-    if (!m_wait.isShown()) onUseTool();
+    if (!m_isWaiting) onUseTool();
 }
 
 bool ShopEntryCell::canPay() const {
@@ -95,19 +92,20 @@ bool ShopEntryCell::canPay() const {
 }
 
 void ShopEntryCell::askToBuy(const char* textId) {
-    if (m_wait.isShown() || !canPay()) return;
+    if (m_isWaiting || !canPay()) return;
     YesNoDialog::showButtonAndGold(lang(textId), Callback::create(this, &ShopEntryCell::onYes), lang("240010"), price());
 }
 
 /// The request holds the row, so that its list gives it no other entry meanwhile.
+Outcome ShopEntryCell::waiting(Node* cover) { return Outcome(this).raising(m_isWaiting).shading(cover); }
+
 void ShopEntryCell::buyAndUse(const std::string& source, Node* cover) {
-    if (isRunning()) m_wait.showOver(cover);
-    const Outcome bought = Outcome(this).releasing([this] { m_wait.remove(); }).granted([this] { onUseTool(); });
+    const Outcome bought = waiting(cover).granted([this] { onUseTool(); });
     ToolController::getInstance()->buyTool(goldPurchase, m_entryId, 1, bought, 0, true, false, source);
 }
 
-void ShopEntryCell::sendUse(Node* cover) {
-    if (ToolController::getInstance()->useTool(item().itemId, 1)) m_wait.showOver(cover);
+void ShopEntryCell::sendUse(Node* cover, bool isConfirmed) {
+    ToolController::getInstance()->useTool(item().itemId, 1, true, isConfirmed, waiting(cover));
 }
 
 }

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Classes/Ext/LayoutOwner.h"
-#include "Classes/view/popup/store/WaitMark.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -41,10 +41,13 @@ protected:
     void askToBuy(const char* textId);
     /// `cover`, which may be null, waits for the answer.
     void buyAndUse(const std::string& source, Node* cover);
-    /// Asks the server to use one.
-    void sendUse(Node* cover);
+    /// Asks the server to use one; with `isConfirmed`, whatever effect it ends.
+    void sendUse(Node* cover, bool isConfirmed = false);
 
-    WaitMark m_wait;
+    /// For a request: `cover` waits for the answer, and the row takes no tap.
+    Outcome waiting(Node* cover);
+
+    bool m_isWaiting = false;
     CCSafeObject<Button> m_useBtn, m_buyBtn;
     CCSafeObject<Node> m_picNode, m_useNode, m_buyNode, m_lockNode;
     CCSafeObject<CCLabelZD> m_nameLabel, m_desLabel, m_des2Label, m_numLabel, m_btnMsgLabel, m_inBtnGoldNum;

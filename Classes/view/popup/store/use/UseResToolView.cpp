@@ -57,7 +57,6 @@ void UseResToolView::onEnter() {
     for (const char* name : {"city_resources_update", "msg_currentStamine"})
         news()->addObserver(this, &UseResToolView::updateResInfo, name);
     news()->addObserver(this, &UseResToolView::refreashData, "msg_refreash_tool_data");
-    news()->addObserver(this, &UseResToolView::addWaitInterface, "addWaitInterface");
     refreashData();
 }
 
@@ -126,7 +125,6 @@ std::vector<int> UseResToolView::offeredEntries() const {
 }
 
 void UseResToolView::refreashData(Object*) {
-    m_wait.remove();
     showEntries(offeredEntries());
     updateResInfo();
 }
@@ -176,7 +174,7 @@ void UseResToolCell::onUseTool() {
     if (item().getCNT() == 1)
         sendUse(m_listNode);
     else
-        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use));
+        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
 }
 
 }

@@ -49,12 +49,10 @@ private:
     void updateInfo();
     void updateResInfo(Object* = nullptr);
     void refreashData(Object* = nullptr);
-    void addWaitInterface(Object*) { m_wait.showOver(m_infoList); }
     std::vector<int> offeredEntries() const;
 
     int m_resType = 0;
     std::string m_returnId, m_origin;
-    WaitMark m_wait;
     Tab m_tabs[4];  // by resource code
     CCSafeObject<Sprite> m_itemIcon;
 };

@@ -136,7 +136,7 @@ void OneToolCell::showCount() {
 }
 
 void OneToolCell::onClickBuyBtn(Object*, ControlEvent) {
-    if (m_wait.isShown()) return;
+    if (m_isWaiting) return;
     if (isVip(m_actionType) || isLottery(m_actionType) || (isRecall(m_actionType) && item().getCNT() < 1))
         askToBuy("240023");
     else
@@ -157,7 +157,7 @@ void OneToolCell::onUseTool() {
         items->useItemChangePic(item().itemId, m_actionData->stringForKey("pic"));
         PopupViewController::getInstance()->goBackPopupView();
     } else if (isVip(m_actionType) && item().useAll == 1 && item().getCNT() > 1) {
-        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use));
+        PopupViewController::getInstance()->addPopupView(ToolNumSelectView::create(item().itemId, ToolNumSelectView::Use, m_listNode));
     } else {
         sendUse(m_listNode);
     }
