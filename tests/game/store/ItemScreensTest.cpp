@@ -14,6 +14,8 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/operations.h"
+#include "Classes/receive/store/ItemReceives.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildUpgradeView.h"
 #include "Classes/view/popup/city/UpgradeCell.h"
@@ -30,8 +32,10 @@
 #include "Classes/view/popup/store/use/UseCDToolView.h"
 #include "Classes/view/popup/store/use/UseResToolView.h"
 #include "Classes/view/popup/store/vip/VipDetailView.h"
+#include "DseUseItem.pb.h"
 #include "engine/run/Clock.h"
 #include "server/Refusal.h"
+#include "tests/support/Answers.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Shown.h"
 
@@ -321,6 +325,38 @@ TEST_F(ItemScreens, TheSpeedUpDialogSpendsNoItemThatWasNotChosen) {
     EXPECT_EQ(count(200202), 1);
     ToolController::getInstance()->addTool(200202, 0);
     EXPECT_FALSE(top());
+}
+
+TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
+    start({});
+    UseItemReceive::handleResponse(read<DseUseItem>("item { id: 200501 } reward { money: -5 res: 0 res: -70 res: 80 exp: 3 }"), 0);
+    settle();
+    auto* chestView = dynamic_cast<ChestUseView*>(top());
+    ASSERT_TRUE(chestView);
+    EXPECT_EQ(chestView->numberOfCellsInTableView(nullptr), 2);
+    const CCLabelZD *iron = label(CCCommonUtils::getResourceNameByType(2)), *experience = label(lang("150007"));
+    ASSERT_TRUE(iron && experience);
+    EXPECT_GT(iron->convertToWorldSpace(Point()).y, experience->convertToWorldSpace(Point()).y);
+}
+
+TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
+    constexpr int farm = 413000102, minutes = 200201;
+    start({{minutes, 1}});
+    ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(farm, 0, false));
+    settle();
+    PropSpeedupView::show(7, farm, QueueController::builders);
+    const auto isCalledUsed = [this] {
+        const std::string text = lang("240013", toolInfo(minutes).getName());
+        return findShown<CCLabelZD>(scene(), [&](CCLabelZD* each) { return each->getString() == text; }) != nullptr;
+    };
+    servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpWithItem);
+    press("Use");
+    EXPECT_FALSE(isCalledUsed());
+    EXPECT_EQ(count(minutes), 1);
+    agree();
+    press("Use");
+    EXPECT_TRUE(isCalledUsed());
+    expectAsOnServer();
 }
 
 TEST_F(ItemScreens, AMarchThatTheServerDoesNotKnowCostsNoItemAndItsPageCloses) {

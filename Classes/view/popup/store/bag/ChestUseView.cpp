@@ -86,9 +86,7 @@ TableViewCell* ChestUseView::tableCellAtIndex(TableView* table, long index) {
     auto* cell = static_cast<ChestUseViewCell*>(table->dequeueCell());
     if (!cell) cell = ChestUseViewCell::create();
     const Reward& reward = m_rewards[index];
-    if (cell)
-        cell->setData(reward.id, RewardController::getInstance()->getNameByType(reward.type, reward.id), static_cast<int>(reward.amount),
-                      reward.type);
+    if (cell) cell->setData(reward.id, RewardController::getInstance()->getNameByType(reward.type, reward.id), reward.amount, reward.type);
     return cell;
 }
 
@@ -102,7 +100,7 @@ void ChestUseViewCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_nodeChest", m_nodeChest).member("m_labCount", m_labCount).member("m_labDes", m_labDes);
 }
 
-void ChestUseViewCell::setData(int itemId, const std::string& name, int count, int type) {
+void ChestUseViewCell::setData(int itemId, const std::string& name, std::int64_t count, int type) {
     m_labDes->setString(name);
     m_labCount->setString(" +" + CC_CMDITOA(count));
     m_nodeChest->removeAllChildren();

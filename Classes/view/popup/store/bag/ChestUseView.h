@@ -17,7 +17,7 @@ public:
     static ChestUseViewCell* create();
     bool init() override;
     /// `type` is a reward type: an item, or a resource code.
-    void setData(int itemId, const std::string& name, int count, int type);
+    void setData(int itemId, const std::string& name, std::int64_t count, int type);
 
 private:
     void bindLayout(LayoutBinder& layout) override;
