@@ -121,12 +121,11 @@ void PayController::payWithYingYongBao(Text packId, Text productId, Text amount,
 void PayController::callPaymentToFriend(const GoldExchangeItem* pack, Text uid) {
     if (!pack || refuseWhileBusy()) return;
     m_donateUID = uid;
-    if (!std::exchange(m_isGiftAnnounced, true)) {
+    if (!m_isGiftAnnounced) {
         auto* action = new CommandBase("pay.action");
         action->putParam("exchangeId", pack->id);
         action->putParam("pf", data()->publishChannel);
-        action->setCallback(Callback::create([this](Object*) { m_isGiftAnnounced = false; }));
-        action->sendAndRelease();
+        action->sendAndRelease(Outcome().raising(m_isGiftAnnounced));
     }
     setItemId(pack->id);
     payGoogle(pack->product_id, nullptr);

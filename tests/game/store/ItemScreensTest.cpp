@@ -341,7 +341,7 @@ TEST_F(ItemScreens, AChestShowsWhatItBroughtAndEndsWithTheExperience) {
 
 TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     constexpr int farm = 413000102, minutes = 200201;
-    start({{minutes, 1}});
+    start({{minutes, 2}});
     ASSERT_TRUE(FunBuildController::getInstance()->startUpFunBuild(farm, 0, false));
     settle();
     PropSpeedupView::show(7, farm, QueueController::builders);
@@ -352,7 +352,7 @@ TEST_F(ItemScreens, ASpeedUpIsCalledUsedWhenTheServerHasTakenIt) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::SpeedUpWithItem);
     press("Use");
     EXPECT_FALSE(isCalledUsed());
-    EXPECT_EQ(count(minutes), 1);
+    EXPECT_EQ(count(minutes), 2);
     agree();
     press("Use");
     EXPECT_TRUE(isCalledUsed());
