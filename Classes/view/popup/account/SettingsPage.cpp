@@ -1,6 +1,7 @@
 #include "Classes/view/popup/account/SettingsPage.h"
 
 #include "Classes/Ext/CCBLoadFile.h"
+#include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/SoundController.h"
@@ -20,6 +21,7 @@ bool SettingsPage::init() {
     setShowUItype(hudMode);
     setContentSize(layout->getContentSize());
     for (Node* node : std::initializer_list<Node*>{m_popupBG, m_bg, m_listContainer}) grow(node, getExtendHeight());
+    CCCommonUtils::addViewBg(m_bg, "mail_yidu_di.png", false, Point(), m_bg->getContentSize().width, m_bg->getContentSize().height);
     TableView* list = TableView::create(this, m_listContainer->getContentSize());
     list->setDirection(ScrollDirection::Vertical);
     list->setVerticalFillOrder(TableView::FillOrder::TopDown);

@@ -24,8 +24,8 @@ protected:
 private:
     void bindLayout(LayoutBinder& layout) override;
 
-    CCSafeObject<NineSlice> m_popupBG, m_bg;
-    CCSafeObject<Node> m_listContainer;
+    CCSafeObject<NineSlice> m_popupBG;
+    CCSafeObject<Node> m_bg, m_listContainer;
 };
 
 }
