@@ -4,6 +4,8 @@
 #include "Classes/controller/events/ActivityController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/net/DataManager.h"
+#include "Classes/net/MessageIds.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/quests/TaskReceive.h"
@@ -111,15 +113,19 @@ void ActivityThreeDaysReceive::parseGoal(const ExThreeDays& goal, Dictionary* ro
          {{"id", goal.id()}, {"finish", goal.finished()}, {"progress", goal.progress()}, {"aim", goal.aim()}, {"receive", goal.receive()}});
 }
 
-void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply) {
+void ActivityThreeDaysReceive::handleResponse(const DseActivityThreeDays& reply, int index) {
     Dictionary* state = rowOf({{"open", reply.threedays_size() > 0}});
     if (reply.threedays_size()) fill(state, {{"endtime", reply.threedays(0).endtm()}, {"quest", listOf(reply.threedays(), &parseGoal)}});
     ActivityController::getInstance()->UpdateLastWishesData(state);
     ReceiveUtil::tell("msg_activity_lastwishes_update");
-    if (reply.ret() != 1) return;
-    TaskReceive::grant(reply.reward());
-    QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
-    ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
+    const bool isGranted = reply.ret() == 1;
+    if (isGranted) {
+        TaskReceive::grant(reply.reward());
+        QuestController::getInstance()->getRewardSuccessHandle(std::to_string(reply.id()));
+        ReceiveUtil::tell("msg_activity_lastwishes_get_reward");
+    }
+    // Other answers grant by 0.
+    NetManager::getInstance()->endAnswered(messageIds::of(reply.GetTypeName()), index, isGranted);
 }
 
 }

@@ -27,7 +27,7 @@ private:
 /// The goals of a new player's first days, and what a reached one brought.
 class ActivityThreeDaysReceive {
 public:
-    static void handleResponse(const DseActivityThreeDays& reply);
+    static void handleResponse(const DseActivityThreeDays& reply, int index);
     static void parseGoal(const ExThreeDays& goal, engine::Dictionary* row);
 };
 

@@ -61,6 +61,13 @@ protected:
         settle();
         frames(2);
     }
+    void reachFirstGoal() {
+        servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
+            for (auto& [id, building] : lord.buildings)
+                if (building.type() == 400000) building.set_level(7);
+        });
+        ASSERT_TRUE(eventually([] { return events()->lastWishQuests["1"]->finish; }));
+    }
     void press(const Node* node) {
         ASSERT_NE(node, nullptr);
         tap(node);
@@ -153,11 +160,7 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     ASSERT_TRUE(top<ActivityLastWishes>());
     const int waiting = events()->lastWishClaimable;
     const auto gold = data()->playerInfo.gold;
-    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) {
-        for (auto& [id, building] : lord.buildings)
-            if (building.type() == 400000) building.set_level(7);
-    });
-    ASSERT_TRUE(eventually([&] { return events()->lastWishQuests["1"]->finish; }));
+    reachFirstGoal();
     Node* claim = label(lang("150003"), top<ActivityLastWishes>()->getChildren().back()->getChildren().back());
     ASSERT_TRUE(claim);
     tap(claim);
@@ -167,6 +170,16 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     EXPECT_EQ(player().gold, gold + 500);
     EXPECT_EQ(events()->lastWishClaimable, waiting);
     EXPECT_TRUE(label(lang("270022")));
+}
+
+TEST_F(TimedEvents, WhoWaitsForAGoalsRewardHearsWhetherItCame) {
+    reachFirstGoal();
+    std::string heard;
+    for (int i = 0; i < 2; ++i) {
+        request::takeThreeDayReward(1, Outcome().granted([&] { heard += "paid "; }).failed([&] { heard += "refused"; }));
+        settle();
+    }
+    EXPECT_EQ(heard, "paid refused");
 }
 
 TEST_F(TimedEvents, RowsByTypeGoAsTheyEnd) {
