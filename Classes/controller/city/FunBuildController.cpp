@@ -222,6 +222,7 @@ void FunBuildController::takeRecord(int buildingId, Dictionary* news) {
 void FunBuildController::retDataFromServer(Dictionary* state) {
     const Array* list = state->arrayForKey("building");
     if (!list) return;
+    m_isListOwed = false;
     std::map<int, bool> listed;
     for (unsigned i = 0; i < list->count(); ++i) {
         Dictionary* news = list->dictAt(i);
@@ -240,6 +241,7 @@ void FunBuildController::retDataFromServer(Dictionary* state) {
 }
 
 void FunBuildController::retSetData(Dictionary* news) {
+    m_isListOwed = false;
     if (Dictionary* resources = news->dictForKey("resource")) data()->resourceInfo.setResourceData(resources);
     const Array* list = news->arrayForKey("building");
     if (!list) return;

@@ -62,6 +62,8 @@ public:
     bool startOpenTile(int blockId, int gold);
     /// Asks for the building list, which brings what awaits the server into line.
     void getDataFromServer();
+    /// A job went wrong: asks for the list, and again after each further request until it has come.
+    void onCreateOrUpError();
 
     // The city's tick calls these when a job is done. Level, power and output change here; pictures and hints are the city's.
     bool completeUpOrCreate(int buildingId, bool isNew);
@@ -92,7 +94,7 @@ public:
     int getFullCostTime(int buildingId) const;
     /// The highest idle building of the type without a boost; 0 when there is none.
     int getCanBoostBuild(int type) const;
-    bool startGetFunBuildProduct(int buildingId);
+    bool startGetFunBuildProduct(int buildingId, const Outcome& outcome = {});
     void updateAllOutPut();
     void updateResPreSed(float seconds);
     /// Grants so many seconds of production.
@@ -178,6 +180,7 @@ private:
     /// Tells the player why not.
     bool mayStart(const BuildingJob& job, int gold) const;
     void strengthenWall(const FunBuildInfo& wall);
+    void askForOwedList();
     void onMoveEnded();
     void eat();
     /// As the server has it; its queue tells whether a job runs.
@@ -187,6 +190,7 @@ private:
     double m_eaten = 0;                                  // parts of a unit of food
     int m_ticks = 0;
     int m_fullNoticeTime = 0;
+    bool m_isListOwed = false;
     Ref<FunBuildInfo> m_noBuilding;  // what an unknown id gives
 };
 

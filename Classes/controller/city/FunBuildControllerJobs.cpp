@@ -106,7 +106,7 @@ void Booking::giveBack() const {
     if (!items.empty()) post("msg.tool.change");
     post("msg_queue_remove");
     post("msg_refreash_build_upgrade");
-    FunBuildController::getInstance()->getDataFromServer();
+    FunBuildController::getInstance()->onCreateOrUpError();
 }
 
 void Booking::undo(FunBuildInfo& present) const {
@@ -290,6 +290,7 @@ bool FunBuildController::startOpenFunBuild(int type, int plot, int gold, bool go
     isJobRequested = !isBought;
     request::placeBuilding(type, plot, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
                            booking.undoUnlessDone());
+    askForOwedList();
     return true;
 }
 
@@ -319,6 +320,7 @@ bool FunBuildController::startUpFunBuild(int buildingId, int gold, bool goldPays
     if (buildingId == FUN_BUILD_MAIN_CITY_ID) AppLibHelper::fbEventMainBuildingLevel(building->level + 1);
     request::upgradeBuilding(building->uuid, building->pos, gold, job.queueId, isBought ? request::Finish::AtOnce : request::Finish::InTime,
                              booking.undoUnlessDone());
+    askForOwedList();
     return true;
 }
 
@@ -345,6 +347,7 @@ bool FunBuildController::startDestroyBuild(int buildingId) {
     post("city_resources_update");
     post("msg_show_time_bar", Integer::create(buildingId));
     request::demolishBuilding(building->uuid, building->pos, qid, booking.undoUnlessDone());
+    askForOwedList();
     return true;
 }
 
@@ -385,6 +388,7 @@ bool FunBuildController::costCD(int buildingId, const std::string& itemId, int g
     if (isDone) building->state = end->second;
     QueueController::getInstance()->startCCDQueue(queue->qid, itemId, isDone, gold, "", speedUpOfBuildings, true,
                                                   booking.undoUnlessDone(outcome));
+    askForOwedList();
     return true;
 }
 
@@ -403,13 +407,22 @@ bool FunBuildController::startFinish(int buildingId) {
         FunBuildInfo* built = findBuilding(buildingId);
         if (!built) return;
         built->awaitingServer = true;
-        FunBuildController::getInstance()->getDataFromServer();
+        FunBuildController::getInstance()->onCreateOrUpError();
     }));
     QueueController::getInstance()->startFinishQueue(qid);
     return true;
 }
 
 void FunBuildController::getDataFromServer() { request::allBuildings(); }
+
+void FunBuildController::onCreateOrUpError() {
+    m_isListOwed = true;
+    getDataFromServer();
+}
+
+void FunBuildController::askForOwedList() {
+    if (m_isListOwed) getDataFromServer();
+}
 
 // The end of a job
 
@@ -421,7 +434,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
         building->state = FUN_BUILD_NORMAL;
         building->boughtInstantly = false;
         building->awaitingServer = true;
-        getDataFromServer();
+        onCreateOrUpError();
         return true;
     }
     FunBuildInfo done = next->second;
@@ -623,6 +636,7 @@ bool FunBuildController::startOpenTile(int blockId, int gold) {
     request::unlockTile(blockId, gold, booking.undoUnlessDone().granted([blockId] {
         FunBuildController::getInstance()->endOpenTile(rowOf({{"id", blockId}}));
     }));
+    askForOwedList();
     return true;
 }
 

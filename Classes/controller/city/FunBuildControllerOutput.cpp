@@ -81,11 +81,12 @@ int FunBuildController::getCanBoostBuild(int type) const {
 
 // Collecting
 
-bool FunBuildController::startGetFunBuildProduct(int buildingId) {
+bool FunBuildController::startGetFunBuildProduct(int buildingId, const Outcome& outcome) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
     SceneController::getInstance()->onFlyOutPut(buildingId, getOutPut(buildingId, true));
-    request::collectOutput(building->uuid);
+    request::collectOutput(building->uuid, outcome);
+    askForOwedList();
     return true;
 }
 

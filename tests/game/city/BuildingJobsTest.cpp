@@ -129,6 +129,24 @@ TEST_F(BuildingJobs, ARefusedJobGivesEverythingBackInTheSameFrame) {
     }
 }
 
+TEST_F(BuildingJobs, AfterARefusalTheListOfBuildingsIsAskedForUntilItComes) {
+    const int level = building(farm).level;
+    ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));
+    settle();
+    // There the job takes longer than was told.
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        ExQueue& job = there.queues.at(builders);
+        job.set_updatetm(job.updatetm() + 3600);
+    });
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 81);
+    waitFor(farm);
+    settle();
+    EXPECT_EQ(building(farm).level, level + 1);
+    ASSERT_TRUE(buildings->startGetFunBuildProduct(413000100));
+    settle();
+    EXPECT_EQ(building(farm).level, level);
+}
+
 TEST_F(BuildingJobs, ARefusedJobTakesWhatWasBuiltOnItAlong) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 14);
     ASSERT_TRUE(buildings->startUpFunBuild(farm, 0, false));

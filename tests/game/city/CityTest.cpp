@@ -259,6 +259,16 @@ TEST_F(City, OneSwipeCollectsFromSeveralFields) {
     EXPECT_FALSE(node(413000100)->getGuideNode("collect"));
 }
 
+TEST_F(City, ARefusedCollectionIsOfferedAgain) {
+    const Point top = node(farm)->getTop();
+    city().onMoveToPos(top.x, top.y, ImperialScene::FocusCentre, 0, 0.8f);
+    servers.game().refuseNext("DceBaseModify", server::NotNow, 21);
+    tap(node(farm)->getGuideNode("collect"));
+    EXPECT_FALSE(node(farm)->getGuideNode("collect"));
+    seconds(2.1f);
+    EXPECT_TRUE(node(farm)->getGuideNode("collect"));
+}
+
 TEST_F(City, ARingsButtonTakesTheTapFromABadgeUnderIt) {
     const Point top = node(farm)->getTop();
     city().onMoveToPos(top.x, top.y, ImperialScene::FocusCentre, 0, 0.8f);

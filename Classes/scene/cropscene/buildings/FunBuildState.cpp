@@ -34,8 +34,6 @@ constexpr float barLength = 230, shortestBar = 15;
 constexpr int touchPriority = 1;
 constexpr int buttonPriority = 5;  // after the buttons of a ring, which is drawn over the badges
 constexpr int wobbleTag = 7121;
-/// An answer to a collection that takes longer did not come.
-constexpr int answerSeconds = 10;
 
 QueueController* queues() { return QueueController::getInstance(); }
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
@@ -216,8 +214,7 @@ void FunBuildState::onEnterFrame(float) {
 }
 
 void FunBuildState::updateOutput() {
-    if (m_getNode->isVisible() || !m_isTouchEnded) return;
-    if (data()->getWorldTime() - m_collectedTime < answerSeconds || !buildings()->canShowOutPut(m_id)) return;
+    if (m_getNode->isVisible() || !m_isTouchEnded || m_isCollecting || !buildings()->canShowOutPut(m_id)) return;
     m_getNode->setVisible(true);
     onPlayCanRec(m_getNode);
 }
@@ -374,8 +371,7 @@ void FunBuildState::onGetBtnClick(Object*, ControlEvent) { collect(); }
 void FunBuildState::collect() {
     if (!m_getNode->isVisible()) return;
     doHideBtn(OutputOffer);
-    m_collectedTime = data()->getWorldTime();
-    buildings()->startGetFunBuildProduct(m_id);
+    buildings()->startGetFunBuildProduct(m_id, Outcome(this).raising(m_isCollecting));
     tellTutorial("BU_%d_collect", type());
 }
 

@@ -73,8 +73,7 @@ private:
 
     int m_id = 0, m_qid = 0;
     int m_queueType = -1;  // −1: it offers output
-    int m_collectedTime = 0;
-    bool m_isTouchEnded = true;
+    bool m_isTouchEnded = true, m_isCollecting = false;
     CCSafeObject<Node> m_upNode, m_msgNode, m_iconNode, m_freeNode, m_helpNode, m_helpIconNode, m_recNode, m_recIcon, m_getNode,
         m_getIconNode, m_freeTouchNode;
     CCSafeObject<CCLabelZD> m_timeLabel, m_msgLabel, m_freeLabel;
