@@ -76,7 +76,8 @@ void PushKingdomName::handleResponse(Dictionary* push) {
     const Dictionary* event = paramsOf(push);
     if (!event) return;
     const std::string king = event->stringForKey("kingName"), name = event->stringForKey("name");
-    announce(isOfOwnKingdom(event) ? lang("client.kingdomNamed", king, name) : lang("client.kingdomRenamed", king, "Kingdom#" + event->stringForKey("serverId"), name));
+    announce(isOfOwnKingdom(event) ? lang("client.kingdomNamed", king, name)
+                                   : lang("client.kingdomRenamed", king, "Kingdom#" + event->stringForKey("serverId"), name));
 }
 
 void PushKingdomRes::handleResponse(Dictionary* push) {
@@ -98,7 +99,8 @@ void PushKingdomThroneOwnerCountdown::handleResponse(Dictionary* push) {
     if (!event || event->doubleForKey("countdown") <= 0) return;
     const std::string alliance = event->stringForKey("allianceName");
     const std::string minutes = std::to_string(std::llrint(event->doubleForKey("countdown") / minute));
-    announce(alliance.empty() ? lang("client.throneHeld", event->stringForKey("name"), minutes) : lang("client.throneHeldByAlliance", alliance, minutes));
+    announce(alliance.empty() ? lang("client.throneHeld", event->stringForKey("name"), minutes)
+                              : lang("client.throneHeldByAlliance", alliance, minutes));
 }
 
 void PushKingdomThronePic::handleResponse(Dictionary* push) {

@@ -67,7 +67,8 @@ void TalkNoticeCell::onEnterFrame(float) {
 }
 
 void TalkNoticeCell::onClickThis() {
-    if (ImperialScene* city = ImperialScene::current()) city->onMoveToPos(market.x, market.y, ImperialScene::FocusCentreKeepScale, 0.3f, 1, true);
+    if (ImperialScene* city = ImperialScene::current())
+        city->onMoveToPos(market.x, market.y, ImperialScene::FocusCentreKeepScale, 0.3f, 1, true);
 }
 
 }

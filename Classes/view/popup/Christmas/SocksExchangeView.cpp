@@ -125,7 +125,8 @@ bool SocksTipView::init() {
     onTapBeside(m_touchNode);
     m_titleLabel->setString(lang("101315"));
     std::string rules;
-    for (const char* id : {"101316", "101317", "101318", "101319", "client.socksInRuins", "101321", "101335", "101330"}) rules += lang(id) + "\n";
+    for (const char* id : {"101316", "101317", "101318", "101319", "client.socksInRuins", "101321", "101335", "101330"})
+        rules += lang(id) + "\n";
     m_tipLabel->setString(rules);
 
     const Size room = m_infoList->getContentSize();

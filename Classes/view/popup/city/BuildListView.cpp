@@ -129,8 +129,9 @@ void BuildListView::updateInfo(Object*) {
     const int type = chosenType();
     m_btnNode->setVisible(type);
     m_inBtnNode->setVisible(type);
-    m_nextMsgLabel->setFittingString(type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("client.nothingLeftToBuild"), 18,
-                                     Size(0, wordHeight));
+    m_nextMsgLabel->setFittingString(
+        type ? lang(CCCommonUtils::getPropById(std::to_string(type), "destip")) : lang("client.nothingLeftToBuild"), 18,
+        Size(0, wordHeight));
     if (!type) return;
     showJob(findJob());
     m_arc->updateCondition();

@@ -191,7 +191,9 @@ void PropSpeedupView::select(int itemId) {
     for (PropSpeedupCell* cell : m_cells) cell->showSelected(cell->getItemID() == itemId);
     m_confirmBtn->setEnabled(itemId);
     m_progressTimeAdd->stopAllActions();
-    if (itemId) m_progressTimeAdd->runAction(RepeatForever::create(Sequence::create(TintTo::create(0.5f, 166, 166, 166), TintTo::create(0.5f, 255, 255, 255))));
+    if (itemId)
+        m_progressTimeAdd->runAction(
+            RepeatForever::create(Sequence::create(TintTo::create(0.5f, 166, 166, 166), TintTo::create(0.5f, 255, 255, 255))));
     onEnterFrame(0);
 }
 
