@@ -65,6 +65,17 @@ TEST_F(Hints, TextsNeverOverlapAndFit) {
     }
 }
 
+TEST_F(Hints, TwoBlanksInALordsNameBreakNoWord) {
+    const auto height = [](const std::string& name) {
+        const Node* layout = FlyHint::create("", "", lang("107075", name))->getChildren().front();
+        float highest = 0;
+        for (const Node* child : layout->getChildren())
+            if (const auto* label = dynamic_cast<const CCLabelZD*>(child)) highest = std::max(highest, label->getTextSize().height);
+        return highest;
+    };
+    EXPECT_EQ(height("Theobald  the Elder of the North"), height("Theobald the Elder of the North"));
+}
+
 TEST_F(Hints, RollingTextLeavesAfterItsPasses) {
     auto* twice = FlyRollingText::create("Two\nlines", 320, 24, WHITE, 100, 2);
     auto* endless = FlyRollingText::create("Chat", 320, 22, WHITE, 60, 0);

@@ -18,7 +18,7 @@ constexpr float roomBelow = 240, roomAbove = 130;
 
 /// Rewards come as "Gold + 10  Wood + 2,000": lines break between them, never inside one.
 std::string keepRewardsWhole(std::string text) {
-    if (text.find("  ") == std::string::npos) return text;
+    if (text.find(" + ") == std::string::npos) return text;
     for (size_t i = 1; i + 1 < text.size(); ++i)
         if (text[i] == ' ' && text[i - 1] != ' ' && text[i + 1] != ' ') text.replace(i, 1, "\u00a0");
     return text;
