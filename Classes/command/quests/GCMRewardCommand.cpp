@@ -6,21 +6,21 @@
 
 namespace game {
 
-bool GCMRewardCommand::handleRecieve(Dictionary* reply) {
-    const std::string name = reply->stringForKey("cmd");
-    Dictionary* params = reply->dictForKey("params");
-    if (name == "activity.accept.reward") {
-        if (params) end(params);
-        return true;
-    }
-    if (name != "feed.reward") return false;
-    if (!params || !params->has("MONEY")) return true;
+void GCMRewardCommand::handleAnswer(Dictionary* params) {
+    if (getMsgCmd() == "feed.reward") return takeSilver(params);
+    GCMRewardController::getInstance()->removeGift(getMsgContent()->stringForKey("actId"));
+    GCMRewardController::getInstance()->retReward(params);
+}
+
+void GCMRewardCommand::handleError(Dictionary* params) {
+    if (getMsgCmd() != "feed.reward") GCMRewardController::getInstance()->retReward(params);
+}
+
+void GCMRewardCommand::takeSilver(const Dictionary* params) {
+    if (!params->has("MONEY")) return;
     const int total = params->intForKey("MONEY"), before = std::exchange(*RewardController::stockOf(R_SILVER), total);
     post("city_resources_update");
     post("msg_fly_text", String::create("+ " + std::to_string(total - before)));
-    return true;
 }
-
-void GCMRewardCommand::handleAnswer(Dictionary* params) { GCMRewardController::getInstance()->retReward(params); }
 
 }

@@ -9,11 +9,11 @@ class GCMRewardCommand : public CommandBase {
 public:
     explicit GCMRewardCommand(const std::string& actId) : GCMRewardCommand("activity.accept.reward", actId) {}
     GCMRewardCommand(const std::string& name, const std::string& actId) : CommandBase(name) { putParam("actId", actId); }
-    bool handleRecieve(engine::Dictionary* reply) override;
 
 private:
     void handleAnswer(engine::Dictionary* params) override;
-    void handleError(engine::Dictionary* params) override { handleAnswer(params); }
+    void handleError(engine::Dictionary* params) override;
+    void takeSilver(const engine::Dictionary* params);
 };
 
 }

@@ -113,19 +113,15 @@ void GCMRewardController::initGCMRewardData(const Dictionary* state) {
     post("city_gcmreward_update");
 }
 
-int GCMRewardController::sendReward(const std::string& actId) {
-    Outcome outcome;
-    const auto claimed = std::find_if(gifts.begin(), gifts.end(), [&](const GCMRewardInfo& gift) { return gift.actId == actId; });
-    if (claimed != gifts.end()) {
-        outcome.failed([gift = *claimed] {
-            getInstance()->gifts.push_back(gift);
-            post("city_gcmreward_update");
-        });
-        gifts.erase(claimed);
-    }
-    post("city_gcmreward_update");
+int GCMRewardController::sendReward(const std::string& actId, const Outcome& outcome) {
     (new GCMRewardCommand(actId))->sendAndRelease(outcome);
     return 1;
+}
+
+void GCMRewardController::removeGift(const std::string& actId) {
+    const auto claimed = std::find_if(gifts.begin(), gifts.end(), [&](const GCMRewardInfo& gift) { return gift.actId == actId; });
+    if (claimed != gifts.end()) gifts.erase(claimed);
+    post("city_gcmreward_update");
 }
 
 // Applying

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Classes/engine.h"
+#include "Classes/net/Outcome.h"
 
 namespace game {
 
@@ -23,8 +24,9 @@ public:
 
     // Gifts
     void initGCMRewardData(const Dictionary* state);
-    /// Takes the gift out of the queue and claims it.
-    int sendReward(const std::string& actId);
+    /// Claims the gift, which leaves the queue when it is granted.
+    int sendReward(const std::string& actId, const Outcome& outcome = {});
+    void removeGift(const std::string& actId);
     std::vector<GCMRewardInfo> gifts;
 
     // Both give the pair list

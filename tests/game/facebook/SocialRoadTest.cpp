@@ -160,6 +160,7 @@ TEST_F(SocialRoad, APostIsRewardedOnce) {
     rest();
     press(lang("101212"));
     EXPECT_EQ(player().resources[4], before + 1000) << "one post a day is paid for";
+    EXPECT_EQ(data()->feedCount, 1);
 }
 
 TEST_F(SocialRoad, ThePlayerFillsTheMineAndDigs) {

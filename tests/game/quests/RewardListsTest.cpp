@@ -9,6 +9,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ResourceInfo.h"
+#include "Classes/net/NetController.h"
+#include "Classes/view/popup/PopupBaseView.h"
 #include "tests/support/GameStage.h"
 
 namespace game {
@@ -85,13 +87,26 @@ TEST_F(RewardLists, ItemsFlyInRowsAndAMissingTotalTakesNothingAway) {
     EXPECT_EQ(level->getChildrenCount(), 0u);
 }
 
-TEST_F(RewardLists, TheGiftThatIsShownIsTheOneClaimed) {
+TEST_F(RewardLists, TheGiftThatIsShownIsClaimedUntilItIsGranted) {
     ASSERT_TRUE(ViewTable::open("GCMRewardView"));
     frames();
-    tap(Point(520, 257));
-    tap(Point(320, 257));
+    const Ref<PopupBaseView> page = PopupViewController::getInstance()->getCurrentPopupView();
     const auto& gifts = GCMRewardController::getInstance()->gifts;
-    ASSERT_EQ(gifts.size(), 1u);
+    tap(Point(520, 257));
+    for (const Ref<Dictionary>& answer : {Ref<Dictionary>(), Ref(rowOf({{"errorCode", "1"}})), Ref(rowOf({{"wood", 9000}}))}) {
+        std::string claimed;
+        NetController::shared()->setAnswerer([&](const std::string&, Dictionary* params) {
+            claimed = params->stringForKey("actId");
+            return answer.get();
+        });
+        tap(Point(320, 257));
+        frames(2);
+        const bool isGranted = answer && answer->has("wood");
+        EXPECT_EQ(claimed, "2");
+        EXPECT_EQ(gifts.size(), isGranted ? 1u : 2u);
+        EXPECT_EQ(PopupViewController::getInstance()->getCurrentPopupView() != page, isGranted) << "what is won is told";
+    }
+    NetController::shared()->setAnswerer(nullptr);
     EXPECT_EQ(gifts[0].actId, "1");
 }
 

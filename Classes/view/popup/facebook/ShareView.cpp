@@ -75,8 +75,7 @@ void ShareView::onRewardClick(Object*, ControlEvent) {
 void ShareView::onFeedResult(Object* object) {
     if (const auto* result = dynamic_cast<Integer*>(object); result && result->intValue() != 1) return;
     news()->removeObserver(this, "MFBFeedDialogResult");
-    (new GCMRewardCommand("feed.reward", "0"))->sendAndRelease();
-    ++data()->feedCount;
+    (new GCMRewardCommand("feed.reward", "0"))->sendAndRelease(Outcome().granted([] { ++data()->feedCount; }));
     closeSelf();
 }
 

@@ -108,9 +108,11 @@ void GCMRewardView::showRewards(const std::string& rewards) {
 void GCMRewardView::onCloseView(Object*, ControlEvent) { closeSelf(); }
 
 void GCMRewardView::onRewardClick(Object*, ControlEvent) {
-    CCCommonUtils::flyText(m_flyText);
-    GCMRewardController::getInstance()->sendReward(m_actId);
-    updateInfo(m_index);  // the next gift has moved up to this place
+    const auto showNext = [this, gained = m_flyText] {
+        CCCommonUtils::flyText(gained);
+        if (isRunning()) updateInfo(m_index);  // the next gift has moved up to this place
+    };
+    GCMRewardController::getInstance()->sendReward(m_actId, Outcome(this).disabling(m_rewardBtn).granted(showNext));
 }
 
 void GCMRewardView::onLeftBtnClick(Object*, ControlEvent) { updateInfo(m_index - 1); }
