@@ -94,8 +94,19 @@ TEST_F(KingdomRoad, ARowLeadsToItsAlliance) {
     open(AllianceRankView::create(AllianceRankView::Power));
     ASSERT_FALSE(data()->allianceRankList.empty());
     const AllianceRankInfo& first = *data()->allianceRankList.front();
-    press("(" + first.abbr + ")" + first.allianceName);
+    const std::string row = "(" + first.abbr + ")" + first.allianceName;
+    press(row);
     EXPECT_TRUE(top<CheckAllianceInfoView>());
+
+    open(AllianceRankView::create(AllianceRankView::Power));
+    const Node* label = labelled(row);
+    const Point middle = label->convertToWorldSpace({label->getContentSize().width / 2, label->getContentSize().height / 2});
+    touchDown(middle);
+    frames();
+    touchUp(middle);
+    popups()->removeAllPopupView();
+    rest();
+    EXPECT_FALSE(popups()->getCurrentPopupView()) << "who has left the board is not called back";
 }
 
 TEST_F(KingdomRoad, ARowFindsAnAllianceBeyondTheFirstPage) {

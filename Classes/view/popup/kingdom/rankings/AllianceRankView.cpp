@@ -9,7 +9,6 @@
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
@@ -24,7 +23,6 @@ namespace game {
 
 namespace {
 const EnterView<AllianceRankView> s_entry("AllianceRankView", [] { return AllianceRankView::create(AllianceRankView::Power); });
-
 }
 
 AllianceRankListCell* AllianceRankListCell::create() { return initialised(new AllianceRankListCell); }
@@ -46,10 +44,12 @@ void AllianceRankListCell::setData(const AllianceRankInfo& alliance, int index, 
 void AllianceRankListCell::tapped() {
     if (m_isAsking) return;
     const auto searchAll = [this, name = m_name](Object* firstPage) {
-        if (open(name, firstPage)) return;
+        if (!isRunning() || open(name, firstPage)) return;
         // It holds only some of the alliances.
         request::searchAlliances(name, CCCommonUtils::getLanguageMark(""),
-                                 Outcome(this).raising(m_isAsking).granted([name](Object* found) { open(name, found); }));
+                                 Outcome(this).raising(m_isAsking).granted([this, name](Object* found) {
+                                     if (isRunning()) open(name, found);
+                                 }));
     };
     request::allianceList(0, CCCommonUtils::getLanguageMark(""), Outcome(this).raising(m_isAsking).granted(searchAll));
 }
