@@ -13,7 +13,6 @@
 namespace game {
 
 namespace {
-
 /// True at the first question of a day.
 bool markDay(const std::string& day) {
     constexpr const char* key = "recharge.actv.tomorrow.time.mark";

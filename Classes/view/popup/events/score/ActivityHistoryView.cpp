@@ -5,10 +5,8 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
-#include "Classes/controller/GameController.h"
 #include "Classes/model/events/ActivityEventObj.h"
 #include "Classes/net/request/events.h"
-#include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/events/EventLook.h"
 #include "Classes/view/popup/events/score/ActivityRewardView.h"
 #include "Classes/view/popup/events/score/ActivityScoreCells.h"
@@ -17,7 +15,6 @@
 namespace game {
 
 namespace {
-
 std::string utcDay(std::int64_t time) {
     const std::tm day = calendar::utc(time);
     return text::format("%4d-%2d-%2d", day.tm_year + 1900, day.tm_mon + 1, day.tm_mday);
