@@ -18,6 +18,7 @@
 #include "server/alliance/Alliances.h"
 #include "server/chat/Chat.h"
 #include "server/city/City.h"
+#include "server/world/Home.h"
 
 namespace server {
 
@@ -122,21 +123,22 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
 }
 
 int tellProfile(Session& session, const DceGetUserInfo& request, DseGetUserInfo& reply) {
-    const PlayerState& player = session.player();
     if (const kept::Alliance* alliance = alliances::allianceOf(session.realm(), request.userid())) {
         reply.set_allianceid(alliance->id());
         alliances::fillMembership(session.realm(), request.userid(), *reply.mutable_alliance());
     }
-    if (request.userid() != player.uid) {
+    const auto found = session.realm().players.find(request.userid());
+    if (found == session.realm().players.end()) {
         fillNeighbour(request.userid(), reply);
         return Granted;
     }
+    const PlayerState& player = found->second;
     reply.set_userid(player.uid);
     reply.set_name(player.name);
     reply.set_pic(player.pic);
     reply.set_level(player.level);
     reply.set_exp(player.exp);
-    reply.set_region(PlayerState::region);
+    reply.set_region(kingdomOf(player));
     *reply.mutable_lord() = player.of<ExUserArea>();
     reply.mutable_lord()->set_totalpower(int(player.power()));
     return Granted;

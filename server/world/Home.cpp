@@ -141,7 +141,15 @@ void recoverStamina(Session& session) {
     home.set_stamina_time(home.stamina_time() + points * interval);
 }
 
+/// All players begin at the same place; who finds another's city there settles beside it.
+void findPlace(Session& session) {
+    PlayerState& player = session.player();
+    const Land land(session);
+    if (player.gridId && land.at(player.gridId).user().userid() != player.uid) player.gridId = land.findRoom(player.gridId);
+}
+
 void tellHome(Session& session, DseInit& init) {
+    findPlace(session);
     const PlayerState& player = session.player();
     init.set_region(kingdomOf(player));
     fillHome(player, *init.mutable_userworld());

@@ -11,11 +11,13 @@
 #include "DceWorldOpt.pb.h"
 #include "DseActivityRank.pb.h"
 #include "DseAllianceOpt.pb.h"
+#include "DseAuthState.pb.h"
 #include "DseChatReord.pb.h"
 #include "DseGetUserInfo.pb.h"
 #include "DseSimpleRank.pb.h"
 #include "DseWorldOpt.pb.h"
 #include "server/Neighbours.h"
+#include "server/alliance/Alliances.h"
 #include "server/world/Land.h"
 #include "tests/support/CityClient.h"
 
@@ -140,4 +142,24 @@ TEST_F(OneWorld, ThePlayersDeedsCarryHimUpTheRankings) {
     std::set<std::string> first;
     for (const int type : {ByPower, ByKills, ByLevel}) first.insert(ranking(type).rank(0).user().userid());
     EXPECT_GT(first.size(), 1u) << "not one list under four titles";
+}
+
+TEST_F(OneWorld, ANewGameBeginsBesideTheCityOfTheOldOne) {
+    const std::string newcomer = "200001";
+    servers.game().changeRealm([&](Realm& realm) { realm.addPlayer(newcomer, "new-1", Realm::Start::New); });
+    client.close();
+    ASSERT_TRUE(client.connect(servers.game().port()));
+    client.sendLogin(newcomer, servers.token());
+    ASSERT_TRUE(receive<DseAuthState>());
+    getReady();
+
+    std::set<std::string> lords;
+    for (const std::string& uid : {newcomer, std::string(LocalServers::uid)}) {
+        DceWorldOpt look;
+        look.set_type(op::world::TileDetails);
+        look.set_gridid(servers.game().player(uid).gridId);
+        lords.insert(ask<DseWorldOpt>(look).worldpt(0).user().userid());
+    }
+    EXPECT_EQ(lords, (std::set<std::string>{newcomer, LocalServers::uid}));
+    meet("the old city", alliances::lordOf(player()), "");
 }
