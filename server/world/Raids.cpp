@@ -22,9 +22,16 @@ constexpr int enemiesSeen = 31;
 constexpr int secondsToRaid = 900;
 /// Long enough to read the watchtower's report and do something about it.
 constexpr int leastWarning = 90;
-constexpr int castle = 400000, leastCastleLevel = 4;
+constexpr int castle = 400000;
 
 bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
+
+/// Nobody attacks him until his castle outgrows the first levels, or he attacks others.
+bool isBeginner(PlayerState& player) {
+    constexpr int lastLevelOfBeginners = 5;
+    const ExUserArea& deeds = player.of<ExUserArea>();
+    return City(player).levelOf(castle) <= lastLevelOfBeginners && !deeds.attackswin() && !deeds.attackslose();
+}
 
 /// An arrival time of 0 tells that it comes no longer.
 ExWatchtower sightingOf(const kept::March& raid) {
@@ -134,7 +141,7 @@ void orderRaid(PlayerState& player) { player.of<kept::Marches>().set_next_raid(w
 
 void expectRaid(PlayerState& player) {
     kept::Marches& marches = player.of<kept::Marches>();
-    if (!marches.next_raid() && City(player).levelOf(castle) >= leastCastleLevel) marches.set_next_raid(worldTime() + secondsToRaid);
+    if (!marches.next_raid() && !isBeginner(player)) marches.set_next_raid(worldTime() + secondsToRaid);
 }
 
 void reachPlayer(Session& session, kept::March& raid, int time) {

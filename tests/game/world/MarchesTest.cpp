@@ -386,6 +386,21 @@ TEST_F(Marches, ANeighbourAttacks) {
     EXPECT_TRUE(tower->enemies.empty());
 }
 
+TEST_F(Marches, BeginnersWhoKeepThePeaceAreLeftAlone) {
+    const auto isExpected = [this](int castleLevel, int attacks) {
+        server::PlayerState lord = player();
+        lord.buildings.begin()->second.set_level(castleLevel);
+        lord.of<ExUserArea>().Clear();
+        lord.of<ExUserArea>().set_attackswin(attacks);
+        lord.of<kept::Marches>().clear_next_raid();
+        server::expectRaid(lord);
+        return lord.of<kept::Marches>().next_raid() > 0;
+    };
+    EXPECT_FALSE(isExpected(5, 0));
+    EXPECT_TRUE(isExpected(5, 1));
+    EXPECT_TRUE(isExpected(6, 0));
+}
+
 TEST_F(Marches, TrapsAndDepotHoldOffARaid) {
     constexpr int pitfalls = 107900, built = 855;
     const auto raid = [this] {
