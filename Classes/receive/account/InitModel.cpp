@@ -90,9 +90,13 @@ void takeKinds(std::map<std::string, ArmyInfo>& kinds, Array* counts, bool soldi
 }
 
 void initTreat(Dictionary* state) {
-    data()->treatList.clear();
-    forEach(state->arrayForKey("hospital"),
-            [](Dictionary* entry) { data()->treatList.emplace(entry->stringForKey("id"), TreatInfo(entry)); });
+    // What he has chosen in the open hospital outlives a lost link.
+    const std::map<std::string, TreatInfo> before = std::exchange(data()->treatList, {});
+    forEach(state->arrayForKey("hospital"), [&](Dictionary* entry) {
+        TreatInfo& wounded = data()->treatList.emplace(entry->stringForKey("id"), TreatInfo(entry)).first->second;
+        if (const auto chosen = before.find(entry->stringForKey("id")); chosen != before.end())
+            wounded.toHeal = std::min(chosen->second.toHeal, wounded.dead);
+    });
 }
 
 void initBlockUser(Dictionary* state) {
