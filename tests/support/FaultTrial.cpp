@@ -414,8 +414,10 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
 
     if (trouble == Trouble::LostBefore || trouble == Trouble::LostAfter) {
         if (question() != lang("E100005")) return note(trouble, "the link's dialog does not come"), true;
+        // The first thing that is asked once the new state is there.
+        const int loggedIn = server.requestCount("DceScienceLst", 0);
         tap(findText(dialog(), dialog()->getYesTitle()));
-        if (!eventually([] { return NetManager::getInstance()->isConnected() && data()->isInitFinish; }))
+        if (!eventually([&] { return server.requestCount("DceScienceLst", 0) > loggedIn; }))
             return note(trouble, "the link's dialog takes no finger"), true;
         words.merge(listen(untilAnswered));
     }
