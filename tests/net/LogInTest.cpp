@@ -3,7 +3,7 @@
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "DseInit.pb.h"
 #include "tests/support/ServerStage.h"
 

@@ -8,7 +8,7 @@
 #include "Classes/controller/account/LogOut.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 
 using game::GlobalData;
 using game::NetManager;

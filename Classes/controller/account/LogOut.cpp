@@ -6,7 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/UDPLogger.h"
-#include "Classes/net/request/session.h"
+#include "Classes/net/request/account.h"
 
 namespace game {
 

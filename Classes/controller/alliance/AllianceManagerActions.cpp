@@ -14,7 +14,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/alliance/AllianceMassTeamView.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"

@@ -20,7 +20,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/city/wallDefence.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/MoveBuildView.h"

@@ -13,7 +13,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PushSettingInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 
 // What buildings yield, what soldiers eat, and collecting.
 

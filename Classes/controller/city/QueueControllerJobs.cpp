@@ -22,7 +22,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/view/popup/YesNoDialog.h"
 

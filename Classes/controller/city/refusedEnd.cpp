@@ -9,7 +9,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/session.h"
+#include "Classes/net/request/account.h"
 
 namespace game {
 

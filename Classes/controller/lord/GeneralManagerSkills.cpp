@@ -4,7 +4,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/numbersIn.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 
 // Skill trees, their points, and what learned skills do.
 

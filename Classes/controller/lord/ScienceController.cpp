@@ -14,7 +14,7 @@
 #include "Classes/model/city/wallDefence.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/lord/numbersIn.h"
-#include "Classes/net/request/research.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/hud/UIComponent.h"
 
 namespace game {

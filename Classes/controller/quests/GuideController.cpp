@@ -14,7 +14,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guide/GuideView.h"

@@ -16,7 +16,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/quests/QuestInfo.h"
 #include "Classes/model/quests/Reward.h"
-#include "Classes/net/request/events.h"
+#include "Classes/net/request/quests.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"

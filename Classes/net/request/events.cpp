@@ -5,8 +5,6 @@
 #include "Classes/net/request/send.h"
 #include "DceActivityRank.pb.h"
 #include "DceActivityThreeDays.pb.h"
-#include "DceSimpleRank.pb.h"
-#include "DceTaskReward.pb.h"
 
 namespace game::request {
 
@@ -17,12 +15,6 @@ DceActivityRank onEvent(int code, const std::string& eventId) {
     message.set_id(text::toInt(eventId));
     return message;
 }
-}
-
-void takeQuestReward(const std::string& questId, const Outcome& outcome) {
-    DceTaskReward message;
-    message.set_taskid(text::toInt(questId));
-    send(message, outcome);
 }
 
 void events(const Outcome& outcome) {
@@ -38,12 +30,6 @@ void eventHistory(const std::string& eventId, const Outcome& outcome) { send(onE
 void takeThreeDayReward(int goalId, const Outcome& outcome) {
     DceActivityThreeDays message;
     message.set_id(goalId);
-    send(message, outcome);
-}
-
-void ranking(Ranking kind, const Outcome& outcome) {
-    DceSimpleRank message;
-    message.set_type(static_cast<int>(kind));
     send(message, outcome);
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/net/Outcome.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 
 /// Soldiers, traps and the wounded. A kind is the id of a soldier or trap kind.
 namespace game::request {

@@ -3,7 +3,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/ConnectionDialogs.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/request/session.h"
+#include "Classes/net/request/account.h"
 #include "DseAuthState.pb.h"
 
 namespace game {

@@ -22,7 +22,7 @@
 #include "Classes/model/store/MonthCardInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/FlySystemUpdateHint.h"
 #include "Classes/view/hud/UIComponent.h"
 

@@ -4,7 +4,7 @@
 #include "Classes/app/Settings.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/DataManager.h"
-#include "Classes/net/request/session.h"
+#include "Classes/net/request/account.h"
 #include "Classes/net/safeAddress.h"
 #include "DseVersion.pb.h"
 

@@ -13,7 +13,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/NetManager.h"
 #include "Classes/net/operations.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/receive/ReceiveUtil.h"
 #include "Classes/receive/troops/BaseModifyTroops.h"
 #include "DseBaseModify.pb.h"

@@ -23,7 +23,7 @@
 #include "Classes/model/account/ServerChoice.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
-#include "Classes/net/request/research.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/scene/cropscene/effects/GuideArrow.h"

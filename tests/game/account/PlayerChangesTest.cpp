@@ -8,7 +8,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/net/PushBase.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/receive/account/PlayerReceives.h"
 #include "DsePlayerModify.pb.h"
 #include "DsePlayerPush.pb.h"

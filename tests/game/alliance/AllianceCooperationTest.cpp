@@ -13,7 +13,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/net/request/world.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"

@@ -20,7 +20,7 @@
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/receive/city/CityPushes.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/FunBuild.h"

@@ -5,7 +5,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
-#include "Classes/net/request/events.h"
+#include "Classes/net/request/kingdom.h"
 #include "tests/support/GameStage.h"
 
 namespace game {

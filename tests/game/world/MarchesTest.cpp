@@ -17,7 +17,7 @@
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
-#include "Classes/net/request/events.h"
+#include "Classes/net/request/kingdom.h"
 #include "Classes/net/request/world.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
 #include "DseWorldPush.pb.h"

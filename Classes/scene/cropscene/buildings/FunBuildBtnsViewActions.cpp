@@ -10,7 +10,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/cropscene/buildings/FunBuildBtnsView.h"
 #include "Classes/view/popup/YesNoDialog.h"

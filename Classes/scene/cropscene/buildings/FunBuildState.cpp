@@ -23,7 +23,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/cropscene/buildings/isField.h"
 

@@ -9,7 +9,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/PushSettingInfo.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 
 namespace game {
 

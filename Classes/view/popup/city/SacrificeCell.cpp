@@ -11,7 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/WaitInterface.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/troopScreens.h"

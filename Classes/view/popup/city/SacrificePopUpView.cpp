@@ -18,7 +18,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/city/SacrificeCell.h"
 #include "Classes/view/popup/troops/troopScreens.h"

@@ -16,7 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/lordLooks.h"
 

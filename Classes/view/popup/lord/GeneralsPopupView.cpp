@@ -23,7 +23,7 @@
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/holdSheets.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/hud/UIComponent.h"

@@ -7,7 +7,7 @@
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/TrainingOrder.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/view/popup/PopupBaseView.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 

@@ -17,7 +17,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/account/profile/ChangeNickNameView.h"

@@ -20,7 +20,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/Reward.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/FlyRewardPic.h"
 
 namespace game {

@@ -15,7 +15,7 @@
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/alliance/AllianceRankInfo.h"
 #include "Classes/net/request/alliance.h"
-#include "Classes/net/request/events.h"
+#include "Classes/net/request/kingdom.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/alliance/CheckAllianceInfoView.h"
 

@@ -11,7 +11,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/PlayerListInfo.h"
-#include "Classes/net/request/events.h"
+#include "Classes/net/request/kingdom.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/account/profile/PlayerInfoBtnPopUpView.h"

@@ -8,7 +8,7 @@
 #include "Classes/controller/lord/GeneralManager.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/lord/skills/GeneralSkillCell.h"

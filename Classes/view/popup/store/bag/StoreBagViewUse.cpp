@@ -9,7 +9,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/store/ItemIds.h"
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/chat/ChatView.h"

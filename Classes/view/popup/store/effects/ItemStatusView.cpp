@@ -13,7 +13,7 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/store/effects/StatusTime.h"
 #include "Classes/view/popup/store/effects/UseItemStatusView.h"

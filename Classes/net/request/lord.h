@@ -3,8 +3,9 @@
 #include <string>
 
 #include "Classes/net/Outcome.h"
+#include "Classes/net/request/city.h"
 
-/// The player's own lord, and other players' profiles.
+/// The player's own lord with his research, and other players' profiles.
 namespace game::request {
 
 /// `gold` 0: a rename item is held; else its price.
@@ -30,5 +31,11 @@ void switchNotice(int kind, bool on, const Outcome& outcome = {});
 
 /// Another player by user id. The answer is a dictionary; "errorCode" is in it when there is no such player.
 void profile(const std::string& userId, const Outcome& outcome);
+
+/// Levels and running ends of all research.
+void researchStates(const Outcome& outcome = {});
+void startResearch(int researchId, int gold, Finish finish, const Outcome& outcome = {});
+/// A research has run its time.
+void reportResearched(int researchId, int queueId, const Outcome& outcome = {});
 
 }

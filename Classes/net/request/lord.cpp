@@ -1,9 +1,11 @@
-#include "Classes/net/request/player.h"
+#include "Classes/net/request/lord.h"
 
 #include "Classes/net/operations.h"
+#include "Classes/net/request/cityOperation.h"
 #include "Classes/net/request/send.h"
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
+#include "DceScienceLst.pb.h"
 
 namespace game::request {
 
@@ -99,6 +101,22 @@ void switchNotice(int kind, bool on, const Outcome& outcome) {
 void profile(const std::string& userId, const Outcome& outcome) {
     DceGetUserInfo message;
     message.set_userid(userId);
+    send(message, outcome);
+}
+
+void researchStates(const Outcome& outcome) { send(DceScienceLst(), outcome); }
+
+void startResearch(int researchId, int gold, Finish finish, const Outcome& outcome) {
+    DceBaseModify message = cityOperation(finish == Finish::AtOnce ? op::city::ResearchAtOnce : op::city::Research);
+    message.set_scienceid(researchId);
+    message.set_gold(gold);
+    send(message, outcome);
+}
+
+void reportResearched(int researchId, int queueId, const Outcome& outcome) {
+    DceBaseModify message = cityOperation(op::city::Researched);
+    message.set_scienceid(researchId);
+    message.set_queueid(queueId);
     send(message, outcome);
 }
 

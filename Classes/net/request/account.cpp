@@ -1,4 +1,4 @@
-#include "Classes/net/request/session.h"
+#include "Classes/net/request/account.h"
 
 #include "Classes/net/request/send.h"
 #include "DceInit.pb.h"

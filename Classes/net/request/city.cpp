@@ -1,4 +1,4 @@
-#include "Classes/net/request/buildings.h"
+#include "Classes/net/request/city.h"
 
 #include <algorithm>
 #include <set>

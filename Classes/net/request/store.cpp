@@ -1,4 +1,4 @@
-#include "Classes/net/request/items.h"
+#include "Classes/net/request/store.h"
 
 #include "Classes/net/request/send.h"
 #include "DceBuyItem.pb.h"

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/net/Outcome.h"
+
+/// The leaderboards.
+namespace game::request {
+
+enum class Ranking {
+    AlliancesByPower = 0,
+    AlliancesByKills = 1,
+    PlayersByPower = 2,
+    PlayersByKills = 3,
+    PlayersByMainBuilding = 4,
+    PlayersByLevel = 5
+};
+void ranking(Ranking kind, const Outcome& outcome = {});
+
+}
