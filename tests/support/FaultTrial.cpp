@@ -99,6 +99,8 @@ bool FaultTrial::startAnew() {
 void FaultTrial::keepBusy() {
     const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 6));
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
+    // Its answer tells what the city held before the next job is paid.
+    settle();
     FunBuildController::getInstance()->startUpFunBuild(FUN_BUILD_MAIN_CITY_ID, 0, false);
     ScienceController::getInstance()->doResearchScience(700100, 0);
     settle();
