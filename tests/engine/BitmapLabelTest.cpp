@@ -59,13 +59,18 @@ TEST_F(BitmapLabels, SizesFollowLettersKerningAndWidth) {
         Size size;
     };
     const Case cases[] = {
-        {"", -1, 1, false, {0, 0}},         {"AB", -1, 1, false, {22, 20}},
+        {"", -1, 1, false, {0, 0}},
+        {"AB", -1, 1, false, {22, 20}},
         {"A\tB\u200b", -1, 1, false, {22, 20}},  // the font need not have what shows nothing
-        {"Aj", -1, 1, false, {26, 20}},   // j reaches further than its advance
-        {"A\nBB", -1, 1, false, {24, 40}},  {"A\n", -1, 1, false, {12, 20}},
-        {"A\n\nB", -1, 1, false, {12, 60}}, {"AA AA", 60, 1, false, {54, 20}},
-        {"AA AA", 50, 1, false, {24, 40}},  {"AA AA", 50, 0.9f, false, {54, 20}},  // the width is as drawn
-        {"AA AA", 50, 2, false, {24, 40}},  {"AA AA", 41, 1, true, {42, 40}},
+        {"Aj", -1, 1, false, {26, 20}},          // j reaches further than its advance
+        {"A\nBB", -1, 1, false, {24, 40}},
+        {"A\n", -1, 1, false, {12, 20}},
+        {"A\n\nB", -1, 1, false, {12, 60}},
+        {"AA AA", 60, 1, false, {54, 20}},
+        {"AA AA", 50, 1, false, {24, 40}},
+        {"AA AA", 50, 0.9f, false, {54, 20}},  // the width is as drawn
+        {"AA AA", 50, 2, false, {24, 40}},
+        {"AA AA", 41, 1, true, {42, 40}},
         {"AAAA", 30, 1, false, {24, 40}},  // a word longer than the line
     };
     for (const Case& c : cases) {

@@ -193,7 +193,8 @@ private:
         for (const Node* node : allShown<Node>(front())) {
             if (!m_classes.insert(typeid(*node)).second) continue;
             const auto entries = ViewTable::all();
-            const auto first = std::find_if(entries.begin(), entries.end(), [node](const auto* entry) { return entry->isOne && entry->isOne(node); });
+            const auto first =
+                std::find_if(entries.begin(), entries.end(), [node](const auto* entry) { return entry->isOne && entry->isOne(node); });
             if (first != entries.end()) screens.insert((*first)->name);
         }
     }

@@ -129,8 +129,13 @@ TEST_F(TextTables, Fillings) {
 
 TEST_F(TextTables, BlockedWords) {
     const CCINIParser* words = table("1=bad\n2=badder\n3=**\n4=\n5=дур\n");
-    for (const auto& [text, expected] : std::map<std::string, std::string>{
-             {"badder bad", "**der **"}, {"Bad", "Bad"}, {"дурак", "**ак"}, {"babadd", "ba**d"}, {"a\x80z", "az"}, {"z\xD0", "z"}, {"**", "**"}})
+    for (const auto& [text, expected] : std::map<std::string, std::string>{{"badder bad", "**der **"},
+                                                                           {"Bad", "Bad"},
+                                                                           {"дурак", "**ак"},
+                                                                           {"babadd", "ba**d"},
+                                                                           {"a\x80z", "az"},
+                                                                           {"z\xD0", "z"},
+                                                                           {"**", "**"}})
         EXPECT_EQ(words->replaceBlockedText(text), expected) << text;
 }
 

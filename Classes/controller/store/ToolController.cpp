@@ -22,6 +22,8 @@ const EnterInitStep s_items(35, [](Dictionary* state) {
     if (state->has("items")) ToolController::getInstance()->initToolData(state);
     if (state->has("store")) ToolController::getInstance()->initToolReward(state);
     if (Dictionary* merchant = state->dictForKey("businessMan")) ToolController::getInstance()->initMerchanteInfo(merchant);
+    // After a lost link the bag may still be open.
+    post("msg_refreash_tool_data");
 });
 
 /// Behind those that come first or are its equals.

@@ -164,8 +164,9 @@ TEST_F(AllianceCommands, EndForWhoeverWaitsAlsoWhereNoCallbackHears) {
                                                           {new GetAllianceRankCommand("5"), "failed"}};
     for (const auto& [command, expected] : cases) {
         const bool isGranted = std::string(expected) == "granted";
-        NetController::shared()->setAnswerer(
-            [isGranted](const std::string&, Dictionary*) { return isGranted ? rowOf({}) : rowOf({{"errorCode", "1"}}); });
+        NetController::shared()->setAnswerer([isGranted](const std::string&, Dictionary*) {
+            return isGranted ? rowOf({}) : rowOf({{"errorCode", "1"}});
+        });
         std::string end;
         command->sendAndRelease(Outcome().granted([&end] { end += "granted"; }).failed([&end] { end += "failed"; }));
         frames(2);

@@ -295,10 +295,7 @@ TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
     const struct {
         const char *how, *next;
         std::function<void()> findOut;
-    } cases[] = {{"news", "", news},
-                 {"news", lostBanner, news},
-                 {"reconnect", "", reconnect},
-                 {"reconnect", lostBanner, reconnect}};
+    } cases[] = {{"news", "", news}, {"news", lostBanner, news}, {"reconnect", "", reconnect}, {"reconnect", lostBanner, reconnect}};
     AllianceManager* manager = AllianceManager::getInstance();
     const auto stock = []() -> int& { return ToolController::getInstance()->items.begin()->second.allianceStock; };
     for (const auto& each : cases) {

@@ -194,6 +194,20 @@ TEST_F(ItemScreens, ARefusedUseLeavesTheItemAndTheButton) {
     expectAsOnServer();
 }
 
+TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
+    start({{wood, 27}});
+    open(StoreView::create());
+    selectInBag(wood);
+    servers.game().closeInsteadOfAnswering("DceUseItem");
+    ToolController::getInstance()->useTool(wood, 1);
+    settle();
+    ASSERT_EQ(question(), lang("E100005"));
+    agree();
+    ASSERT_EQ(count(wood), 26);
+    EXPECT_FALSE(label("27"));
+    EXPECT_TRUE(label("26"));
+}
+
 TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
     start({}, [](server::PlayerState& state) { state.resources[0] = 0; });
     popups()->addPopupView(BuildUpgradeView::create(castle));
