@@ -435,11 +435,12 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
 
     frames(static_cast<int>(untilAllIsQuiet / longestFrame), longestFrame);
     if (!isPlaying()) return note(trouble, "the game has ended"), true;
+    // What is asked only now may wait.
+    settle();
     if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {
         const Node& waiting = *wait->getParent();
         note(trouble, std::string("a wheel turns on in ") + typeid(waiting).name());
     }
-    settle();
     std::istringstream lines(differences(factsInGame(), factsOnServer(player())));
     for (std::string line; std::getline(lines, line);) note(trouble, line);
     const auto isOn = [](const Weak<Button>& each) { return each && each->isRunning() && each->isEnabled(); };

@@ -20,6 +20,7 @@
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/city.h"
 #include "Classes/receive/city/CityPushes.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
@@ -176,9 +177,17 @@ TEST_F(City, AlliesAreAskedForHelpOnceAJob) {
     ASSERT_TRUE(buildings->startUpFunBuild(stable, 0, false));
     settle();
     seconds(1.1f);
-    ASSERT_TRUE(QueueController::find(QueueController::builders)->canHelp);
-    node(stable)->onClickThis();
-    EXPECT_FALSE(QueueController::find(QueueController::builders)->canHelp);
+    const auto mayAsk = [] { return QueueController::find(QueueController::builders)->canHelp; };
+    servers.game().refuseNext("DceBaseModify", server::NotNow, op::city::AskForHelp);
+    for (const char* time : {"first", "after the refusal"}) {
+        SCOPED_TRACE(time);
+        EXPECT_TRUE(mayAsk());
+        node(stable)->onClickThis();
+        EXPECT_FALSE(mayAsk());
+        settle();
+        PopupViewController::getInstance()->removeAllPopupView();
+        seconds(1.1f);
+    }
 }
 
 TEST_F(City, TheOfferToAskForHelpGoesWithTheAlliance) {

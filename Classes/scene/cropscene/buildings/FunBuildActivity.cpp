@@ -113,13 +113,13 @@ void FunBuild::showHealing() {
 /// Members of the alliance ask for a hand.
 void FunBuild::showHelp() {
     const bool isAsked = data()->playerInfo.allianceInfo->helpCount > 0;
-    if (isAsked == m_isActive) return;
-    m_isActive = isAsked;
     if (isAsked) {
-        addFunBuildState();
+        if (!std::exchange(m_isActive, true)) addFunBuildState();
+        // After a refusal they still ask.
         if (m_state) m_state->onCheckAllianceHelp();
         return;
     }
+    if (!std::exchange(m_isActive, false)) return;
     if (m_state) m_state->doHideBtn(FunBuildState::HelpOffer);
     removeWorkBadge();
 }

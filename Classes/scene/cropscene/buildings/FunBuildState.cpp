@@ -238,7 +238,10 @@ void FunBuildState::updateJob() {
 
     const bool isFree = m_queueType == TYPE_BUILDING && remaining > 0 && remaining <= data()->buildingFreeTime;
     if (isFree && !m_freeNode->isVisible() && !isFreeHeldBack()) showFree();
-    if (m_helpNode->isVisible() && queue && !(queue->canHelp && data()->playerInfo.isInAlliance())) doHideBtn(HelpOffer);
+    const bool mayAsk = queue && queue->canHelp && data()->playerInfo.isInAlliance();
+    if (queue && m_helpNode->isVisible() && !mayAsk) doHideBtn(HelpOffer);
+    // A refused question can be asked again.
+    if (mayAsk) onCheckAllianceHelp();
     if (remaining < 1) endJob();
 }
 
@@ -288,6 +291,7 @@ void FunBuildState::onCheckAllianceHelp() {
 }
 
 void FunBuildState::showHelp() {
+    if (m_helpNode->isVisible()) return;
     fill(m_helpIconNode, "button_bg03_help.png", 56);
     m_helpNode->setVisible(true);
     onPlayCanRec(m_helpNode);
