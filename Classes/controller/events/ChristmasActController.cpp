@@ -60,16 +60,14 @@ int ChristmasActController::checkActState() {
 
 // Fourteen days
 
-void ChristmasActController::startGetLogin14Day(const Outcome& outcome) {
-    loginRewards.clear();
-    (new ChristmasLogin14Command)->sendAndRelease(outcome);
-}
+void ChristmasActController::startGetLogin14Day(const Outcome& outcome) { (new ChristmasLogin14Command)->sendAndRelease(outcome); }
 
 void ChristmasActController::endGetLogin14Day(const Dictionary* answer) {
     if (!answer) return;
     currentDay = answer->intForKey("currentDay");
     isTodayTaken = answer->intForKey("isValid") != 0;
     m_loginDataTime = now();
+    loginRewards.clear();
     for (const Dictionary* row : rowsUnder(answer, "loginReward")) loginRewards[row->intForKey("day")] = row->arrayForKey("reward");
 }
 

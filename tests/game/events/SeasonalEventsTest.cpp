@@ -120,12 +120,33 @@ TEST_F(Seasonal, ATabWhoseDataWereRefusedAsksForThemAgain) {
     servers.game().refuseNext("christmas.exchange.init", 101334);
     ASSERT_FALSE(openHub<SocksExchangeView>(ChristmasActController::Socks));
     Node* hub = PopupViewController::getInstance()->getCurrentPopupView();
-    for (const char* tab : {"101305", "101307"}) {
-        tap(findText(hub, lang(tab)));
-        settle();
-        frames(2);
-    }
+    const auto visitTabs = [&] {
+        for (const char* tab : {"101305", "101307"}) {
+            tap(findText(hub, lang(tab)));
+            settle();
+            frames(2);
+        }
+    };
+    visitTabs();
     EXPECT_TRUE(findIn<SocksExchangeView>(hub));
+
+    // The list is renewed by itself, but not again and again once that is refused.
+    const auto letListExpire = [&] {
+        christmas()->socksRefreshTime = now() - 1;
+        seconds(1.1f);
+        settle();
+        return christmas()->socksRefreshTime < now();
+    };
+    servers.game().refuseNext("christmas.exchange.init", 101334);
+    EXPECT_TRUE(letListExpire());
+    visitTabs();
+    EXPECT_GT(christmas()->socksRefreshTime, now());
+    EXPECT_FALSE(letListExpire());
+
+    servers.game().refuseNext("login14.info", 101334);
+    christmas()->startGetLogin14Day();
+    settle();
+    EXPECT_FALSE(christmas()->loginRewards.empty()) << "what was known is still shown";
 }
 
 TEST_F(Seasonal, WhatNobodyAnswersCostsNothingAndFreesTheButtons) {

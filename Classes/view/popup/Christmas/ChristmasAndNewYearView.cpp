@@ -116,9 +116,8 @@ void ChristmasAndNewYearView::addTab(int kind) {
 }
 
 void ChristmasAndNewYearView::openTab(bool days) {
-    const int kind = days ? Christmas::LoginData : isSocksPhase() ? Christmas::SocksData : Christmas::SnowData;
     showTab(days);
-    if (!m_tabs.count(kind)) fetchTab(kind);
+    fetchTab(days ? Christmas::LoginData : isSocksPhase() ? Christmas::SocksData : Christmas::SnowData);
 }
 
 void ChristmasAndNewYearView::showTab(bool days) {

@@ -28,7 +28,7 @@ private:
     void fetchTab(int kind);
     void addTab(int kind);
     void showTab(bool days);
-    /// Asks for its data again when they have not come.
+    /// Asks for its data again when they have not come, or are out of date.
     void openTab(bool days);
     void showCountdown(float);
     void onClickSnowBallBtn(Object*, ControlEvent) { openTab(false); }

@@ -51,7 +51,7 @@ void SocksExchangeView::onEnter() {
     LevelListView::onEnter();
     schedule(&SocksExchangeView::tick, 1);
     // A day's reward on the other tab may hold socks.
-    for (const char* name : {"christmas.scoks.exchange", "christmas.loginRd.end"})
+    for (const char* name : {"christmas.scoks.exchange", "christmas.data.init", "christmas.loginRd.end"})
         news()->addObserver(this, &SocksExchangeView::refresh, name);
 }
 
