@@ -15,7 +15,9 @@
 #include "Classes/view/popup/Christmas/ChristmasAndNewYearView.h"
 #include "Classes/view/popup/Christmas/SnowBallActivityViewPopUp.h"
 #include "Classes/view/popup/Christmas/SocksExchangeView.h"
+#include "Classes/view/popup/events/TimeExchangeView.h"
 #include "engine/device/Json.h"
+#include "engine/run/Clock.h"
 #include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 #include "tests/support/allBelow.h"
@@ -192,6 +194,25 @@ TEST_F(Seasonal, ThePortsGiftsAreEachTakenOnce) {
     EXPECT_EQ(port->currentDay, 1);
     EXPECT_GT(port->cargoTime, now());
     EXPECT_EQ(data()->playerInfo.gold, player().gold);
+}
+
+TEST_F(Seasonal, AChestOpensInTimeThoughItsListCouldNotBeRenewed) {
+    ASSERT_TRUE(enterCity());
+    PortActController* port = PortActController::getInstance();
+    port->startGetExchangeData(1);
+    settle();
+    PopupBaseView* page = PopupBaseView::create();
+    page->addChild(TimeExchangeView::create());
+    PopupViewController::getInstance()->addPopupInView(page);
+    servers.game().refuseNext("online.info", 101334);
+    post("msg_funbuild_open");
+    settle();
+    ASSERT_EQ(port->getMaxRwdLv(), 0);
+    clock::advance(60);
+    seconds(1.1f);
+    tap(findText(page, lang("105086")));
+    settle();
+    EXPECT_EQ(port->usedTime, 60);
 }
 
 TEST_F(Seasonal, AprilFoolItemsArePaidWhenTheExchangeIsGranted) {

@@ -81,9 +81,9 @@ void TimeExchangeView::askAgain(Object*) {
 }
 
 void TimeExchangeView::tick(float) {
-    if (!m_isLive) return;
+    // The next chest does not wait for a list that may have been refused.
     if (port()->getMaxRwdLv() != m_reachable) refresh();
-    if (port()->isNewDay()) askAgain();
+    if (m_isLive && port()->isNewDay()) askAgain();
 }
 
 void TimeExchangeView::onClickTipBtn(Object*, ControlEvent) {
