@@ -8,6 +8,7 @@
 
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/Settings.h"
+#include "Classes/model/account/quickLogin.h"
 #include "engine/device/Shell.h"
 #include "engine/device/UserDefaults.h"
 #include "player/DesktopSocial.h"
@@ -65,7 +66,8 @@ void installDesktopShell() {
     answer(device, "getLanguage", language());
     answer(device, "getVersionName", "1.0.0");
     answer(device, "getVersionCode", "1");
-    Shell::setFunction(services, "getPublishChannelId", [](const Arguments&) { return game::Settings::get("channel", "21102"); });
+    Shell::setFunction(services, "getPublishChannelId",
+                       [](const Arguments&) { return game::Settings::get("channel", game::channels::googlePlay); });
     Shell::setFunction(device, "getUid", [](const Arguments&) { return deviceId(); });
     Shell::setFunction(device, "hasEnoughSpace", [](const Arguments&) { return true; });
     Shell::setFunction(device, "showWebView", openPage);

@@ -17,8 +17,8 @@ namespace game {
 /// The player's account at the web service: gives the loading scene an account and a game server, finds out which social
 /// accounts are bound to it, binds and unbinds them, switches to another account's game and starts a new one.
 ///
-/// Answers are kept in the user defaults and announced by notifications; a failed or half one changes nothing. Channels:
-/// "21101" Facebook, "21102" Google Play, "21201" a third whose requests are signed.
+/// Answers are kept in the user defaults and announced by notifications; a failed or half one changes nothing. The channels
+/// are those of `quickLogin.h`.
 class BindManager : public Object {
 public:
     enum Action { None = 0, Bind = 1, Unbind = 2, Switch = 3 };
