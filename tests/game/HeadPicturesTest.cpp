@@ -63,10 +63,18 @@ TEST_F(HeadPictures, SwitchedOffNothingIsAskedFor) {
 }
 
 TEST_F(HeadPictures, DamagedFileIsFetchedAgain) {
-    const std::string url = web.address() + "damaged.png", file = HFUrlImageCache::getCachePath(url);
-    Files::shared()->write(file, "no picture");
-    a->initHeadImgUrl2(first, url);
-    EXPECT_TRUE(arrives(first));
+    const std::string sound = Files::shared()->getWritablePath() + "large.png";
+    Image::createWithPixels(200, 200, std::vector<std::uint8_t>(200 * 200 * 4, 99))->saveToFile(sound);
+    std::string large = Files::shared()->getString(sound);
+    large[large.size() / 2] ^= 1;
+    for (const std::string& damaged : {std::string("no picture"), large}) {
+        const std::string url = web.address() + std::to_string(damaged.size()), file = HFUrlImageCache::getCachePath(url);
+        Files::shared()->write(file, damaged);
+        first->removeAllChildren();
+        a->initHeadImgUrl2(first, url);
+        EXPECT_TRUE(arrives(first));
+        EXPECT_FALSE(Files::shared()->getString(file) == damaged);
+    }
     takeErrors();
 }
 

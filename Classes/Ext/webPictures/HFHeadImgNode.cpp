@@ -95,8 +95,10 @@ void HFHeadImgNode::showInNode(SpriteFrame* frame) {
 }
 
 SpriteFrame* HFHeadImgNode::getSpriteFrame(const std::string& path) {
-    SpriteFrame* known = FrameCache::shared()->frameByName(path);
-    return known ? known : SpriteFrame::createWithFile(path);
+    if (SpriteFrame* known = FrameCache::shared()->frameByName(path)) return known;
+    // Damage has to show now, not when a worker decodes the picture.
+    const bool isSound = TextureCache::shared()->textureForKey(path) || Image::createWithFile(path);
+    return isSound ? SpriteFrame::createWithFile(path) : nullptr;
 }
 
 // Without a file
