@@ -19,6 +19,11 @@ const EnterInitStep s_rooms(19, [](Dictionary* state) {
     if (switches && switches->has("k5")) MailController::getInstance()->setChatRoomEnable(true);
 });
 
+const EnterInitStep s_firstPage(48, [](Dictionary*) {
+    // An open mailbox may have lost its page with the link.
+    if (!MailController::getInstance()->getNextPage()) post("mailreloadmore");
+});
+
 MailInfo* createRecord(int type) {
     switch (type) {
         case MailInfo::Gathered: return MailResourceCellInfo::create();

@@ -233,6 +233,16 @@ TEST_F(Inbox, AllThatWereDeletedAreOffTheCountAlsoAfterTheMailboxHasClosed) {
     EXPECT_EQ(data()->unreadMail[ReportPage], server::unreadMails(player())[ReportPage]);
 }
 
+TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+    servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::List);
+    tap(inbox->m_tabs[NoticePage]);
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_EQ(rows(), 0u);
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([this] { return rows() > 0; }));
+}
+
 TEST_F(Inbox, ANeighbourAnswers) {
     tapAndRest(inbox->m_tabs[ConversationPage]);
     const unsigned before = rows();

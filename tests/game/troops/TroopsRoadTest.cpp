@@ -196,6 +196,21 @@ TEST_F(TroopsRoad, ARefusedOrderCanBeGivenAgain) {
     expectAsOnServer();
 }
 
+TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
+    open("ProductionSoldiersView");
+    servers.game().closeInsteadOfAnswering("DceBaseModify");
+    tap(inTimeButton);
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    seconds(0.5f);
+    data()->isInitFinish = false;
+    confirm();
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    EXPECT_EQ(player().army[107000].train(), 68);
+    press(finishJob);
+    EXPECT_LT(data()->playerInfo.gold, 5000);
+    expectAsOnServer();
+}
+
 TEST_F(TroopsRoad, AJobThatEndsClosesItsScreen) {
     open("ProductionSoldiersView");
     press(inTimeButton);

@@ -146,7 +146,11 @@ void ProductionView::onReduceClick(Object*, ControlEvent) { m_count->choose(m_co
 
 void ProductionView::onArmyChanged(Object*) { showKind(false); }
 
-void ProductionView::onResourcesChanged(Object*) { showKind(true); }
+void ProductionView::onResourcesChanged(Object*) {
+    // A log-in after a lost link may bring a job whose answer never came.
+    if (!hasJob() && !m_isAsking) findJob();
+    showKind(true);
+}
 
 // Ordering
 
