@@ -30,11 +30,11 @@ public:
         m_changed.notify_one();
         return m_jobs.back().image.get_future();
     }
-    /// Somebody waits for this one.
+    /// Somebody waits for this one: the last of its path, since a picture may be let go and wanted again meanwhile.
     void hurry(const std::string& path) {
         std::lock_guard<std::mutex> lock(m_mutex);
-        const auto job = std::find_if(m_jobs.begin(), m_jobs.end(), [&](const Job& each) { return each.path == path; });
-        if (job != m_jobs.end()) std::rotate(m_jobs.begin(), job, std::next(job));
+        const auto job = std::find_if(m_jobs.rbegin(), m_jobs.rend(), [&](const Job& each) { return each.path == path; });
+        if (job != m_jobs.rend()) std::rotate(m_jobs.begin(), std::prev(job.base()), job.base());
     }
 
 private:
