@@ -10,6 +10,8 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/model/troops/TreatInfo.h"
+#include "Classes/scene/cropscene/ImperialScene.h"
+#include "Classes/scene/cropscene/buildings/FunBuild.h"
 #include "Classes/view/guiExt/DoubleTapGuard.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/troops/HealthingView.h"
@@ -209,6 +211,27 @@ TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     press(finishJob);
     EXPECT_LT(data()->playerInfo.gold, 5000);
     expectAsOnServer();
+}
+
+TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
+    const auto offersTroops = [this] {
+        seconds(1.1f);
+        const std::vector<FunBuild*> nodes = allShown<FunBuild>(ImperialScene::current());
+        return std::any_of(nodes.begin(), nodes.end(), [](FunBuild* each) { return each->getId() == barracks && each->getGuideNode("troop"); });
+    };
+    open("ProductionSoldiersView");
+    press(inTimeButton);
+    wait(3600);
+    EXPECT_TRUE(offersTroops());
+    servers.game().closeInsteadOfAnswering("DceBaseModify");
+    post("msg_quick_troops", String::createWithFormat("%d;1", barracks));
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    seconds(0.5f);
+    data()->isInitFinish = false;
+    confirm();
+    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    EXPECT_EQ(militia().free, 668);
+    EXPECT_FALSE(offersTroops());
 }
 
 TEST_F(TroopsRoad, AJobThatEndsClosesItsScreen) {

@@ -72,7 +72,13 @@ void FunBuild::setWorking(bool working) {
 void FunBuild::showWork(int queueType) {
     const bool isRunning = queues()->getQueueNumByType(queueType) > 0;
     if (isRunning == m_isActive) {
-        if (!isRunning && !m_state) showReady();
+        if (isRunning) return;
+        if (!m_state) return showReady();
+        // A log-in after a lost link may tell that all has been collected.
+        if (m_isWorkShown || isReady(queueType)) return;
+        removeWorkBadge();
+        removeParticles(m_readySparks);
+        if (getType() != FUN_BUILD_WALL) runTimeline("TrainingFadeOut");
         return;
     }
     m_isActive = isRunning;
