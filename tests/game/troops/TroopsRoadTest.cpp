@@ -74,6 +74,14 @@ struct TroopsRoad : PlayStage {
         post("msg_quick_troops", String::createWithFormat("%d;1", building));
         settle();
     }
+    /// The link has just been lost.
+    void reconnect() {
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        seconds(0.5f);
+        data()->isInitFinish = false;
+        confirm();
+        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    }
     void expectAsOnServer() {
         server::PlayerState truth = player();
         for (const auto& [id, kind] : truth.army) {
@@ -202,11 +210,7 @@ TEST_F(TroopsRoad, AnOrderWhoseAnswerWasLostShowsAsAJobAfterTheNextLogIn) {
     open("ProductionSoldiersView");
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     tap(inTimeButton);
-    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    seconds(0.5f);
-    data()->isInitFinish = false;
-    confirm();
-    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    reconnect();
     EXPECT_EQ(player().army[107000].train(), 68);
     press(finishJob);
     EXPECT_LT(data()->playerInfo.gold, 5000);
@@ -217,7 +221,8 @@ TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
     const auto offersTroops = [this] {
         seconds(1.1f);
         const std::vector<FunBuild*> nodes = allShown<FunBuild>(ImperialScene::current());
-        return std::any_of(nodes.begin(), nodes.end(), [](FunBuild* each) { return each->getId() == barracks && each->getGuideNode("troop"); });
+        return std::any_of(nodes.begin(), nodes.end(),
+                           [](FunBuild* each) { return each->getId() == barracks && each->getGuideNode("troop"); });
     };
     open("ProductionSoldiersView");
     press(inTimeButton);
@@ -225,13 +230,18 @@ TEST_F(TroopsRoad, ABatchThatWasCollectedWithoutAnAnswerLeavesItsBuildingFree) {
     EXPECT_TRUE(offersTroops());
     servers.game().closeInsteadOfAnswering("DceBaseModify");
     post("msg_quick_troops", String::createWithFormat("%d;1", barracks));
-    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
-    seconds(0.5f);
-    data()->isInitFinish = false;
-    confirm();
-    ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+    reconnect();
     EXPECT_EQ(militia().free, 668);
     EXPECT_FALSE(offersTroops());
+}
+
+TEST_F(TroopsRoad, AHealingWhoseAnswerWasLostClosesItsScreenAfterTheNextLogIn) {
+    open("BuildingHospitalPopUpView");
+    servers.game().closeInsteadOfAnswering("DceBaseModify");
+    tap(inTimeButton);
+    reconnect();
+    EXPECT_EQ(popups()->getCurrViewCount(), 0);
+    expectAsOnServer();
 }
 
 TEST_F(TroopsRoad, AJobThatEndsClosesItsScreen) {

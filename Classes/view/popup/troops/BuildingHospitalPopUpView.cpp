@@ -123,6 +123,7 @@ void BuildingHospitalPopUpView::onEnter() {
     news()->addObserver(this, &BuildingHospitalPopUpView::refreshTreatNum, "treatNumChange");
     news()->addObserver(this, &BuildingHospitalPopUpView::onHealingBegun, "go.to.healthing");
     news()->addObserver(this, &BuildingHospitalPopUpView::resetTreatNum, "resetTreatNum");
+    news()->addObserver(this, &BuildingHospitalPopUpView::onResourcesChanged, "city_resources_update");
     refreshView();
     selectAllHandler();
 }
@@ -182,6 +183,11 @@ void BuildingHospitalPopUpView::resetTreatNum(Object*) {
     clearChoice();
     m_yesSprite->setVisible(false);
     refreshView();
+}
+
+void BuildingHospitalPopUpView::onResourcesChanged(Object*) {
+    // A log-in after a lost link may bring a healing whose answer never came.
+    if (QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0) onHealingBegun(nullptr);
 }
 
 void BuildingHospitalPopUpView::onHealingBegun(Object*) { PopupViewController::getInstance()->removePopupView(this); }

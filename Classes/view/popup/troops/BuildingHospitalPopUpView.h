@@ -34,6 +34,7 @@ private:
     void refreshTreatNum(Object* object = nullptr);
     void selectAllHandler();
     void resetTreatNum(Object* object = nullptr);
+    void onResourcesChanged(Object* object);
     void onHealingBegun(Object* object);
 
     void treat(request::Finish finish);
