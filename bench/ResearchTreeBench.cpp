@@ -30,7 +30,7 @@ void logIn() {
 
 /// Builds the first tab's tree on the way, as the player's does.
 ScienceListView* openArmyTree() {
-    ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE));
+    ScienceListView* view = ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     PopupViewController::getInstance()->addPopupInView(view);
     view->playClose(armyTab, false);
     runFrame();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "Classes/model/city/cityTypes.h"
 #include "DseGetUserInfo.pb.h"
 #include "server/Tables.h"
 #include "server/world/Land.h"
@@ -13,7 +14,6 @@ namespace {
 /// A lord's user id is the key of his tile; these are the steps from one kingdom to the next.
 const int kingdomStep = Land::keyOf(1, 0);
 constexpr int block = 4, columns = Land::width / block + 1, rows = Land::height / block + 1;
-constexpr int wall = 419000;
 
 enum Trait { LivesHere = 0, CastleLevel = 2, Face = 3, LordsLevel = 5, Strength = 6, Kills = 7 };
 std::uint32_t chanceOf(int kingdom, int tile, Trait trait) { return Land::chance(Land::keyOf(kingdom - 1, tile) + trait); }
@@ -194,7 +194,7 @@ void fillNeighbourCity(int kingdom, int tile, ExWorldPoint& point) {
     point.set_pttype(CityPoint);
     *point.mutable_user() = lordOf(kingdom, tile);
     point.mutable_city()->set_citylv(point.user().citylv());
-    point.mutable_city()->set_citydefvalue(int(tables::row("building", wall + point.user().citylv()).number("para2")));
+    point.mutable_city()->set_citydefvalue(int(tables::row("building", game::FUN_BUILD_WALL + point.user().citylv()).number("para2")));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "PlayerState.h"
 
+#include "Classes/model/city/cityTypes.h"
 #include "DseInit.pb.h"
 #include "DsePlayerPush.pb.h"
 #include "DseTaskPush.pb.h"
@@ -19,8 +20,6 @@ void set(ExGameConstantSet& set, size_t index, const std::string& value) {
     const auto* field = set.GetDescriptor()->FindFieldByNumber(int(5 + 2 * index));
     set.GetReflection()->SetString(&set, field, value);
 }
-
-const Row& lordRow(int level) { return tables::row("role", 100100 + level); }
 }
 
 double PlayerState::effect(int id) const {
@@ -61,9 +60,11 @@ std::int64_t PlayerState::sciencePower() const {
     return power;
 }
 
-std::int64_t PlayerState::lordPower() const { return lordRow(level).number("power"); }
+const Row& rowOfLevel(int level) { return tables::row("role", 100100 + level); }
 
-int PlayerState::expMax() const { return int(lordRow(level).number("exp")); }
+std::int64_t PlayerState::lordPower() const { return rowOfLevel(level).number("power"); }
+
+int PlayerState::expMax() const { return int(rowOfLevel(level).number("exp")); }
 
 void PlayerState::gainExp(int gained) {
     exp += gained;
@@ -106,10 +107,10 @@ void PlayerState::fillCity(ExWorldPoint& point) const {
     lord.set_level(level);
     ExWPUserCity& city = *point.mutable_city();
     city.set_citylv(buildings.begin()->second.level());
-    constexpr int wallType = 419000, wallPoints = 344, wallPercent = 345;
+    constexpr int wallPoints = 344, wallPercent = 345;
     double wall = 0;
     for (const auto& [id, each] : buildings)
-        if (each.type() == wallType) wall = tables::row("building", wallType + each.level()).real("para2");
+        if (each.type() == game::FUN_BUILD_WALL) wall = tables::row("building", game::FUN_BUILD_WALL + each.level()).real("para2");
     city.set_citydefvalue(int((wall + effect(wallPoints)) * (100 + effect(wallPercent)) / 100));
     const auto peace = states.find(340);
     if (peace != states.end()) city.set_protectendtime(peace->second.endtime());

@@ -17,6 +17,8 @@ class DsePlayerPush;
 
 namespace server {
 
+class Row;
+
 /// All that the server knows of one player. Records of the wire stand as they are sent; empty queues have no `itemID`.
 /// The members are what all features share, and state/Realm.cpp saves them. A feature's own state is a message: see `of`.
 struct PlayerState : Records {
@@ -76,6 +78,8 @@ struct PlayerState : Records {
     void fillTotals(google::protobuf::RepeatedField<std::int64_t>* money, google::protobuf::RepeatedField<std::int64_t>* res) const;
 };
 
+/// The table's row for a lord's level.
+const Row& rowOfLevel(int level);
 /// A lord before the tutorial, with the buildings that have a place of their own.
 PlayerState newPlayer(const std::string& uid, const std::string& openId);
 /// A lord of level 5 who has done the tutorial, in a city of twenty buildings.

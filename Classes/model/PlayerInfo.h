@@ -11,6 +11,9 @@ class AllianceInfo;
 /// A player: oneself or another one.
 class PlayerInfo : public Object {
 public:
+    /// The table has a lord's level n in row `levelRows` + n.
+    static constexpr int levelRows = 100100;
+
     PlayerInfo();
     PlayerInfo(const PlayerInfo&) = delete;  // the alliance's record belongs to one player
 

@@ -1,5 +1,6 @@
 #include "server/alliance/Alliances.h"
 
+#include "Classes/model/city/cityTypes.h"
 #include "DseInit.pb.h"
 #include "server/Neighbours.h"
 #include "server/Refusal.h"
@@ -11,7 +12,7 @@ namespace server::alliances {
 
 namespace {
 enum EventKind { Joined = 3, Left = 4 };
-constexpr int rightsOfNoRank = 7100, keptEvents = 30, castle = 400000;
+constexpr int rightsOfNoRank = 7100, keptEvents = 30;
 /// Ids carry the number of their kingdom in their high digits.
 constexpr int idsOfKingdom = PlayerState::region * 100000;
 
@@ -140,7 +141,7 @@ ExLiteUser lordOf(const PlayerState& player) {
     lord.set_online(true);
     lord.set_lastlogontm(worldTime());
     for (const auto& [id, building] : player.buildings)
-        if (building.type() == castle) lord.set_citylv(building.level());
+        if (building.type() == game::FUN_BUILD_MAIN) lord.set_citylv(building.level());
     return lord;
 }
 

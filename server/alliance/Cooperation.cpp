@@ -1,5 +1,6 @@
 #include "server/alliance/Cooperation.h"
 
+#include "Classes/model/city/cityTypes.h"
 #include "server/Session.h"
 #include "server/city/City.h"
 #include "server/world/Land.h"
@@ -67,7 +68,7 @@ int headCount(const Soldiers& soldiers) {
     return count;
 }
 
-int roomForGuards(const ExLiteUser& lord) { return int(tables::row("building", embassy + lord.citylv()).number("para3")); }
+int roomForGuards(const ExLiteUser& lord) { return int(tables::row("building", game::FUN_BUILD_EMBASSY + lord.citylv()).number("para3")); }
 
 std::string fields(const std::vector<std::pair<std::string, std::int64_t>>& numbers) {
     std::string json;

@@ -10,7 +10,6 @@
 /// What help, supplies and wars share.
 namespace server::alliances {
 
-constexpr int embassy = 402000, hallOfWar = 407000;
 constexpr int taxEffect = 503, loadEffect = 504;
 
 /// Empty again whenever the player has changed his alliance.

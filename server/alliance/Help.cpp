@@ -1,4 +1,5 @@
 // Members shorten each other's jobs: the neighbours help the player one by one, and ask for help themselves.
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceBaseModify.pb.h"
@@ -16,7 +17,6 @@ namespace server::alliances {
 namespace {
 enum Push { HelpAsked = 11, HelpGiven };
 constexpr int secondsBetweenHelps = 5, secondsBetweenRequests = 20, mostRequests = 4;
-constexpr int castle = 400000;
 
 bool isOwn(Session& session, const ExAlnHelp& request) { return request.senderid() == session.player().uid; }
 
@@ -61,7 +61,7 @@ int ask(Session& session, const DceBaseModify& asked, DseBaseModify&) {
     if (queue->hashelp()) return NotNow;
     queue->set_hashelp(true);
     dropRequests(session, [&](const ExAlnHelp& old) { return isOwn(session, old) && old.queueid() == queue->id(); });
-    const int mostHelps = std::max(1, int(buildingRow(session, embassy).number("para1")));
+    const int mostHelps = std::max(1, int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para1")));
     ExAlnHelp& request = addRequest(session, lordOf(session.player()), mostHelps);
     request.set_queueid(queue->id());
     request.set_queuetype(queue->type());
@@ -81,8 +81,8 @@ void receiveHelp(Session& session, ExAlnHelp& request) {
     if (worldTime() < request.applytm() + (given + 1) * secondsBetweenHelps) return;
     City city(session.player());
     ExQueue& queue = *city.queue(request.queueid());
-    const int end =
-        int(std::max<std::int64_t>(worldTime(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, embassy).number("para2"))));
+    const int end = int(std::max<std::int64_t>(
+        worldTime(), queue.updatetm() - std::max(leastSeconds, buildingRow(session, game::FUN_BUILD_EMBASSY).number("para2"))));
     city.shorten(queue, queue.updatetm() - end);
     request.set_helpcnt(given + 1);
     request.set_updatetime(end);
@@ -107,7 +107,7 @@ void letNeighbourAsk(Session& session) {
     state.set_next_request(worldTime() + secondsBetweenRequests);
     const ExLiteUser& lord = lords[size_t(state.last_request_id()) % lords.size()];
     ExAlnHelp& request = addRequest(session, lord, mostHelps);
-    request.set_bldtype(request.helpid() % 2 ? castle : embassy);
+    request.set_bldtype(request.helpid() % 2 ? game::FUN_BUILD_MAIN : game::FUN_BUILD_EMBASSY);
     request.set_itemid(request.bldtype());
     request.set_level(lord.citylv() + 1);
     request.set_helpcnt(request.helpid() * 3 % mostHelps);

@@ -1,4 +1,5 @@
 // Resources and soldiers sent to an ally, and the allies' soldiers in the player's city.
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -27,8 +28,8 @@ Refusal startTrade(Session& session, kept::March& march, const DceWorldOpt& requ
     PlayerState& player = session.player();
     const ExWorldPoint& target = march.wire().tarpt();
     if (!isAlly(session, target)) return Refusal(NoMember);
-    const auto terms = pairs(buildingRow(session, embassy).text("para4"));
-    if (!City(player).levelOf(embassy) || terms.empty()) return NoSuchBuilding;
+    const auto terms = pairs(buildingRow(session, game::FUN_BUILD_EMBASSY).text("para4"));
+    if (!City(player).levelOf(game::FUN_BUILD_EMBASSY) || terms.empty()) return NoSuchBuilding;
     const auto& amounts = request.marchuse().res();
     if (amounts.size() > tradedKinds) return NotNow;
     double load = 0;
@@ -135,9 +136,9 @@ void sendGuards(Session& session) {
     constexpr size_t senders = 2;
     kept::Cooperation& state = cooperation(session);
     const std::vector<ExLiteUser> lords = allies(session);
-    if (state.has_had_guards() || lords.empty() || !City(session.player()).levelOf(embassy)) return;
+    if (state.has_had_guards() || lords.empty() || !City(session.player()).levelOf(game::FUN_BUILD_EMBASSY)) return;
     state.set_has_had_guards(true);
-    const int room = int(buildingRow(session, embassy).number("para3"));
+    const int room = int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para3"));
     for (size_t i = 0; i < std::min(senders, lords.size()); ++i) {
         ExWorldMarch& guard = *state.add_guards() = marchOf(session, lords[i], Land(session).at(session.player().gridId), Reinforce, 0);
         for (ExMarchArmy& kind : *guard.mutable_army()) kind.set_count(std::min(kind.count(), room / int(senders) / guard.army_size()));

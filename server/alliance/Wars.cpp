@@ -1,4 +1,5 @@
 // The alliance's wars: the player's rallies, which allies join; those of allies, which he may join; and how all have ended.
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceAllianceOpt.pb.h"
 #include "DceWorldOpt.pb.h"
@@ -87,7 +88,7 @@ void describeDefence(Session& session, const ExWorldMarch& war, ExAlnFightInfo& 
     fight.set_targetcitylevel(std::max(1, target.user().citylv()));
     fight.mutable_teaminfo()->set_reinforcemax(roomForGuards(target.user()));
     if (target.user().userid() == session.player().uid) {
-        fight.mutable_teaminfo()->set_reinforcemax(int(buildingRow(session, embassy).number("para3")));
+        fight.mutable_teaminfo()->set_reinforcemax(int(buildingRow(session, game::FUN_BUILD_EMBASSY).number("para3")));
         for (const ExWorldMarch& guard : guards(session)) {
             *fight.add_defuser() = guard.user();
             *fight.add_defmarch() = briefly(guard);
@@ -145,11 +146,12 @@ void recordBattle(Session& session, const Side& attacker, const Side& defender, 
 Refusal startRally(Session& session, kept::March& march, const DceWorldOpt& request, DseWorldOpt& reply) {
     constexpr int minute = 60;
     if (!own(session)) return Refusal(InNone);
-    if (!City(session.player()).levelOf(hallOfWar)) return NoSuchBuilding;
+    if (!City(session.player()).levelOf(game::FUN_BUILD_HALL_OF_WAR)) return NoSuchBuilding;
     if (isAlly(session, march.wire().tarpt())) return TargetIsProtected;
     if (const Refusal refusal = MarchKind::find(Attack)->start(session, march, request, reply)) return refusal;
     const int choice = std::clamp(request.marchuse().waittimeidx(), 1, gatheringChoices);
-    gather(*march.mutable_wire(), int(constant("world_rally", choice)) * minute, int(buildingRow(session, hallOfWar).number("para1")));
+    gather(*march.mutable_wire(), int(constant("world_rally", choice)) * minute,
+           int(buildingRow(session, game::FUN_BUILD_HALL_OF_WAR).number("para1")));
     march.mutable_wire()->set_marchstate(Mustering);
     march.set_due(march.wire().starttm());
     describeWar(session, march.wire(), *reply.mutable_fightinfo());

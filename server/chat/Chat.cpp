@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/store/ItemIds.h"
 #include "DceChat.pb.h"
 #include "DceChatRecord.pb.h"
 #include "DseChatReord.pb.h"
@@ -25,7 +26,7 @@ enum Channel { Country = 0, Alliance = 2 };
 enum Kind { Ordinary = 0, PaidNotice = 6 };
 constexpr std::size_t longest = 500;
 constexpr int pastLines = 45, keptLines = 100, heardAtOnce = 20, replyDelay = 2, talkingNeighbours = 12;
-constexpr int noticeItem = 200011, noticePrice = 100, noGoldText = 240016;
+constexpr int noticePrice = 100, noGoldText = 240016;
 
 /// Neighbours in the kingdom, the other members in an alliance; nobody when the player is alone there.
 std::vector<ExLiteUser> talkers(const kept::Alliance* alliance, const std::string& playerUid) {
@@ -130,11 +131,11 @@ int tellPast(Session& session, const DceChatRecord& request, DseChatRecord& repl
 std::string proclaim(Session& session, engine::Dictionary* params) {
     PlayerState& player = session.player();
     const bool paysGold = params->boolForKey("usePoint");
-    if (paysGold ? player.gold < noticePrice : player.items[noticeItem] < 1) return Command::refusal(noGoldText);
+    if (paysGold ? player.gold < noticePrice : player.items[game::itemIds::herald] < 1) return Command::refusal(noGoldText);
     if (paysGold)
         player.gold -= noticePrice;
     else
-        --player.items[noticeItem];
+        --player.items[game::itemIds::herald];
     ExChatInfo line = lineOf(session.realm(), alliances::lordOf(player), Country, params->stringForKey("msg"));
     line.set_subtype(PaidNotice);
     publish(session, line);

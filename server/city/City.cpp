@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/model/city/cityTypes.h"
+#include "Classes/model/store/ItemIds.h"
 #include "engine/run/Clock.h"
 #include "server/Constants.h"
 #include "server/Prices.h"
@@ -17,7 +18,6 @@ namespace server {
 
 namespace {
 using namespace game;
-constexpr int turret = 418000;
 constexpr int foodCode = 1;
 constexpr int firstOuterPlot = 100;
 constexpr int demolition = 2;
@@ -35,7 +35,7 @@ int fixedPlot(int type) {
         case FUN_BUILD_MAIN: return 0;
         case FUN_BUILD_WALL: return 1;
         case FUN_BUILD_WATCHTOWER: return 2;
-        case turret: return 3;
+        case FUN_BUILD_TURRET: return 3;
         case FUN_BUILD_FORGE: return 7;
         case FUN_BUILD_MATE: return 12;
         default: return -1;
@@ -71,7 +71,7 @@ int speedUpKind(int queueType) {
 
 int queueTypeOf(int buildingType) {
     switch (buildingType) {
-        case FUN_BUILD_SCIENE: return TYPE_SCIENCE;
+        case FUN_BUILD_COLLEGE: return TYPE_SCIENCE;
         case FUN_BUILD_HOSPITAL: return TYPE_HOSPITAL;
         case FUN_BUILD_WALL: return TYPE_FORT;
         case FUN_BUILD_FORGE: return TYPE_FORGE;
@@ -318,8 +318,8 @@ Refusal City::move(int buildingId, int plot) {
     const bool isPossible =
         !isFixedPlot(from) && !isFixedPlot(plot) && from != plot && isOpen(plot) && (from >= firstOuterPlot) == (plot >= firstOuterPlot);
     if (!isPossible) return NoSuchPlot;
-    if (takeItem(200032)) {
-        const std::int64_t price = tables::row("goods", 200032).number("price");
+    if (takeItem(itemIds::moveBuilding)) {
+        const std::int64_t price = tables::row("goods", itemIds::moveBuilding).number("price");
         if (const Refusal refusal = payGold(price, price)) return refusal;
     }
     ExBuilding* const other = buildingAt(plot);
@@ -443,8 +443,9 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
     if (!building || resourceOf(building->type()) < 0 || building->level() < 1) return NoSuchBuilding;
     if (building->effecttime() > m_now) return NotNow;
     if (itemId) {
-        static const std::map<int, int> targets = {{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000},
-                                                   {200042, 412000}, {200043, 412000}, {200044, 412000}};
+        static const std::map<int, int> targets = {{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON},
+                                                   {200030, FUN_BUILD_STONE}, {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE},
+                                                   {200044, FUN_BUILD_STONE}};
         const auto target = targets.find(itemId);
         if (target == targets.end() || target->second != building->type()) return NoSuchItem;
         if (const Refusal refusal = takeItem(itemId)) return refusal;
@@ -459,9 +460,8 @@ Refusal City::boost(int buildingId, int itemId, std::int64_t offeredGold) {
 }
 
 void City::carryStone() {
-    constexpr int quarry = 412000;
     for (auto& [id, each] : m_player.buildings)
-        if (each.type() == quarry && m_now - each.producerestime() >= minute) collect(id);
+        if (each.type() == FUN_BUILD_STONE && m_now - each.producerestime() >= minute) collect(id);
 }
 
 void City::feedSoldiers() {
@@ -488,10 +488,10 @@ std::int64_t City::safeAmount(int resource) const {
 }
 
 int City::freeBeds() const {
-    constexpr int hospital = 411000, more = 320, percentMore = 321;
+    constexpr int more = 320, percentMore = 321;
     double beds = 0;
     for (const auto& [id, each] : m_player.buildings)
-        if (each.type() == hospital) beds += rowOf(each).real("para1");
+        if (each.type() == FUN_BUILD_HOSPITAL) beds += rowOf(each).real("para1");
     beds = std::ceil((beds + m_player.effect(more)) * (100 + m_player.effect(percentMore)) / 100);
     for (const auto& [id, each] : m_player.army) beds -= each.hurt() + each.cure();
     return std::max(0, int(beds));

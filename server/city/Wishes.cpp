@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DseInit.pb.h"
 #include "engine/run/Clock.h"
@@ -17,7 +18,7 @@
 namespace server {
 
 namespace {
-constexpr int well = 428000, mostADay = 200;
+constexpr int mostADay = 200;
 constexpr int firstPrice = 5, priceStep = 2;
 /// Until it has asked, a client takes so many wishes as made.
 constexpr int assumedWishes = 8;
@@ -32,12 +33,12 @@ kept::Wishes& today(PlayerState& player) {
 
 int levelOfWell(const PlayerState& player) {
     for (const auto& [id, building] : player.buildings)
-        if (building.type() == well) return building.level();
+        if (building.type() == game::FUN_BUILD_WELL) return building.level();
     return 0;
 }
 
 /// Without a well, what its first level would give.
-const Row& rowOfWell(const PlayerState& player) { return tables::row("building", well + std::max(1, levelOfWell(player))); }
+const Row& rowOfWell(const PlayerState& player) { return tables::row("building", game::FUN_BUILD_WELL + std::max(1, levelOfWell(player))); }
 
 int freeADay(const PlayerState& player) {
     return levelOfWell(player) ? int(rowOfWell(player).number("para2")) + vipValue(player, "wish") : 0;

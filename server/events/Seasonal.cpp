@@ -1,4 +1,5 @@
 // Christmas, April Fool's Day and the port's gifts. Christmas is always on: socks on even days, snowballs on odd ones.
+#include "Classes/model/store/ItemIds.h"
 #include "server/events/Seasonal.pb.h"
 
 #include "engine/base/Dictionary.h"
@@ -14,7 +15,7 @@ namespace {
 using engine::Dictionary;
 using std::to_string;
 
-constexpr int loginDays = 14, levels = 5, socks = 209000, bells = 209174;
+constexpr int loginDays = 14, levels = 5;
 constexpr int wood = 0, food = 1, gold = 5, itemType = 7, firstItemId = 1000, firstSpeedUp = 200201;
 constexpr int throwsOfDay = 20, throwWood = 500, throwGold = 30, ballGold = 10, ballsOfGoldThrow = 3;
 constexpr int signInDays = 7, cargoSeconds = 600;
@@ -23,7 +24,7 @@ constexpr int notNow = 101334, cargoNotHere = 111094, lackOfItems = 220173, lack
 /// Pairs of a resource code or item id, and an amount.
 using Gift = std::vector<std::pair<int, int>>;
 
-Gift giftOfDay(int day) { return {{socks, 30}, {day % 2 ? wood : food, 1000 * day}, {firstSpeedUp + day % 3, 1}}; }
+Gift giftOfDay(int day) { return {{game::itemIds::socks, 30}, {day % 2 ? wood : food, 1000 * day}, {firstSpeedUp + day % 3, 1}}; }
 Gift giftOfLevel(int level) { return {{firstSpeedUp + level % 3, level}, {food, 2000 * level}, {gold, 5 * level}}; }
 int priceOfLevel(int level) { return 10 * level; }
 
@@ -118,11 +119,12 @@ std::string exchange(Session& session, Dictionary* params, int itemId) {
     kept::Seasonal& state = stateOf(session);
     PlayerState& player = session.player();
     const int level = params->intForKey("level");
-    if (level != (itemId == socks ? state.sockslevel() : state.aprillevel()) + 1 || level > levels) return Command::refusal(notNow);
+    if (level != (itemId == game::itemIds::socks ? state.sockslevel() : state.aprillevel()) + 1 || level > levels)
+        return Command::refusal(notNow);
     if (player.items[itemId] < priceOfLevel(level)) return Command::refusal(lackOfItems);
     const int left = player.items[itemId] -= priceOfLevel(level);
     Gift gift = giftOfLevel(level);
-    if (itemId == socks) {
+    if (itemId == game::itemIds::socks) {
         state.set_sockslevel(level);
         return object({field("level", level), field("reward", rewardList(gift, &player))});
     }
@@ -235,9 +237,10 @@ const Command commands[] = {
     {"login14.info", listDays},
     {"login14.checkin", takeDay},
     {"christmas.exchange.init", listSocks},
-    {"christmas.exchange", [](Session& session, Dictionary* params) { return exchange(session, params, socks); }},
+    {"christmas.exchange", [](Session& session, Dictionary* params) { return exchange(session, params, game::itemIds::socks); }},
     {"activity.exchange.info", listBells},
-    {"activity.exchange.reward", [](Session& session, Dictionary* params) { return exchange(session, params, bells); }},
+    {"activity.exchange.reward",
+     [](Session& session, Dictionary* params) { return exchange(session, params, game::itemIds::jestersBell); }},
     {"snowball.get", snowState},
     {"snowball.throw", throwBall},
     {"snowball.buy", buyBall},

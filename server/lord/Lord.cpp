@@ -1,6 +1,7 @@
 // What a player changes about the lord, and what the client learns once its model is whole.
 #include <algorithm>
 
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceGetUserInfo.pb.h"
 #include "DcePlayerModify.pb.h"
@@ -23,7 +24,6 @@
 namespace server {
 
 namespace {
-constexpr int renameItem = 200021, portraitItem = 200026;
 constexpr int portraits = 12;
 
 bool fits(const std::string& name) {
@@ -47,7 +47,7 @@ Refusal takeOrBuy(PlayerState& player, int item) {
 int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
     if (!fits(request.nickname())) return NameUnfit;
     if (!isFree(realm, request.nickname())) return NameTaken;
-    if (const Refusal refusal = takeOrBuy(player, renameItem)) return refusal;
+    if (const Refusal refusal = takeOrBuy(player, game::itemIds::rename)) return refusal;
     player.name = request.nickname();
     ++player.nameChanges;
     reply.set_nickname(player.name);
@@ -57,7 +57,7 @@ int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& reque
 int changePortrait(PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
     if (request.pic() < 0 || request.pic() >= portraits) return NotNow;
     if (!player.ownedPortraits.count(request.pic())) {
-        if (const Refusal refusal = takeOrBuy(player, portraitItem)) return refusal;
+        if (const Refusal refusal = takeOrBuy(player, game::itemIds::portrait)) return refusal;
     }
     player.ownedPortraits.insert(request.pic());
     player.pic = request.pic();
@@ -67,7 +67,7 @@ int changePortrait(PlayerState& player, const DcePlayerModify& request, DsePlaye
 
 int takeLevelReward(PlayerState& player, DsePlayerModify& reply) {
     if (player.rewardedLevel >= player.level) return NotNow;
-    for (const std::string& item : split(tables::row("role", 100100 + player.rewardedLevel).text("level_item"), '|')) {
+    for (const std::string& item : split(rowOfLevel(player.rewardedLevel).text("level_item"), '|')) {
         const int id = std::atoi(item.c_str());
         ++player.items[id];
         ExBagItem& given = *reply.mutable_reward()->add_item();

@@ -1,6 +1,7 @@
 // The lord's skill trees: spending points and getting them back.
 #include <algorithm>
 
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DcePlayerModify.pb.h"
 #include "DseInit.pb.h"
@@ -15,9 +16,6 @@
 namespace server {
 
 namespace {
-constexpr int resetItem = 200040;
-constexpr int levelRows = 100100;
-
 int levelOf(const PlayerState& player, int skill) {
     const auto& levels = player.of<kept::Skills>().levels();
     const auto found = levels.find(skill);
@@ -41,7 +39,7 @@ int saveSkill(Session& session, const DcePlayerModify& request, DsePlayerModify&
     if (!skill || request.talentlv() != levelOf(player, request.talentid()) + 1) return NotNow;
     if (request.talentlv() > skill.number("max_lv")) return HighestLevel;
     if (!isOpen(player, skill)) return NeedsOther;
-    if (spentPoints(player) >= tables::row("role", levelRows + player.level).number("endowment")) return NotNow;
+    if (spentPoints(player) >= rowOfLevel(player.level).number("endowment")) return NotNow;
     (*player.of<kept::Skills>().mutable_levels())[request.talentid()] = request.talentlv();
     return Granted;
 }
@@ -51,10 +49,10 @@ int resetSkills(Session& session, const DcePlayerModify& request, DsePlayerModif
     if (spentPoints(player) == 0) return NotNow;
     City city(player);
     if (request.itemid()) {
-        if (const Refusal refusal = city.takeItem(resetItem)) return refusal;
-        reply.mutable_item()->set_id(resetItem);
-        reply.mutable_item()->set_count(player.items[resetItem]);
-    } else if (const Refusal refusal = city.payGold(tables::row("goods", resetItem).number("price"), request.gold())) {
+        if (const Refusal refusal = city.takeItem(game::itemIds::skillReset)) return refusal;
+        reply.mutable_item()->set_id(game::itemIds::skillReset);
+        reply.mutable_item()->set_count(player.items[game::itemIds::skillReset]);
+    } else if (const Refusal refusal = city.payGold(tables::row("goods", game::itemIds::skillReset).number("price"), request.gold())) {
         return refusal;
     }
     player.of<kept::Skills>().clear_levels();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/model/store/ItemIds.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Neighbours.h"
@@ -14,7 +15,7 @@ namespace server {
 
 namespace {
 bool isWrapping(int itemId) {
-    constexpr int giftBox = 200010, friendsGift = 200013, allianceGift = 200014;
+    using namespace game::itemIds;
     return itemId == giftBox || itemId == friendsGift || itemId == allianceGift;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "server/Hooks.h"
 #include "server/Prices.h"
@@ -16,7 +17,6 @@ namespace server {
 
 namespace {
 enum QueueType { FirstBarracksQueue = 1, TrapQueue = 5, HospitalQueue };
-constexpr int castle = 400000, wall = 419000, firstBarracks = 423000, lastBarracks = 426000;
 constexpr int firstTrapArm = 101;
 /// How far a client's clock may be ahead.
 constexpr int lateSeconds = 3;
@@ -83,7 +83,7 @@ int batchSeconds(const PlayerState& player, const Row& building, int kind, int c
 }
 
 std::int64_t mostSoldiers(City& city, const PlayerState& player, const Row& barracks) {
-    std::int64_t room = tables::row("building", castle + city.levelOf(castle)).number("para2");
+    std::int64_t room = tables::row("building", game::FUN_BUILD_MAIN + city.levelOf(game::FUN_BUILD_MAIN)).number("para2");
     for (const auto& [id, each] : player.army) room -= each.free() + each.march();
     return std::min(room, barracks.number("para1"));
 }
@@ -124,12 +124,12 @@ int order(Session& session, const Request& request, Reply& reply) {
     const bool isTraps = request.type() >= op::city::BuildTraps,
                isAtOnce = request.type() == op::city::TrainAtOnce || request.type() == op::city::BuildTrapsAtOnce;
     const int type = request.bldtype(), kind = request.armytype(), count = request.count();
-    const bool fits = isTraps ? type == wall : type >= firstBarracks && type <= lastBarracks;
+    const bool fits = isTraps ? type == game::FUN_BUILD_WALL : type >= game::FUN_BUILD_BARRACK1 && type <= game::FUN_BUILD_BARRACK4;
     if (!fits || city.levelOf(type) < 1) return NoSuchBuilding;
     const Row& building = tables::row("building", type + city.levelOf(type));
     if (!offers(building, kind, player.effect(isTraps ? 319 : 318))) return NeedsOther;
     if (count < 1 || count > (isTraps ? mostTraps(player, building) : mostSoldiers(city, player, building))) return NotNow;
-    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - firstBarracks) / 1000);
+    ExQueue* const queue = queueOfType(player, isTraps ? TrapQueue : FirstBarracksQueue + (type - game::FUN_BUILD_BARRACK1) / 1000);
     if (!queue || City::isBusy(*queue)) return NotNow;
 
     const int seconds = batchSeconds(player, building, kind, count);

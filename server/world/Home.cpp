@@ -1,5 +1,6 @@
 #include "server/world/Home.h"
 
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseInit.pb.h"
@@ -18,9 +19,9 @@
 namespace server {
 
 namespace {
+using namespace game::itemIds;
 enum Push { CityMoved = 41, CityDestroyed = 43 };
 constexpr int peace = 340;
-constexpr int randomMove = 200001, chosenMove = 200002, giftMove = 200005;
 constexpr int secondsForStamina = 300, fasterStamina = 402;
 
 // The wall
@@ -82,8 +83,8 @@ Refusal payForMove(PlayerState& player, const DceWorldOpt& request) {
         return city.payGold(price, price);
     }
     if (request.itemid() == randomMove && request.type() == op::world::MoveWithItem) return city.takeItem(randomMove);
-    if (request.itemid() != chosenMove && request.itemid() != giftMove) return NoSuchItem;
-    return city.takeItem(giftMove) == Granted ? Granted : city.takeItem(chosenMove);
+    if (request.itemid() != chosenMove && request.itemid() != freeMove) return NoSuchItem;
+    return city.takeItem(freeMove) == Granted ? Granted : city.takeItem(chosenMove);
 }
 
 int move(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {

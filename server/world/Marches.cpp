@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numeric>
 
+#include "Classes/model/city/cityTypes.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DseInit.pb.h"
@@ -24,8 +26,8 @@
 namespace server {
 
 namespace {
+namespace itemIds = game::itemIds;
 constexpr int marchCountEffect = 102, speedEffect = 103, huntSpeedEffect = 107;
-constexpr int recallItem = 200003, rallyRecallItem = 200006;
 
 // Hundredths of a second for a tile, the farthest way to an ally, and how much longer the black land takes; the scouts' two factors.
 const Constants marching("world_march", {"400", "2500", "2", "1", "1", "1"});
@@ -93,8 +95,9 @@ MarchType typeFor(int asked, const ExWorldPoint& target) {
 
 /// Of one march.
 int mostSoldiers(PlayerState& player) {
-    constexpr int drillGround = 427000, usualSize = 5, percentMore = 100;
-    const auto trained = tables::row("building", drillGround + City(player).levelOf(drillGround)).number("para1");
+    constexpr int usualSize = 5, percentMore = 100;
+    const auto trained =
+        tables::row("building", game::FUN_BUILD_DRILL_GROUND + City(player).levelOf(game::FUN_BUILD_DRILL_GROUND)).number("para1");
     return int((constant("building_base", usualSize) + double(trained)) * (100 + player.effect(percentMore)) / 100);
 }
 
@@ -171,9 +174,10 @@ void tellAlliance(Session& session) {
 
 Refusal payForRecall(PlayerState& player, const DceWorldOpt& request) {
     if (request.type() == op::world::Recall) return NoSuchItem;
-    const std::int64_t price = tables::row("goods", recallItem).number("price");
+    const std::int64_t price = tables::row("goods", itemIds::recall).number("price");
     if (request.type() == op::world::RecallForGold) return City(player).payGold(price, price);
-    return request.itemid() == recallItem || request.itemid() == rallyRecallItem ? City(player).takeItem(request.itemid()) : NoSuchItem;
+    return request.itemid() == itemIds::recall || request.itemid() == itemIds::rallyRecall ? City(player).takeItem(request.itemid())
+                                                                                           : NoSuchItem;
 }
 
 int recall(Session& session, const DceWorldOpt& request, DseWorldOpt&) {
@@ -292,9 +296,8 @@ void tellAtLogIn(Session& session, DseInit& init) {
 }
 
 void equip(PlayerState& player, Realm&) {
-    constexpr int speedUpItem = 200261;
-    player.items[speedUpItem] += 5;
-    player.items[recallItem] += 2;
+    player.items[itemIds::fasterMarch] += 5;
+    player.items[itemIds::recall] += 2;
 }
 
 const WorldOperations starting({op::world::StartMarch}, start);

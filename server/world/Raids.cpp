@@ -1,4 +1,5 @@
 // A neighbour attacks the player now and then, and the watchtower sees him come.
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceWorldOpt.pb.h"
 #include "DceWorldPush.pb.h"
@@ -22,7 +23,6 @@ constexpr int enemiesSeen = 31;
 constexpr int secondsToRaid = 900;
 /// Long enough to read the watchtower's report and do something about it.
 constexpr int leastWarning = 90;
-constexpr int castle = 400000;
 
 bool isComing(const kept::March& march) { return march.wire().matchgroup() == StrangersMarch && march.wire().marchstate() == Outbound; }
 
@@ -30,7 +30,7 @@ bool isComing(const kept::March& march) { return march.wire().matchgroup() == St
 bool isBeginner(PlayerState& player) {
     constexpr int lastLevelOfBeginners = 5;
     const ExUserArea& deeds = player.of<ExUserArea>();
-    return City(player).levelOf(castle) <= lastLevelOfBeginners && !deeds.attackswin() && !deeds.attackslose();
+    return City(player).levelOf(game::FUN_BUILD_MAIN) <= lastLevelOfBeginners && !deeds.attackswin() && !deeds.attackslose();
 }
 
 /// An arrival time of 0 tells that it comes no longer.
@@ -68,7 +68,7 @@ void launchRaid(Session& session) {
 
     kept::March raid = setOut(player, neighbour, land.at(player.gridId), Attack, worldTime());
     ExWorldMarch& wire = *raid.mutable_wire();
-    *wire.mutable_army() = garrisonOf(City(player).levelOf(castle));
+    *wire.mutable_army() = garrisonOf(City(player).levelOf(game::FUN_BUILD_MAIN));
     wire.set_marchneedtm(std::max(wire.marchneedtm(), leastWarning));
     wire.set_finishtm(wire.starttm() + wire.marchneedtm());
     wire.clear_blandsecs();

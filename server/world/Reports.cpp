@@ -1,5 +1,6 @@
 #include "server/world/Reports.h"
 
+#include "Classes/model/city/cityTypes.h"
 #include "server/Session.h"
 #include "server/alliance/Alliances.h"
 #include "server/city/City.h"
@@ -84,14 +85,14 @@ void reportCamp(Session& session, const kept::March& march, bool hasSettled, int
 }
 
 void reportScouting(Session& session, const ExWorldPoint& target, const Side* defenders, int time) {
-    constexpr int watchtower = 417000, seen = 1, failed = 2;
+    constexpr int seen = 1, failed = 2;
     ExMail mail = reportOf(ScoutReport, time);
     nameOther(mail, target.user());
     ExMail4Detect& report = *mail.mutable_detectmail();
     report.set_grid(target.gridid());
     report.set_pttype(target.pttype());
     report.set_result(defenders ? seen : failed);
-    report.set_watchlv(City(session.player()).levelOf(watchtower));
+    report.set_watchlv(City(session.player()).levelOf(game::FUN_BUILD_WATCHTOWER));
     if (target.has_aln()) *report.mutable_aln() = target.aln();
     *report.add_user() = defenders ? defenders->user : Side(target.user(), target.gridid(), {}).user;
     for (const ExFightArmy& kind : report.user(0).army()) report.set_armycnt(report.armycnt() + kind.leftcnt());

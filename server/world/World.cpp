@@ -1,6 +1,7 @@
 // What the world map, the kingdom list and the block list ask.
 #include <algorithm>
 
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/operations.h"
 #include "DceBanUserChat.pb.h"
 #include "DceRegionLst.pb.h"
@@ -44,14 +45,15 @@ int look(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
 }
 
 int describeTile(Session& session, const DceWorldOpt& request, DseWorldOpt& reply) {
-    constexpr int castle = 400000, levelsTooMany = 4;
+    constexpr int levelsTooMany = 4;
     const int kingdom = kingdomIn(request, session.player());
     if (!Land::isKingdom(kingdom) || !Land::isTile(request.gridid())) return NotNow;
     reply.set_serverid(kingdom);
     ExWorldPoint& point = *reply.add_worldpt();
     point = Land(session, kingdom).at(request.gridid());
     if (point.has_city())
-        point.mutable_city()->set_targettoostrong(point.city().citylv() >= City(session.player()).levelOf(castle) + levelsTooMany);
+        point.mutable_city()->set_targettoostrong(point.city().citylv() >=
+                                                  City(session.player()).levelOf(game::FUN_BUILD_MAIN) + levelsTooMany);
     const kept::March* march = stationedAt(session.player(), point.gridid());
     if (march && kingdom == kingdomOf(session.player())) *reply.add_march() = march->wire();
     return Granted;

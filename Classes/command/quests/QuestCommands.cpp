@@ -39,9 +39,9 @@ void QuestRewardInfoGetCommand::handleAnswer(Dictionary* params) {
 }
 
 void UserLevelRewardCommand::handleAnswer(Dictionary* params) {
-    constexpr int levelRows = 100100;
     const int level = ++data()->lordLevelUp;
-    if (level < data()->playerInfo.level && !CCCommonUtils::getPropById(std::to_string(levelRows + level), "level_item").empty())
+    if (level < data()->playerInfo.level &&
+        !CCCommonUtils::getPropById(std::to_string(PlayerInfo::levelRows + level), "level_item").empty())
         post("levelUp.reward.delay");
     RewardController::getInstance()->retReward(params->arrayForKey("reward"), true);
 }

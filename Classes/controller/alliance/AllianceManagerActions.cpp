@@ -13,6 +13,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
 #include "Classes/view/popup/alliance/AllianceMassTeamView.h"
@@ -26,8 +27,6 @@
 namespace game {
 
 namespace {
-constexpr int embassy = 402000, hallOfWar = 407000;
-
 /// Tells the player when it is missing.
 bool requireBuilding(int type, const char* hintId) {
     const bool stands = FunBuildController::getInstance()->getMaxLvBuildByType(type) > 0;
@@ -84,17 +83,17 @@ void AllianceManager::openYuanYunView(int tile) {
 }
 
 void AllianceManager::openAllianceTradeView(const std::string& userId, int cityLevel, int tile, const std::string& name) {
-    if (requireBuilding(embassy, "230510")) AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
+    if (requireBuilding(FUN_BUILD_EMBASSY, "230510")) AllianceResourceTradeView::createResurceTradeByUid(userId, tile, cityLevel, name);
 }
 
 void AllianceManager::openAllianceMassView(int tile) {
-    if (!requireBuilding(hallOfWar, "230101")) return;
+    if (!requireBuilding(FUN_BUILD_HALL_OF_WAR, "230101")) return;
     PopupViewController::getInstance()->addPopupView(AllianceMassTeamView::create(tile));
     SoundController::sharedSound()->playEffects("world_atcbutton");
 }
 
 void AllianceManager::openMarketView() {
-    if (!requireBuilding(embassy, "230510")) return;
+    if (!requireBuilding(FUN_BUILD_EMBASSY, "230510")) return;
     // A player without an alliance is shown there how to join one.
     allianceScreens::open(AllianceInfoMembersView::create(ownAlliance().uid, false, AllianceInfoMembersView::Browse));
 }

@@ -6,6 +6,7 @@
 
 #include "Classes/engine.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/Outcome.h"
 
 namespace engine {
@@ -19,7 +20,7 @@ namespace game {
 class ChatController : public Object {
 public:
     /// The item that pays for a notice to the whole kingdom.
-    static constexpr int noticeItem = 200011;
+    static constexpr int noticeItem = itemIds::herald;
     /// Seconds between two lines from which on the later one shows its time.
     static constexpr int timeRowGap = 600;
 

@@ -165,7 +165,7 @@ std::string FunBuildController::getTalkTips() const {
     if (isIdle(TYPE_BUILDING))
         for (const std::string& tip : tips(BuildersIdle))
             if (getBuildNumByType(numberOf(tip, "accept1")) > 0) candidates.push_back(tip);
-    if (isIdle(TYPE_SCIENCE) && getBuildNumByType(FUN_BUILD_SCIENE) > 0) addAll(ResearchIdle);
+    if (isIdle(TYPE_SCIENCE) && getBuildNumByType(FUN_BUILD_COLLEGE) > 0) addAll(ResearchIdle);
     for (const std::string& tip : tips(WorkshopIdle)) {
         const int workshop = numberOf(tip, "accept1"), queueType = CCCommonUtils::getQueueTypeByBuildType(workshop);
         if (queueType != -1 && isIdle(queueType) && getBuildNumByType(workshop) > 0) candidates.push_back(tip);

@@ -20,6 +20,7 @@
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/model/city/SacrificeInfo.h"
 #include "Classes/model/city/wallDefence.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/city.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -31,9 +32,7 @@
 namespace game {
 
 namespace {
-constexpr int wishingWell = 428000;
 constexpr int speedUpOfBuildings = 1;
-constexpr int moveItem = 200032;
 
 std::map<int, FunBuildInfo>& buildings() { return data()->buildingList; }
 
@@ -448,7 +447,7 @@ bool FunBuildController::completeUpOrCreate(int buildingId, bool) {
     done.previousExp = building->exp;
     done.bookings = building->bookings;
     data()->playerInfo.buildingPower += done.power - building->power;
-    if (done.type == wishingWell) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
+    if (done.type == FUN_BUILD_WELL) data()->sacrificeInfo.prayCountFree += done.para2 - building->para2;
     *building = done;
     clearUpBuildingInfo(buildingId);
     updateDataAboutBuild(buildingId);
@@ -489,7 +488,7 @@ void FunBuildController::updateDataAboutBuild(int buildingId) {
             PopupViewController::getInstance()->addPopupView(EvaluationView::create());
         DailyActiveController::shared()->setHasUnlockItem(true);
     }
-    if (building.type == FUN_BUILD_DRILL && building.level == 1) data()->lastAcceptEnergyTime = now();
+    if (building.type == FUN_BUILD_EMBASSY && building.level == 1) data()->lastAcceptEnergyTime = now();
     updateAllOutPut();
 }
 
@@ -595,7 +594,7 @@ void FunBuildController::EndMoveBuild(Dictionary* plots) {
     const int from = plots->intForKey("pos1"), to = plots->intForKey("pos2");
     const int ids[] = {getBuildIdByPos(from), getBuildIdByPos(to)};
     if (!ids[0]) return;
-    ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
+    ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding);
     item.setCNT(std::max(0, item.getCNT() - 1));
 
     int newIds[] = {0, 0};

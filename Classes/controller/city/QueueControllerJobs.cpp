@@ -290,7 +290,7 @@ void QueueController::endCancelQueue(Dictionary* answer) {
         title = lang(buildings()->getFunbuildById(building).isBeingBuilt() ? "220234" : "220232");
         buildings()->cancelBuildState(building);
     } else if (type == TYPE_SCIENCE) {
-        building = buildings()->getMaxLvBuildByType(FUN_BUILD_SCIENE);
+        building = buildings()->getMaxLvBuildByType(FUN_BUILD_COLLEGE);
         title = lang("220235");
         if (ScienceItemInfo* science = data()->scienceInfo.find(getItemId(queue->key))) science->endTime = 0;
         post("msg_science_cell_state");

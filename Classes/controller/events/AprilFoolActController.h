@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/Outcome.h"
 
 namespace game {
@@ -8,7 +9,7 @@ namespace game {
 /// The April Fool event: its item is exchanged for rewards, level after level.
 class AprilFoolActController : public Object {
 public:
-    static constexpr int itemId = 209174;
+    static constexpr int itemId = itemIds::jestersBell;
     static AprilFoolActController* shared();
     void purge();
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/model/events/SeasonalRecords.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/Outcome.h"
 
 namespace game {
@@ -9,7 +10,7 @@ namespace game {
 /// Times are world time.
 class ChristmasActController : public Object {
 public:
-    static constexpr int socksId = 209000, loginDays = 14;
+    static constexpr int socksId = itemIds::socks, loginDays = 14;
     enum Phase { Unannounced = 1, Announced, Socks, SnowAnnounced, Snow, Ending, Over };
     /// What "christmas.data.init" tells.
     enum Data { LoginData = 1, SnowData, SocksData };

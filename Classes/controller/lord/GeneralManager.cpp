@@ -17,7 +17,6 @@ namespace game {
 
 namespace {
 constexpr int idle = 0, defending = 1, posts = 3;
-constexpr int buildingOfPositions = 402000;
 
 GeneralManager* s_instance = nullptr;
 
@@ -141,7 +140,7 @@ int GeneralManager::getGeneralNumById(const std::string& generalId) const {
 int GeneralManager::getTotalOpenGeneralPosition() const {
     int level = 0;
     for (const auto& [id, building] : data()->buildingList)
-        if (building.type == buildingOfPositions) level = std::max(level, building.level);
+        if (building.type == FUN_BUILD_EMBASSY) level = std::max(level, building.level);
     const GeneralConfig& config = data()->generalConfig;
     return config.heroNumber[0] + data()->buyGeneralTimes + valueIn(config.heroNumberList, level);
 }

@@ -11,7 +11,6 @@
 namespace game {
 
 namespace {
-constexpr int levelRows = 100100;
 constexpr const char* protectingSkill = "612000";
 
 /// How the table of skills names a tree; 0 for one without skills.
@@ -75,7 +74,7 @@ void GeneralManager::resetGeneralAbility(GeneralInfo& general, const std::string
 // Points
 
 int GeneralManager::pointsOfPlayerLevel() {
-    return CCRapidXMLParser::getInstance()->getObjectByKey(levelRows + data()->playerInfo.level)->intForKey("endowment");
+    return CCRapidXMLParser::getInstance()->getObjectByKey(PlayerInfo::levelRows + data()->playerInfo.level)->intForKey("endowment");
 }
 
 int GeneralManager::getTotalUsedSkillPoint(const GeneralInfo& general) const {

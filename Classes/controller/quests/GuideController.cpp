@@ -329,14 +329,14 @@ void GuideController::goToMainScence(float) {
     if (!m_scienceGuidePending) return;
     if (SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN)
         PopupViewController::getInstance()->removeAllPopupView();
-    else if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE) <= 0)
+    else if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE) <= 0)
         return SceneController::getInstance()->gotoSceneById(SCENE_ID_MAIN);
     openSciencePanel();
 }
 
 void GuideController::openSciencePanel() {
     if (!std::exchange(m_scienceGuidePending, false)) return;
-    const auto academy = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE));
+    const auto academy = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     if (academy == data()->buildingList.end())
         CCCommonUtils::flyHint("", "", lang("200228"));
     else if (academy->second.state != FUN_BUILD_NORMAL)

@@ -13,6 +13,7 @@
 #include "Classes/model/lord/GeneralInfo.h"
 #include "Classes/model/lord/ScienceInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 
 // Which steps the player has done already, or cannot do.
@@ -20,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr int plotLimit = 131, welcomeChest = 200590, firstResearch = 700100;
+constexpr int plotLimit = 131, firstResearch = 700100;
 
 QueueController* queues() { return QueueController::getInstance(); }
 bool isBusy(int queueType) { return queues()->getMinTimeQidByType(queueType, "") != QueueController::none; }
@@ -71,7 +72,7 @@ bool GuideController::checkStep() {
     const std::string nextArea = getStepAttribute(attribute("next"), "area");
     if (area.size() >= 2 && area[0] == "MC" && checkBuildingStep(area, nextArea)) return true;
     if (area.size() == 3 && area[0] == "BU" && area[2] == "cd" && !isBusy(TYPE_BUILDING)) return true;
-    if (nextArea == "UI_goods" && ToolController::getInstance()->getToolInfoById(welcomeChest).getCNT() < 1) return true;
+    if (nextArea == "UI_goods" && ToolController::getInstance()->getToolInfoById(itemIds::welcome).getCNT() < 1) return true;
     if (nextArea == "UI_leader" && hasFirstSkill()) return true;
     return isStoryPointless(attribute("plot"));
 }

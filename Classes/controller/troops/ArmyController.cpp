@@ -125,7 +125,7 @@ std::vector<int> ArmyController::getSoldierSqerNum() const {
 // Room, costs and times. Each divides once, and last: a rounded share would take one off a round figure.
 
 int ArmyController::getMaxNumByType(int room, bool raw) const {
-    static constexpr int types[] = {410000, FUN_BUILD_WALL, FUN_BUILD_HOSPITAL};
+    static constexpr int types[] = {FUN_BUILD_TENTS, FUN_BUILD_WALL, FUN_BUILD_HOSPITAL};
     if (room < Training || room > Hospital) return 0;
     int places = 0;
     for (const auto& [id, building] : data()->buildingList)

@@ -21,7 +21,6 @@
 namespace game {
 
 namespace {
-constexpr int drillGround = 427000;
 constexpr int marchSizePercent = 100, marchSizeFlat = 101;
 constexpr int automatic = 1;
 enum GeneralStatus { Idle, Defending, Marching };
@@ -70,7 +69,8 @@ void TroopsController::purgeData() {
 
 int TroopsController::getMaxSoilder() {
     FunBuildController* buildings = FunBuildController::getInstance();
-    const int base = buildings->getFunbuildById(buildings->getMaxLvBuildByType(drillGround)).para1 + buildings->constants.marchSoldiers;
+    const int base =
+        buildings->getFunbuildById(buildings->getMaxLvBuildByType(FUN_BUILD_DRILL_GROUND)).para1 + buildings->constants.marchSoldiers;
     const double raised = std::floor(base * (100.0 + CCCommonUtils::getEffectValueByNum(marchSizePercent)) / 100);
     return static_cast<int>(raised + CCCommonUtils::getEffectValueByNum(marchSizeFlat));
 }

@@ -8,8 +8,6 @@
 namespace game {
 
 namespace {
-constexpr int lastResourceType = 416000;
-
 constexpr std::pair<const char*, std::string FunBuildInfo::*> s_texts[] = {{"name", &FunBuildInfo::name},
                                                                            {"description", &FunBuildInfo::description},
                                                                            {"destip", &FunBuildInfo::destip},
@@ -67,7 +65,7 @@ void FunBuildInfo::SetInfoFromXml(Dictionary* row) {
     awaitingServer = boughtInstantly = false;
     updateTime = effectTime = 0;
     store = destroy_time = previousExp = 0;
-    refreshTime = type >= FUN_BUILD_STONE && type <= lastResourceType ? GlobalData::shared()->getWorldTime() : 0;
+    refreshTime = type >= FUN_BUILD_STONE && type <= FUN_BUILD_SILVER ? GlobalData::shared()->getWorldTime() : 0;
     nextLevelParas = parasAfter(row, type + level + 1);
 }
 

@@ -11,7 +11,7 @@
 
 namespace game {
 
-constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000;
+constexpr int FUN_BUILD_MAIN_CITY_ID = 400000000, FUN_BUILD_WALL_ID = 419000001;
 
 /// Which building makes what.
 struct BuildingProduct {

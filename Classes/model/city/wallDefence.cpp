@@ -7,9 +7,9 @@
 namespace game {
 
 int fullWallDefence() {
-    constexpr int wallId = FUN_BUILD_WALL * 1000 + 1, addedEffect = 344, percentEffect = 345;
+    constexpr int addedEffect = 344, percentEffect = 345;
     const auto& buildings = GlobalData::shared()->buildingList;
-    const auto wall = buildings.find(wallId);
+    const auto wall = buildings.find(FUN_BUILD_WALL_ID);
     const double base = wall == buildings.end() ? 0 : wall->second.para2;
     return static_cast<int>((base + CCCommonUtils::getEffectValueByNum(addedEffect)) *
                             (100 + CCCommonUtils::getEffectValueByNum(percentEffect)) / 100);

@@ -10,10 +10,10 @@
 namespace game {
 
 namespace {
-constexpr int byCastleLevel = 1, castle = 400000;
+constexpr int byCastleLevel = 1;
 
 int castleLevel() {
-    const auto found = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(castle));
+    const auto found = data()->buildingList.find(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_MAIN));
     return found == data()->buildingList.end() ? 0 : found->second.level;
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/net/request/lord.h"
 
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "Classes/net/request/cityOperation.h"
 #include "Classes/net/request/send.h"
@@ -10,10 +11,6 @@
 namespace game::request {
 
 namespace {
-constexpr int renameItem = 200021;
-constexpr int portraitItem = 200026;
-constexpr int talentResetItem = 200040;
-
 DcePlayerModify change(int code) {
     DcePlayerModify message;
     message.set_type(code);
@@ -33,7 +30,7 @@ void rename(const std::string& name, int gold, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::Rename);
     message.set_nickname(name);
     message.set_gold(gold);
-    message.set_itemid(renameItem);
+    message.set_itemid(itemIds::rename);
     send(message, outcome);
 }
 
@@ -45,7 +42,7 @@ void checkName(const std::string& name, const Outcome& outcome) {
 
 void changePortraitWithItem(int portrait, const Outcome& outcome) {
     DcePlayerModify message = change(op::player::ChangePortrait);
-    message.set_itemid(portraitItem);
+    message.set_itemid(itemIds::portrait);
     message.set_pic(portrait);
     send(message, outcome);
 }
@@ -81,7 +78,7 @@ void saveTalent(const std::string& generalUuid, int talentId, int level, const O
 
 void resetTalentsWithItem(const std::string& generalUuid, int treeId, const Outcome& outcome) {
     DcePlayerModify message = resetTalents(generalUuid, treeId, 0);
-    message.set_itemid(talentResetItem);
+    message.set_itemid(itemIds::skillReset);
     send(message, outcome);
 }
 

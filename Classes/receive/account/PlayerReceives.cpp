@@ -32,8 +32,6 @@ static EnterReply<DsePlayerModify> s_change(&PlayerModifyReceive::handleResponse
 static EnterReply<DsePlayerPush> s_push(&PlayerPushReceive::handleResponse);
 
 namespace {
-constexpr int levelRows = 100100;
-
 bool isLoading() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_LOADING; }
 
 void takeGold(const DsePlayerModify& reply) {
@@ -102,7 +100,7 @@ void lordLevelUpBack(const DsePlayerModify& reply) {
     constexpr int levelOfFirstLesson = 2;
     if (reply.ret() != 0 || isLoading()) return;
     const int collected = data()->lordLevelUp++;
-    const std::string row = std::to_string(levelRows + data()->lordLevelUp);
+    const std::string row = std::to_string(PlayerInfo::levelRows + data()->lordLevelUp);
     if (data()->lordLevelUp < data()->playerInfo.level && !CCCommonUtils::getPropById(row, "level_item").empty())
         post("levelUp.reward.delay");
     Array* rewards = Array::create();
@@ -177,7 +175,7 @@ void PlayerPushReceive::handleResponse(const DsePlayerPush& push) {
 }
 
 namespace {
-int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std::to_string(levelRows + level), "power")); }
+int powerOfLevel(int level) { return text::toInt(CCCommonUtils::getPropById(std::to_string(PlayerInfo::levelRows + level), "power")); }
 
 void changeLevel(const Dictionary* news) {
     const int level = news->intForKey("level");

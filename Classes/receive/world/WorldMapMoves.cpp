@@ -12,6 +12,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/account/ServerChoice.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
 
@@ -20,12 +21,11 @@ namespace game::worldMoves {
 namespace {
 /// Which item a move takes; 0 for none.
 int moveItem() {
-    constexpr int random = 200001, chosen = 200002, gift = 200005;
     ToolController* items = ToolController::getInstance();
     const bool isRandom = items->getCityMoveType() == CityMoveType::Random;
     items->setCityMoveType(CityMoveType::None);
-    if (isRandom) return random;
-    for (const int item : {gift, chosen})
+    if (isRandom) return itemIds::randomMove;
+    for (const int item : {itemIds::freeMove, itemIds::chosenMove})
         if (items->getToolInfoById(item).getCNT() > 0) return item;
     return 0;
 }

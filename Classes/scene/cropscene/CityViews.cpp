@@ -31,7 +31,7 @@ int buildingOfQuest() {
     const QuestInfo* quest = QuestController::getInstance()->getRecommendQuest(false);
     if (!quest) return 0;
     if (quest->id == "2200101") return FUN_BUILD_BARRACK1;
-    return quest->id == "2400101" ? FUN_BUILD_SCIENE : 0;
+    return quest->id == "2400101" ? FUN_BUILD_COLLEGE : 0;
 }
 
 int plotOfQuest() {

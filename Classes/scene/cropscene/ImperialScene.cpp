@@ -69,7 +69,7 @@ enum MapOrder {
 FunBuildController* buildings() { return FunBuildController::getInstance(); }
 
 /// Two types count for the rules only.
-bool isOnMap(int type) { return type != 401000 && type != 416000; }
+bool isOnMap(int type) { return type != 401000 && type != FUN_BUILD_SILVER; }
 
 /// Castle, gate, towers, smithy and workshop have places of their own, where nothing else is offered. The last two may be
 /// moved, which sets their places free.

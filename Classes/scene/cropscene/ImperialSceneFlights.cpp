@@ -80,7 +80,7 @@ void ImperialScene::flyJianBall(int buildingId, int, bool) {
     if (info) flyBall(buildingId, info->power < 0 ? FlyPower : FlyBoth);
 }
 
-void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE), FlyPower); }
+void ImperialScene::onPowerADD(Object*) { flyBall(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE), FlyPower); }
 
 void ImperialScene::onFlyTroopParticle(float x, float y, int kind) {
     const Size window = Director::getInstance()->getWinSize();

@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/NetResult.h"
 #include "Classes/net/request/world.h"
 #include "Classes/receive/world/WorldMapMoves.h"
@@ -28,7 +29,6 @@ namespace game {
 
 namespace {
 constexpr int effectLevel = 4;
-constexpr int randomMoveItem = 200001, chosenMoveItem = 200002;
 
 WorldController* world() { return WorldController::getInstance(); }
 
@@ -126,11 +126,11 @@ void WorldMapView::onMarchCallback(Object* result) {
 void WorldMapView::doAfterCityMove(Object* order) {
     const Dictionary* values = CCCommonUtils::castDict(order);
     const int item = values->intForKey("goodsId");
-    if (item == randomMoveItem && !mayMoveAtRandom()) return;
+    if (item == itemIds::randomMove && !mayMoveAtRandom()) return;
     // The item that is used up with the answer goes by this kind, so a move for any other item clears it.
-    ToolController::getInstance()->setCityMoveType(item == randomMoveItem   ? CityMoveType::Random
-                                                   : item == chosenMoveItem ? CityMoveType::Chosen
-                                                                            : CityMoveType::None);
+    ToolController::getInstance()->setCityMoveType(item == itemIds::randomMove   ? CityMoveType::Random
+                                                   : item == itemIds::chosenMove ? CityMoveType::Chosen
+                                                                                 : CityMoveType::None);
     request::moveCityWithItem(values->intForKey("point"), item,
                               Outcome().failed([] { ToolController::getInstance()->setCityMoveType(CityMoveType::None); }));
 }

@@ -4,6 +4,7 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/controller/quests/QuestController.h"
 #include "Classes/controller/world/WorldController.h"
+#include "Classes/model/kingdom/OfficeInfo.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -11,7 +12,6 @@
 namespace game {
 
 namespace {
-constexpr int lastOfficer = 216008;
 constexpr int trebuchetWait = 9, trebuchetShot = 10;
 constexpr float arrowTime = 5;
 constexpr Point cityMiddle{0, 72}, officePlace{0, 160};
@@ -34,7 +34,7 @@ Sprite* picture(const std::string& name, float scale = 1, Point anchor = {0.5f, 
 
 const PlayerTileInfo& ownerOf(const WorldCityInfo& tile) { return WorldController::getInstance()->players[tile.owner]; }
 
-bool isSlave(const WorldCityInfo& tile) { return text::toInt(ownerOf(tile).officer) > lastOfficer; }
+bool isSlave(const WorldCityInfo& tile) { return text::toInt(ownerOf(tile).officer) > OfficeInfo::lastOfficer; }
 
 Sprite* namePlate(const WorldCityInfo& tile) {
     return picture(ownerOf(tile).relation == PlayerTileInfo::Self ? "world_cityname_them_bg.png" : "world_cityname_me_bg.png");

@@ -16,6 +16,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/lord/GeneralInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -41,7 +42,6 @@ void hide(Nodes nodes) {
 bool isInCity() { return SceneController::getInstance()->getCurrentSceneId() == SCENE_ID_MAIN; }
 float windowHeight() { return Director::getInstance()->getWinSize().height; }
 
-constexpr int resetItem = 200040;
 /// The castle's level up to which the help for new players is offered.
 constexpr int helpedLevels = 9;
 constexpr float mailButtonsHeight = 62;
@@ -245,13 +245,13 @@ void UIComponent::showPriceOnGoldButton(const std::string& captionId, Sprite* ic
 }
 
 void UIComponent::showSkillReset() {
-    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(resetItem);
+    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::skillReset);
     if (item.getCNT() > 0) {
         showPriceOnGoldButton("130001", CCLoadSprite::createSprite(item.picture(), true, CCLoadSpriteType_GOODS), 1);
     } else {
         std::vector<int> offers;
         ShopItemController* shop = ShopItemController::getInstance();
-        shop->getShopItemListByItemId(resetItem, offers);
+        shop->getShopItemListByItemId(itemIds::skillReset, offers);
         showPriceOnGoldButton("130001", CCLoadSprite::createSprite("icon_gold.png"),
                               offers.empty() ? 0 : shop->getShopItemLiteInfoById(offers[0]).price);
     }

@@ -340,7 +340,7 @@ TEST_F(BuildingJobs, PeopleTalkOfWhatLiesIdle) {
     QueueController::getInstance()->startFinishQueue(20109);
     for (const std::string& tip : heard()) EXPECT_EQ(smallTalk.count(tip), 0u) << tip;
     ASSERT_EQ(heard().count(lang("491004")), 1u);
-    GlobalData::shared()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_SCIENE));
+    GlobalData::shared()->buildingList.erase(buildings->getMaxLvBuildByType(FUN_BUILD_COLLEGE));
     EXPECT_EQ(heard(), smallTalk) << "no scholar is idle without an academy";
 }
 

@@ -16,7 +16,6 @@ namespace game {
 
 namespace {
 constexpr int lastInnerPlot = 99, highestStage = 5;
-constexpr int turret = 418000;
 constexpr Color3 levelColor{253, 236, 145}, questColor{107, 205, 26};
 constexpr float levelSlope = 22.5f;  // as the plate's
 /// The middle of a plot's ground; the layouts of buildings count from the inner one.
@@ -188,7 +187,7 @@ void FunBuild::showLevel() {
 void FunBuild::onUpdateUpIcon() {
     const FunBuildInfo* info = getInfo();
     if (!info || !m_arrNode || m_lock) return;
-    if (getType() == FUN_BUILD_MATE || getType() == turret) {
+    if (getType() == FUN_BUILD_MATE || getType() == FUN_BUILD_TURRET) {
         setSignsVisible(false);
         m_arrNode->setVisible(false);
         return;

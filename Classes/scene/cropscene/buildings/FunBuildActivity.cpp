@@ -24,7 +24,6 @@
 namespace game {
 
 namespace {
-constexpr int fountain = 428000;
 constexpr int selfCollectSeconds = 60;
 constexpr float longestPurchase = 60;
 
@@ -50,13 +49,13 @@ void FunBuild::canShowState() {
     if (!info) return;
     switch (getType()) {
         case FUN_BUILD_MAIN: return showFire();
-        case FUN_BUILD_DRILL: return showHelp();
+        case FUN_BUILD_EMBASSY: return showHelp();
         case FUN_BUILD_HOSPITAL: return showHealing();
         case FUN_BUILD_STONE: return collectByItself(*info);
         case FUN_BUILD_FOOD:
         case FUN_BUILD_IRON:
         case FUN_BUILD_WOOD: return showOutPut();
-        case fountain: return showPray();
+        case FUN_BUILD_WELL: return showPray();
         default:
             if (const int queueType = CCCommonUtils::getQueueTypeByBuildType(getType()); queueType > 0) showWork(queueType);
     }
@@ -86,7 +85,7 @@ void FunBuild::showWork(int queueType) {
     if (isRunning) {
         removeWorkBadge();
         addFunBuildState();
-    } else if (isReady(queueType) && getType() != FUN_BUILD_SCIENE) {
+    } else if (isReady(queueType) && getType() != FUN_BUILD_COLLEGE) {
         showReady();
     } else {
         removeWorkBadge();

@@ -22,7 +22,6 @@ namespace game {
 
 namespace {
 constexpr int ringPriority = 5, buttonPriority = 4;
-constexpr int turret = 418000;
 constexpr float iconSize = 62, captionSize = 18;
 constexpr Size captionRoom{104, 0};
 constexpr int greyOpacity = 200;
@@ -37,10 +36,10 @@ struct Look {
 /// What a kind of building offers besides upgrade and details; the second is missing in most.
 const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_MAIN, {{"button_city.png", "220251"}, {"tile_pop_icon20.png", "220180"}}},
-    {FUN_BUILD_DRILL, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
-    {FUN_BUILD_SCIENE, {{"button_research.png", "220327"}}},
+    {FUN_BUILD_EMBASSY, {{"button_help.png", "200026"}, {"button_alliancearmy.png", "230119"}}},
+    {FUN_BUILD_COLLEGE, {{"button_research.png", "220327"}}},
     {FUN_BUILD_MARKET, {{"item501.png", ""}}},
-    {FUN_BUILD_WISHING, {{"button_alliancebattle.png", "230100"}}},
+    {FUN_BUILD_HALL_OF_WAR, {{"button_alliancebattle.png", "230100"}}},
     {FUN_BUILD_HOSPITAL, {{"button_heal.png", "220137"}}},
     {FUN_BUILD_WATCHTOWER, {{"button_battlemessage.png", "220254"}}},
     {FUN_BUILD_WALL, {{"button_defance.png", "220280"}, {"button_trap.png", "220281"}}},
@@ -48,7 +47,7 @@ const std::map<int, std::vector<Look>> s_own{
     {FUN_BUILD_BARRACK2, {{"button_training.png", "220128"}}},
     {FUN_BUILD_BARRACK3, {{"button_training.png", "220128"}}},
     {FUN_BUILD_BARRACK4, {{"button_training.png", "220128"}}},
-    {428000, {{"button_bless.png", "220255"}}},
+    {FUN_BUILD_WELL, {{"button_bless.png", "220255"}}},
     {FUN_BUILD_FORGE, {{"icon_forging01.png", "102349"}, {"glft003.png", "102350"}}},
 };
 
@@ -206,7 +205,7 @@ void FunBuildBtnsView::setUpFirst() {
     m_spdNode->setVisible(finishes);
     if (finishes)
         show(1, "icon_time.png", lang("220283"));
-    else if (type() == turret)
+    else if (type() == FUN_BUILD_TURRET)
         show(1, "button_bomb.png", lang("220371"));
     else if (!isHighest())
         show(1, "button_upgrade.png", lang("220110"));
@@ -252,7 +251,7 @@ void FunBuildBtnsView::setUpItem() {
         if (item <= 0) return;
         m_item = item;
         show(5, "button_speedbuild.png", lang("220283"));
-    } else if (type() == FUN_BUILD_DRILL) {
+    } else if (type() == FUN_BUILD_EMBASSY) {
         show(5, "button_trade.png", lang("220179"));
     } else if (boost != s_boostItems.end() && info()->effectTime <= data()->getWorldTime()) {
         const int count = ToolController::getInstance()->getToolInfoById(boost->second).getCNT();

@@ -37,8 +37,6 @@ namespace game {
 namespace {
 void openPage(PopupBaseView* page) { PopupViewController::getInstance()->addPopupInView(page); }
 
-constexpr int turret = 418000, fountain = 428000;
-
 /// Items that boost the quarry, the first held one is used.
 constexpr int stoneBoosts[] = {200042, 200030, 200043, 200044};
 
@@ -75,7 +73,7 @@ void FunBuildBtnsView::act(int number) {
 void FunBuildBtnsView::upgradeOrFinish() {
     if (isBusy() || queue()) return askToFinish();
     post("msg_main_scence_savePos");
-    if (type() == turret)
+    if (type() == FUN_BUILD_TURRET)
         PopupViewController::getInstance()->addPopupView(ShellInfoView::create());
     else
         views::openUpgrade(m_id);
@@ -109,7 +107,7 @@ void FunBuildBtnsView::onCostGoldBack() {
 // What only this building can do
 
 void FunBuildBtnsView::openOwn() {
-    if (type() == FUN_BUILD_SCIENE) tellTutorial("BU_%d_science", type());
+    if (type() == FUN_BUILD_COLLEGE) tellTutorial("BU_%d_science", type());
     if (type() >= FUN_BUILD_BARRACK1 && type() <= FUN_BUILD_BARRACK4) tellTutorial("BU_%d_soldier", type());
     if (type() == FUN_BUILD_HOSPITAL) {
         const bool isHealing = QueueController::getInstance()->getQueueNumByType(TYPE_HOSPITAL) > 0;
@@ -119,16 +117,16 @@ void FunBuildBtnsView::openOwn() {
     if (productOf(type())) return askBoost();
     switch (type()) {
         case FUN_BUILD_MAIN: return openPage(MainCityView::create(m_id));
-        case FUN_BUILD_DRILL: return allianceScreens::open(AllianceHelpView::create(true));
-        case FUN_BUILD_SCIENE: return views::openResearch(m_id);
-        case FUN_BUILD_WISHING: return allianceScreens::open(AllianceWarPopupView::create());
+        case FUN_BUILD_EMBASSY: return allianceScreens::open(AllianceHelpView::create(true));
+        case FUN_BUILD_COLLEGE: return views::openResearch(m_id);
+        case FUN_BUILD_HALL_OF_WAR: return allianceScreens::open(AllianceWarPopupView::create());
         case FUN_BUILD_WATCHTOWER: return openPage(WatchtowerView::create(m_id));
         case FUN_BUILD_WALL: return openPage(CityDefenseView::create(m_id));
         case FUN_BUILD_BARRACK1:
         case FUN_BUILD_BARRACK2:
         case FUN_BUILD_BARRACK3:
         case FUN_BUILD_BARRACK4: return openPage(ProductionSoldiersView::create(m_id));
-        case fountain: return openPage(SacrificePopUpView::create(m_id));
+        case FUN_BUILD_WELL: return openPage(SacrificePopUpView::create(m_id));
         default: return;
     }
 }
@@ -138,7 +136,7 @@ void FunBuildBtnsView::openSecond() {
         FunBuildController::getInstance()->startGetFunBuildProduct(m_id);
     } else if (type() == FUN_BUILD_MAIN) {
         PopupViewController::getInstance()->addPopupInView(ItemStatusView::create());
-    } else if (type() == FUN_BUILD_DRILL) {
+    } else if (type() == FUN_BUILD_EMBASSY) {
         allianceScreens::open(YuanJunDetailView::create());
     } else if (type() == FUN_BUILD_WALL) {
         tellTutorial("BU_%d_soldier", type());
@@ -165,7 +163,7 @@ void FunBuildBtnsView::yesUseIncreated() {
 
 void FunBuildBtnsView::useItem() {
     if (!m_item) {
-        if (type() == FUN_BUILD_DRILL) AllianceManager::getInstance()->openMarketView();
+        if (type() == FUN_BUILD_EMBASSY) AllianceManager::getInstance()->openMarketView();
         return;
     }
     if (items()->getToolInfoById(m_item).type == ITEM_SPEED_UP) {

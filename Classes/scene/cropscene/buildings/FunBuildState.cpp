@@ -56,7 +56,7 @@ void followFirstSoldiers() {
 struct Signs {
     const char *work, *ready;
 };
-const std::map<int, Signs> s_signs{{FUN_BUILD_SCIENE, {"build_icon_biaozhi_reserch.png", "button_training.png"}},
+const std::map<int, Signs> s_signs{{FUN_BUILD_COLLEGE, {"build_icon_biaozhi_reserch.png", "button_training.png"}},
                                    {FUN_BUILD_HOSPITAL, {"build_icon_biaozhi_hospital.png", "button_training.png"}},
                                    {FUN_BUILD_WALL, {"build_icon_biaozhi_trap.png", "button_trap.png"}},
                                    {FUN_BUILD_BARRACK1, {"build_icon_biaozhi_bubing.png", "button_training.png"}},
@@ -97,7 +97,7 @@ bool FunBuildState::init(int buildingId, Size size, Point position) {
     } else if (!isField(type())) {
         m_queueType = CCCommonUtils::getQueueTypeByBuildType(type());
         if (m_queueType > 0) m_qid = queues()->getMinTimeQidByType(m_queueType, "");
-        if (!queue() && type() != FUN_BUILD_DRILL) return false;
+        if (!queue() && type() != FUN_BUILD_EMBASSY) return false;
         m_queueType = std::max(m_queueType, 0);
     }
     if (!CCBLoadFile("BuildStateViewNew", this, this)) return false;
@@ -285,8 +285,8 @@ void FunBuildState::onCheckAllianceHelp() {
     const QueueInfo* queue = this->queue();
     const bool isHelpable = m_queueType == TYPE_BUILDING || m_queueType == TYPE_SCIENCE || m_queueType == TYPE_FORGE;
     const bool mayAsk = queue && queue->canHelp && isHelpable && info()->state != FUN_BUILD_DESTROY && data()->playerInfo.isInAlliance();
-    const bool isAsked = type() == FUN_BUILD_DRILL && isHelpAsked();
-    if (!queue && type() == FUN_BUILD_DRILL) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
+    const bool isAsked = type() == FUN_BUILD_EMBASSY && isHelpAsked();
+    if (!queue && type() == FUN_BUILD_EMBASSY) m_upNode->setVisible(info()->state != FUN_BUILD_NORMAL);
     if (mayAsk || isAsked) showHelp();
 }
 
@@ -365,7 +365,7 @@ void FunBuildState::onHelpBtnClick(Object*, ControlEvent) {
     doHideBtn(HelpOffer);
     const QueueInfo* queue = this->queue();
     if (queue && queue->canHelp && data()->playerInfo.isInAlliance()) AllianceManager::getInstance()->callHelp(queue->qid);
-    if (type() == FUN_BUILD_DRILL && isHelpAsked()) AllianceManager::getInstance()->sendHelpAllToServer();
+    if (type() == FUN_BUILD_EMBASSY && isHelpAsked()) AllianceManager::getInstance()->sendHelpAllToServer();
 }
 
 // Collecting, also by a swipe over several buildings

@@ -15,10 +15,10 @@
 namespace game {
 
 namespace {
-constexpr int wallId = 419000001, hourSeconds = 3600;
+constexpr int hourSeconds = 3600;
 constexpr Color3 grey{166, 166, 166}, white{255, 255, 255};
 
-const FunBuildInfo& wall() { return FunBuildController::getInstance()->getFunbuildById(wallId); }
+const FunBuildInfo& wall() { return FunBuildController::getInstance()->getFunbuildById(FUN_BUILD_WALL_ID); }
 
 bool isDamaged() {
     const double burningSeconds = std::min<double>(WorldController::getInstance()->getTime(), data()->cityFireTime) - data()->cityInfoTime;
@@ -89,7 +89,7 @@ bool WallBuild::ccTouchBegan(Touch* touch) {
     for (const auto& area : m_touchNodes)
         if (isTouchInside(area, touch)) return true;
     if (!m_burning || !isTouchInside(m_fTouchNode, touch)) return false;
-    PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(wallId));
+    PopupViewController::getInstance()->addPopupInView(CityDefenseView::create(FUN_BUILD_WALL_ID));
     return true;
 }
 

@@ -15,6 +15,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/account/quickLogin.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/view/popup/TipsView.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
@@ -23,7 +24,7 @@ namespace game {
 namespace {
 const EnterView<SetAccountView> s_entry("SetAccountView", [] { return SetAccountView::create(); });
 
-constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2, castleType = 400000;
+constexpr int hudMode = 5, facebookBit = 1, googlePlayBit = 2;
 /// The platform's own screen closes meanwhile.
 constexpr float pauseBeforeResult = 0.5f;
 constexpr int throughFacebook = 1, throughGooglePlay = 2;
@@ -48,7 +49,7 @@ bool SetAccountView::init() {
     const std::tuple<CCLabelZD*, const char*, CCLabelZD*, std::string> facts[] = {
         {m_countryLabel, "111001", m_country, std::to_string(player.serverId)},
         {m_nameLabel, "111002", m_name, player.name},
-        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(FunBuildController::getInstance()->getMaxLvByBuildType(castleType))},
+        {m_buildingLvLabel, "111003", m_buildingLv, std::to_string(FunBuildController::getInstance()->getMaxLvByBuildType(FUN_BUILD_MAIN))},
         {m_userLvLabel, "111004", m_userLv, std::to_string(player.level)},
     };
     for (const auto& [label, textId, value, text] : facts) {

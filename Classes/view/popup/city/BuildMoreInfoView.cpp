@@ -111,7 +111,7 @@ void BuildMoreInfoView::updateInfo() {
         rows.push_back(
             strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang(building.description), rowSize, TextAlign::Left));
     rows.push_back(strip("tongyong_bg06.png", {width(), barHeight}, name + " " + lang("220168"), headerSize, TextAlign::Center));
-    if (isOfType && m_type == FUN_BUILD_SCIENE) {
+    if (isOfType && m_type == FUN_BUILD_COLLEGE) {
         rows.push_back(strip("tongyong_shangcheng.png", {width(), descriptionHeight}, lang("220040"), headerSize, TextAlign::Center));
     } else {
         analyzeInfo(isOfType ? CCCommonUtils::getPropById(type, "information") : building.information);

@@ -38,12 +38,11 @@ Dictionary* rowOfLevel(int type, int level) { return CCRapidXMLParser::getInstan
 
 /// What the next level brings, in words.
 std::string promiseOf(const FunBuildInfo& building) {
-    constexpr int fountain = 428000;
     switch (building.type) {
         case FUN_BUILD_MAIN: return lang("220038");
-        case FUN_BUILD_SCIENE: return lang("220040");
+        case FUN_BUILD_COLLEGE: return lang("220040");
         case FUN_BUILD_WATCHTOWER: return lang("220107");
-        case fountain: return lang("220056");
+        case FUN_BUILD_WELL: return lang("220056");
         default: return lang(building.tip);
     }
 }

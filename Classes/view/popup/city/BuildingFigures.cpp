@@ -12,8 +12,6 @@
 namespace game {
 
 namespace {
-constexpr int turret = 418000, fountain = 428000, mint = 409000, silverMine = 416000, tents = 410000;
-
 /// What the player's effects add to a figure of this value.
 using Bonus = int (*)(const FunBuildInfo& building, int value);
 
@@ -57,15 +55,15 @@ std::vector<Column> training(Bonus faster) {
 /// By building type; resource buildings show what they make.
 const std::map<int, std::vector<Column>>& columns() {
     static const std::map<int, std::vector<Column>> table{
-        {FUN_BUILD_DRILL,
+        {FUN_BUILD_EMBASSY,
          {{1, 0, "220072", "icon_hammer.png"},
           {2, 0, "220075", "icon_time.png", "",
            [](const FunBuildInfo&, int value) { return static_cast<int>(effect(502) + effect(504) * 0.01 * value); }},
           {3, 0, "220081", "icon_soldiernum.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(505)); }},
           {4, 1, "220073", "icon_wheel.png", "", [](const FunBuildInfo&, int) { return static_cast<int>(effect(504)); }},
           {4, 2, "220074", "icon_gold.png", "%", [](const FunBuildInfo&, int) { return -static_cast<int>(effect(503)); }}}},
-        {FUN_BUILD_WISHING, {{1, 0, "220078", "icon_soldiernum.png"}}},
-        {tents, training(nullptr)},
+        {FUN_BUILD_HALL_OF_WAR, {{1, 0, "220078", "icon_soldiernum.png"}}},
+        {FUN_BUILD_TENTS, training(nullptr)},
         {FUN_BUILD_HOSPITAL, {{1, 0, "220070", "icon_hospital_up.png"}}},
         {FUN_BUILD_WALL,
          {{1, 0, "220077", "icon_spikes.png", "", moreTraps},
@@ -76,7 +74,7 @@ const std::map<int, std::vector<Column>>& columns() {
         {FUN_BUILD_BARRACK2, training(fasterTraining)},
         {FUN_BUILD_BARRACK3, training(fasterTraining)},
         {FUN_BUILD_BARRACK4, training(fasterTraining)},
-        {427000, {{1, 0, "220079", "icon_flag.png", "", largerMarch}}},
+        {FUN_BUILD_DRILL_GROUND, {{1, 0, "220079", "icon_flag.png", "", largerMarch}}},
         {FUN_BUILD_FORGE, {{1, 0, "102362", "icon_anvil.png", "%"}, {2, 0, "102363", "icon_time.png", "%"}}},
     };
     return table;
@@ -140,11 +138,11 @@ std::vector<BuildingFigure> ownTable(const FunBuildInfo& building) {
 
 std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
     std::vector<BuildingFigure> figures;
-    if (building.type == turret || building.type == fountain) {
+    if (building.type == FUN_BUILD_TURRET || building.type == FUN_BUILD_WELL) {
         figures = ownTable(building);
     } else if (building.type == FUN_BUILD_WAREHOUSE) {
         figures = depot(building);
-    } else if (productOf(building.type) || building.type == mint || building.type == silverMine) {
+    } else if (productOf(building.type) || building.type == FUN_BUILD_MINT || building.type == FUN_BUILD_SILVER) {
         figures = producer(building);
     } else if (const auto found = columns().find(building.type); found != columns().end()) {
         for (const Column& column : found->second) figures.push_back(figure(building, column, lang(column.name), column.picture));
@@ -157,7 +155,7 @@ std::vector<BuildingFigure> figuresOf(const FunBuildInfo& building) {
 std::vector<BuildingFigure> detailFiguresOf(const FunBuildInfo& building) {
     std::vector<BuildingFigure> figures = figuresOf(building);
     const ArmyController* army = ArmyController::getInstance();
-    if (building.type == tents)
+    if (building.type == FUN_BUILD_TENTS)
         figures.push_back({lang("102214"), "icon_soldiernum.png", CC_CMDITOA(army->getMaxNumByType(ArmyController::Training)), ""});
     if (building.type == FUN_BUILD_HOSPITAL) {
         const int beds = army->getMaxNumByType(ArmyController::Hospital, true),

@@ -10,6 +10,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/ConfirmDialogView.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -18,7 +19,6 @@
 namespace game {
 
 namespace {
-constexpr int masterworkPlans = 200020;
 constexpr int faded = 130;
 
 int missing(const std::vector<BuildingJob::Need>& needs, int id) {
@@ -169,7 +169,7 @@ void BuildingJobView::payForMissing() {
     Callback* pay = Callback::create([this, gold](Object*) { launch(gold, true); }, this);
     PopupBaseView* dialog = ConfirmDialogView::create(lack(ResourceType::Food), lack(ResourceType::Wood), lack(ResourceType::Iron),
                                                       lack(ResourceType::Stone), lack(ResourceType::Silver), gold,
-                                                      missing(m_job.items, masterworkPlans), pay, words().paying, words().start);
+                                                      missing(m_job.items, itemIds::plans), pay, words().paying, words().start);
     PopupViewController::getInstance()->addPopupView(dialog);
 }
 

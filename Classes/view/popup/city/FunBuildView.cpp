@@ -15,6 +15,7 @@
 #include "Classes/controller/store/ToolController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/popup/YesNoDialog.h"
 #include "Classes/view/popup/city/BuildMoreInfoView.h"
 #include "Classes/view/popup/city/BuildingFigures.h"
@@ -23,7 +24,6 @@
 namespace game {
 
 namespace {
-constexpr int turret = 418000, moveItem = 200032;
 constexpr Size titleRoom{470, 0}, captionRoom{150, 0};
 constexpr float largestPicture = 210, pictureSize = 30, gap = 8, buttonHeight = 94;
 
@@ -48,10 +48,10 @@ Words wordsOf(int queueType, bool isNew) {
 const char* remarkOn(int buildingType) {
     switch (buildingType) {
         case FUN_BUILD_MAIN: return "220405";
-        case FUN_BUILD_SCIENE: return "220040";
+        case FUN_BUILD_COLLEGE: return "220040";
         case FUN_BUILD_MARKET: return "200112";
         case FUN_BUILD_WATCHTOWER: return "220107";
-        case turret: return "220036";
+        case FUN_BUILD_TURRET: return "220036";
         default: return "220169";
     }
 }
@@ -69,7 +69,7 @@ Node* remarkRow(const std::string& text, float width) {
 
 bool isUnderWay(const QueueInfo* job) { return job && !job->isFree() && job->updateTime > job->getTime(); }
 
-bool canMoveBuildings() { return ToolController::getInstance()->getToolInfoById(moveItem).price > 0; }
+bool canMoveBuildings() { return ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding).price > 0; }
 }
 
 FunBuildView* FunBuildView::create(int buildingId) { return initialised(new FunBuildView, buildingId); }
@@ -81,7 +81,7 @@ bool FunBuildView::init(int buildingId) {
     setContentSize(Director::getInstance()->getWinSize());
     onTapBeside(m_sprBG);
     m_detailTitle->setString(lang("220368"));
-    for (Node* node : {static_cast<Node*>(m_lvLabel.get()), m_detailBtn.get()}) node->setVisible(buildingId / 1000 != turret);
+    for (Node* node : {static_cast<Node*>(m_lvLabel.get()), m_detailBtn.get()}) node->setVisible(buildingId / 1000 != FUN_BUILD_TURRET);
     m_barWidth = m_progress->getContentSize().width;
     m_list = RowList::create(m_infoList->getContentSize());
     m_infoList->addChild(m_list);
@@ -154,7 +154,7 @@ void FunBuildView::updateInfo(Object*) {
 
 void FunBuildView::updateDetailList(const FunBuildInfo& building) {
     std::vector<Node*> rows;
-    if (building.type != turret)
+    if (building.type != FUN_BUILD_TURRET)
         for (const BuildingFigure& each : detailFiguresOf(building))
             rows.push_back(BuildResCell::create(each.picture, each.name, each.value, each.bonus));
     if (rows.empty()) rows.push_back(remarkRow(lang(remarkOn(building.type)), m_infoList->getContentSize().width));

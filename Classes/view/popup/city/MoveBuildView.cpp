@@ -9,13 +9,13 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/YesNoDialog.h"
 
 namespace game {
 
 namespace {
-constexpr int moveItem = 200032;
 constexpr float pictureSize = 40;
 
 const EnterView<MoveBuildView> s_entry(
@@ -30,7 +30,7 @@ bool MoveBuildView::init() {
     setCleanFunction([] { CCLoadSprite::releaseDynamicResourceByType(CCLoadSpriteType_GOODS); });
     onTapBeside(m_touchNode);
 
-    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(moveItem);
+    const ToolInfo& item = ToolController::getInstance()->getToolInfoById(itemIds::moveBuilding);
     const bool hasItem = item.getCNT() > 0;
     m_gold = hasItem ? 0 : static_cast<int>(item.price);
     m_infoLabel->setString(lang("220226"));
@@ -61,7 +61,7 @@ void MoveBuildView::onOKClick(Object*, ControlEvent) {
         return closeSelf();
     }
     m_isAgreed = true;
-    FunBuildController::getInstance()->StartMoveBuild(moveItem, m_gold);
+    FunBuildController::getInstance()->StartMoveBuild(itemIds::moveBuilding, m_gold);
     closeSelf();
 }
 

@@ -26,11 +26,11 @@
 namespace game {
 
 namespace {
-constexpr int well = 428000, hudMode = 5, sheet = 520;
+constexpr int hudMode = 5, sheet = 520;
 constexpr int greatLuck = 5, greatestLuck = 10;
 
 const EnterView<SacrificePopUpView> s_entry("SacrificePopUpView", [] {
-    return SacrificePopUpView::create(FunBuildController::getInstance()->getMaxLvBuildByType(well));
+    return SacrificePopUpView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_WELL));
 });
 
 void addParticles(Node* place, const std::string& name, std::initializer_list<int> numbers, Point at = {}) {
@@ -88,7 +88,7 @@ void SacrificePopUpView::onEnter() {
     if (data()->buildingList.count(m_buildingId))
         showBuildingTitle(this, m_buildingId);
     else
-        setTitleName(lang(std::to_string(well)));
+        setTitleName(lang(std::to_string(FUN_BUILD_WELL)));
     news()->addObserver(this, &SacrificePopUpView::refresh, "get_Pray_List");
     news()->addObserver(this, &SacrificePopUpView::onWishGranted, "deal_Pray_Buy");
     news()->addObserver(this, &SacrificePopUpView::showHoldings, "city_resources_update");

@@ -7,6 +7,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/store/ToolController.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/guiExt/labelRows.h"
 #include "Classes/view/popup/store/use/BatchBuyItemView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
@@ -14,7 +15,6 @@
 namespace game {
 
 namespace {
-constexpr int shell = 200041;
 constexpr float pictureSize = 110, gap = 8;
 constexpr Color3 buyColor{143, 236, 239};
 
@@ -32,9 +32,9 @@ bool ShellInfoView::init() {
     m_titleTTF->setString(lang("220018"));
     m_infoTTF->setString(lang("220370"));
     m_numInfoTTF->setString(lang("220369") + ":");
-    m_numTTF->setString(std::to_string(ToolController::getInstance()->getToolInfoById(shell).getCNT()));
+    m_numTTF->setString(std::to_string(ToolController::getInstance()->getToolInfoById(itemIds::shell).getCNT()));
     placeAfter(m_numTTF, m_numInfoTTF, gap);
-    showPictureIn(m_picNode, CCCommonUtils::getPropById(std::to_string(shell), "icon") + ".png", pictureSize);
+    showPictureIn(m_picNode, CCCommonUtils::getPropById(std::to_string(itemIds::shell), "icon") + ".png", pictureSize);
     return true;
 }
 
@@ -49,7 +49,7 @@ void ShellInfoView::bindLayout(LayoutBinder& layout) {
 
 void ShellInfoView::onBuyClick(Object*, ControlEvent) {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(shell, 0));
+    PopupViewController::getInstance()->addPopupInView(BatchBuyItemView::create(itemIds::shell, 0));
 }
 
 void ShellInfoView::onCloseClick(Object*, ControlEvent) { closeSelf(); }

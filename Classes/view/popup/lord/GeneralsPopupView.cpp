@@ -22,6 +22,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/lord.h"
 #include "Classes/view/guiExt/holdSheets.h"
@@ -296,7 +297,7 @@ void GeneralsPopupView::onOwnTap(const Touch* touch) {
         fadeThen(&GeneralsPopupView::openSkills);
         (new DataRecordCommand(buttonRecord, nullptr, numbersOf(std::vector{skillsButton})))->sendAndRelease();
     } else if (isTouchOnShown(m_nameTouch, touch)) {
-        PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create("200021"));
+        PopupViewController::getInstance()->addPopupView(ChangeNickNameView::create(std::to_string(itemIds::rename)));
     } else if (isTouchOnShown(m_clickNode2, touch)) {
         PopupViewController::getInstance()->addPopupView(ChangePicView::create());
     } else if (isTouchOnShown(m_clickNode8, touch)) {

@@ -32,7 +32,7 @@ PropSpeedupView* sample() {
     QueueInfo* queue = QueueController::find(QueueController::builders);
     if (queue && queue->isFree())
         QueueController::getInstance()->updateQueueInfo(queue->qid, queue->getTime() + 1800,
-                                                        FunBuildController::getInstance()->getMaxLvBuildByType(413000));
+                                                        FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_FOOD));
     return PropSpeedupView::create(QueueController::builders);
 }
 const EnterView<PropSpeedupView> s_entry(

@@ -24,7 +24,7 @@
 namespace game {
 
 namespace {
-constexpr int hudMode = 5, wallId = 419000001;
+constexpr int hudMode = 5;
 constexpr int secondsPerMinute = 60, secondsPerHour = 3600;
 constexpr float iconGap = 3;
 
@@ -43,7 +43,7 @@ constexpr Flame relicFlames[] = {{"BrokenCityUIFire_1", {-260, 0}},
                                  {"BrokenCityUIFire_3", {0, 0}},
                                  {"BrokenCityUIFire_4", {0, 0}}};
 
-const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(wallId); });
+const EnterView<CityDefenseView> s_entry("CityDefenseView", [] { return CityDefenseView::create(FUN_BUILD_WALL_ID); });
 
 double worldTime() { return WorldController::getInstance()->getTime(); }
 bool isInRelicArea() { return data()->relicState == 0; }

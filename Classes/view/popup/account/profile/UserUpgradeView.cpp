@@ -31,14 +31,14 @@ const EnterView<UserUpgradeView> s_entry(
 
 Weak<UserUpgradeView> s_present;
 
-constexpr int levelRows = 100100, lowestLevelToShare = 4, levelOfPlatformScreens = 6;
+constexpr int lowestLevelToShare = 4, levelOfPlatformScreens = 6;
 constexpr int columns = 3;
 constexpr Size rewardRoom{140, 150}, rewardFrame{112, 112};
 constexpr float pictureSide = 92, nameY = -58, nameSize = 20;
 constexpr int bursts = 6, aboveAll = 1000;
 constexpr float burstPause = 0.2f, burstLength = 0.35f, flightPause = 0.1f;
 
-const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(levelRows + level); }
+const Dictionary* levelRow(int level) { return CCRapidXMLParser::getInstance()->getObjectByKey(PlayerInfo::levelRows + level); }
 std::string pictureOf(const std::string& itemId) { return RewardController::getInstance()->getPicByType(R_GOODS, text::toInt(itemId)); }
 void playSound(const char* name) { SoundController::sharedSound()->playEffects(name); }
 

@@ -41,7 +41,7 @@ int positionOf(const std::string& categoryId) { return text::toInt(CCCommonUtils
 int secondsShown(const ScienceItemInfo& science) { return std::min(science.getSecondsLeft(), science.researchTime); }
 int priceOfRest(const ScienceItemInfo& science) { return CCCommonUtils::getGoldByTime(secondsShown(science), priceOfResearch); }
 
-Node* sample() { return ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_SCIENE)); }
+Node* sample() { return ScienceListView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_COLLEGE)); }
 
 Node* sampleAtWork() {
     if (ScienceItemInfo* masonry = data()->scienceInfo.find(700100)) masonry->endTime = now() + masonry->researchTime / 2;

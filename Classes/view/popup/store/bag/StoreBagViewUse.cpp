@@ -25,8 +25,8 @@ namespace game {
 namespace {
 constexpr int fasterGatheringKind = 8;
 /// The type of building whose output each item boosts.
-const std::map<int, int> s_boosts{{200027, 413000}, {200028, 415000}, {200029, 414000}, {200030, 412000},
-                                  {200042, 412000}, {200043, 412000}, {200044, 412000}};
+const std::map<int, int> s_boosts{{200027, FUN_BUILD_FOOD},  {200028, FUN_BUILD_WOOD},  {200029, FUN_BUILD_IRON}, {200030, FUN_BUILD_STONE},
+                                  {200042, FUN_BUILD_STONE}, {200043, FUN_BUILD_STONE}, {200044, FUN_BUILD_STONE}};
 
 bool isUsedInNumbers(const ToolInfo& item) { return item.useAll == 1 && item.getCNT() > 1; }
 

@@ -20,7 +20,7 @@
 namespace game {
 
 namespace {
-constexpr int recallEntry = 1003, rallyRecallEntry = 200006;
+constexpr int recallEntry = 1003;
 /// Sub-kinds of supplies.
 constexpr int vipPoints = 11, vipTime = 12, chips = 15, diamonds = 16;
 constexpr float standingHeight = 56;
@@ -51,7 +51,7 @@ std::vector<int> entriesFor(const std::string& action) {
     if (isVip(action)) return vipEntries(action == "use.vip" ? vipPoints : vipTime);
     if (isLottery(action)) return ticketEntries(action == "lottery.buy1" ? chips : diamonds);
     if (action == "city.move" && toolInfo(itemIds::freeMove).getCNT() > 0) return {itemIds::freeMove, itemIds::chosenMove};
-    static const std::map<std::string, int> fixed{{"march.cancel", recallEntry},      {"march.cancel.rally", rallyRecallEntry},
+    static const std::map<std::string, int> fixed{{"march.cancel", recallEntry},      {"march.cancel.rally", itemIds::rallyRecall},
                                                   {"city.move", itemIds::chosenMove}, {"change.nickName", itemIds::rename},
                                                   {"change.pic", itemIds::portrait},  {"use.mate.box", itemIds::materialBox}};
     const auto entry = fixed.find(action);

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/view/popup/PopupBaseView.h"
 #include "Classes/view/popup/world/moving/PlacementView.h"
 
@@ -27,8 +28,8 @@ public:
 
 protected:
     using PopupBaseView::init;
-    virtual int getFreeMoveItemId() const { return 200005; }
-    virtual int getMoveItemId() const { return 200002; }
+    virtual int getFreeMoveItemId() const { return itemIds::freeMove; }
+    virtual int getMoveItemId() const { return itemIds::chosenMove; }
     virtual void onMoveCityClick(Object*, ControlEvent) { doClick(); }
     virtual void doWhenHasItem(Dictionary* order);
     virtual void doWhenUseMoney(Dictionary* order);

@@ -138,7 +138,7 @@ void PlayerTile::offerForStranger(bool withRally) {
 
 bool PlayerTile::isRallyOffered() const {
     const int lowestLevel = data()->worldRallyParams[0];
-    return hasBuilding(FUN_BUILD_WISHING) && player().isInAlliance() &&
+    return hasBuilding(FUN_BUILD_HALL_OF_WAR) && player().isInAlliance() &&
            (owner().level >= lowestLevel || !owner().allianceShortName.empty());
 }
 
@@ -216,7 +216,7 @@ bool PlayerTile::rally() {
 
 void PlayerTile::reinforce() {
     if (m_isReinforced) return viewTroopInfo();
-    hasBuilding(FUN_BUILD_DRILL) ? AllianceManager::getInstance()->openYuanYunView(m_index) : flyHintById("230510");
+    hasBuilding(FUN_BUILD_EMBASSY) ? AllianceManager::getInstance()->openYuanYunView(m_index) : flyHintById("230510");
 }
 
 void PlayerTile::viewTroopInfo() {
