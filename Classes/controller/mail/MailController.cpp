@@ -19,10 +19,7 @@ const EnterInitStep s_rooms(19, [](Dictionary* state) {
     if (switches && switches->has("k5")) MailController::getInstance()->setChatRoomEnable(true);
 });
 
-const EnterInitStep s_firstPage(48, [](Dictionary*) {
-    // An open mailbox may have lost its page with the link.
-    if (!MailController::getInstance()->getNextPage()) post("mailreloadmore");
-});
+const EnterInitStep s_renewal(48, [](Dictionary*) { MailController::getInstance()->renewMails(); });
 
 MailInfo* createRecord(int type) {
     switch (type) {
@@ -70,7 +67,7 @@ MailInfo* MailController::findConversation(const std::string& partnerUid, bool i
 void MailController::clearMails() {
     mails.clear();
     m_pagedUids.clear();
-    m_hasDeleted = false;
+    m_havePagesMoved = awaitsNews = false;
     MailCountObj& counters = data()->mailCount;
     // The server's total does not depend on what the client holds.
     const int total = counters.totalMails;
@@ -124,7 +121,7 @@ void MailController::addMails(const Array* list, bool withContent) {
 void MailController::addPagedMail(const Dictionary* mail) {
     const std::string uid = mail->stringForKey("uid");
     m_pagedUids.insert(uid);
-    m_hasDeleted = false;
+    m_havePagesMoved = awaitsNews;
     // Pages overlap when mails have come or gone between them.
     if (!find(uid)) addMail(mail, false, false);
 }

@@ -53,6 +53,8 @@ public:
     void addPagedMail(const Dictionary* mail);
     /// The last page was full, so another one may follow.
     bool hasMorePages = true;
+    /// The next first page was asked for its news, and replaces nothing.
+    bool awaitsNews = false;
     MailResourceCellInfo* createResourceCellInfo(const Dictionary* mail);
     /// A grouped report with its entries, without telling anybody.
     MailGroupInfo* fileGroup(const Dictionary* mail);
@@ -135,6 +137,8 @@ public:
     void reloadMailMore(ReloadMailType kind, int page, int mailId, int group, const Outcome& outcome = {});
     void reloadMailDialogMore(int mailId, int page, const Outcome& outcome = {});
     int getNextPage() const;
+    /// After a lost link, asks what has become of the mails that are here, and which are new.
+    void renewMails();
     /// Whether a page of this group is still wanted, or the player has gone on to another.
     bool isGroupWanted(int group) const { return !m_askedGroup || *m_askedGroup == group; }
     /// Ids joined by "|".
@@ -192,6 +196,9 @@ public:
     /// At the end for −1.
     void addOneDialogToMail(MailInfo* mail, const Dictionary* message, bool notify, int index);
     void addOneDialogToMail(const Dictionary* message, const std::string& uid);
+    /// The empty conversation that the client made for this partner gives way to the server's, and hands on his name. False
+    /// without one.
+    bool replaceEmptyConversation(MailInfo& begun);
     /// A message that was just sent or has just come; makes the conversation when it is the first.
     void addOneDialogToMailEnd(const Dictionary* message, const std::string& mailUid, int channel);
     void pushMailDialogFirst(const Dictionary* mail);
@@ -264,10 +271,13 @@ private:
     /// Takes it out of the mailbox, and this many out of its unread counter. It comes back when the deletion fails.
     void drop(const std::string& key, int unread, Outcome* deletion = nullptr);
     void markAllRead(int page);
+    /// The server has told of some of those that it was asked for. What it no longer has goes.
+    void dropMissing(const std::vector<std::string>& asked, const Array* told);
     void dropChatRoom(const std::string& roomId);
     void endBatchDelete(const std::vector<std::string>& deleted);
     MailInfo* findOpenedConversation() const;
     MailInfo* addEmptyConversation();
+    static void askForConversation(const std::string& partnerUid, int kind, const Outcome& outcome);
     MailInfo* startConversation(const Dictionary* message, const std::string& mailUid);
     static void takeLatest(MailInfo& mail, MailDialogInfo* message);
     static void tellConversationChanged();
@@ -276,8 +286,8 @@ private:
 
     Ref<Array> browseList;
     std::set<std::string> m_pagedUids;
-    /// Since the last page, so that the server's pages have moved up.
-    bool m_hasDeleted = false;
+    /// Mails have come or gone since the last page.
+    bool m_havePagesMoved = false;
     std::optional<int> m_askedGroup;
     bool mailWarningShown = false, translationsRequested = false, m_isOpeningDialog = false, m_chatRoomEnable = true;
     Ref<MailInfo> m_oldOpenMail;

@@ -50,6 +50,10 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
         m_isOpeningDialog = false;
         if (opensAllTheSame) getMailDialogDataBack();
     });
+    askForConversation(partnerUid, kind, outcome);
+}
+
+void MailController::askForConversation(const std::string& partnerUid, int kind, const Outcome& outcome) {
     if (kind == MailInfo::AllianceLetter)
         request::allianceConversation(outcome);
     else
@@ -130,13 +134,17 @@ MailInfo* MailController::startConversation(const Dictionary* message, const std
     mail->parse(header);
     mail->totalNum = std::max(mail->totalNum, 1);
     if (mail->type == MailInfo::ChatRoom) mail->chatRoomId = mailUid;
-    // The empty conversation that the client made for this partner gives way, and hands on his name.
-    if (const MailInfo* empty = find(mail->fromUid); empty && empty->fromUid == empty->uid && empty->dialogs && !empty->dialogs->count()) {
-        mail->fromName = empty->fromName;
-        mails.erase(mail->fromUid);
-    }
+    replaceEmptyConversation(*mail);
     mails[mail->key()] = mail;
     return mail;
+}
+
+bool MailController::replaceEmptyConversation(MailInfo& begun) {
+    const MailInfo* empty = find(begun.fromUid);
+    if (!empty || empty->fromUid != empty->uid || !empty->dialogs || empty->dialogs->count()) return false;
+    begun.fromName = empty->fromName;
+    mails.erase(begun.fromUid);
+    return true;
 }
 
 void MailController::takeLatest(MailInfo& mail, MailDialogInfo* message) {

@@ -113,7 +113,7 @@ bool MailController::canOpReward() {
 void MailController::drop(const std::string& key, int unread, Outcome* deletion) {
     const Ref<MailInfo> mail = find(key);
     countOut(*mail, unread);
-    if (m_pagedUids.erase(mail->uid)) m_hasDeleted = true;
+    if (m_pagedUids.erase(mail->uid)) m_havePagesMoved = true;
     mails.erase(mails.find(key));
     if (!deletion) return;
     deletion->failed([this, mail, key, unread] {
@@ -191,6 +191,21 @@ void MailController::removeDialogMail(const std::string& /*fromUid*/, const std:
     drop(mailUid, mail->unread, &deletion);
     removeMailFromServer(mailUid, 0, deletion);
     post("mailListDelete", Integer::create(rowIndex));
+}
+
+void MailController::dropMissing(const std::vector<std::string>& asked, const Array* told) {
+    std::set<std::string> held;
+    for (long i = 0; told->objectAtIndex(i); ++i) held.insert(told->stringAt(i));
+    for (const std::string& uid : asked) {
+        MailInfo* mail = find(uid);
+        // One whose contents have never come may have none.
+        if (!mail || !mail->contentFetched || held.count(uid)) continue;
+        // The log-in has told how many are unread without it.
+        mail->status = 1;
+        drop(uid, 0);
+        takeOut(opMailUids, uid);
+    }
+    post("mailListChange");
 }
 
 // Batches

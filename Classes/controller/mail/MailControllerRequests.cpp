@@ -7,6 +7,7 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/command/mail/MailCommands.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/net/request/mail.h"
 
@@ -46,8 +47,28 @@ void MailController::reloadMailDialogMore(int mailId, int page, const Outcome& o
 
 int MailController::getNextPage() const {
     const int held = static_cast<int>(m_pagedUids.size());
-    // After a deletion the last page holds mails that have not come yet.
-    return m_hasDeleted ? held / pageSize : (held + pageSize - 1) / pageSize;
+    // Otherwise the last page holds mails that have not come yet.
+    return m_havePagesMoved ? held / pageSize : (held + pageSize - 1) / pageSize;
+}
+
+void MailController::renewMails() {
+    // The inbox asks for its mails whenever it opens.
+    if (!PopupViewController::getInstance()->getCurrentPopupView()) return;
+    std::vector<std::string> uids;
+    for (const auto& [uid, mail] : mails) {
+        if (mail->isOnServer())
+            uids.push_back(uid);
+        else if (mail->type != MailInfo::ChatRoom && mail->uid == mail->fromUid)
+            askForConversation(mail->fromUid, mail->type, {});
+    }
+    for (std::size_t first = 0; first < uids.size(); first += pageSize) {
+        const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
+        request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, static_cast<Array*>(told)); }));
+    }
+    // An open inbox may have lost its page with the link.
+    if (m_pagedUids.empty()) return post("mailreloadmore");
+    awaitsNews = true;
+    request::mails(static_cast<request::MailGroup>(*m_askedGroup), 0, Outcome(this).failed([this] { awaitsNews = false; }));
 }
 
 void MailController::readMailFromServer(const std::string& uids, const std::string&, const Outcome& outcome) {

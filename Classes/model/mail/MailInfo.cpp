@@ -110,6 +110,8 @@ void MailInfo::takePointType(const Dictionary* report) {
 
 void MailInfo::setPicOrDefault(const std::string& name) { pic = name.empty() || name == "0" ? "g044" : name; }
 
+bool MailInfo::isOnServer() const { return type != ChatRoom && uid != fromUid && text::toInt(uid) > 0; }
+
 std::string MailInfo::scoutedTarget() const {
     switch (pointType) {
         case CityTarget: return lang("160813");

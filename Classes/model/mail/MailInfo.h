@@ -70,6 +70,8 @@ public:
     std::string scoutedTarget() const;
     /// A scout's mail that is only a line of text.
     bool isScoutingWithoutReport() const { return type == Scouting ? pointType == ScoutTurnedAway : itemIdFlag == 1; }
+    /// A chat room is no mail there, and a conversation that the client began bears its partner's id until it has a line.
+    bool isOnServer() const;
     /// Under which the mailbox keeps it.
     const std::string& key() const { return type == ChatRoom ? chatRoomId : uid; }
 

@@ -85,6 +85,14 @@ std::string conversationOf(const ExMail& sent) {
 
 // Contents
 
+/// What the player did to the mail may have lost its answer with the link. What he has read just now stays read, since the
+/// server may not have known yet.
+void takeState(MailInfo& mail, const Dictionary* row) {
+    take(row, "save", mail.save);
+    take(row, "rewardStatus", mail.rewardStatus);
+    mail.status |= row->intForKey("status");
+}
+
 /// Kinds without a body of their own tell their text in the header.
 void takeText(const std::string& uid, const Dictionary* row) {
     box()->refreshMailContent(uid, row->stringForKey(row->has("contents") ? "contents" : "message"));
@@ -127,8 +135,10 @@ void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
     Dictionary* row = rowOfMail(mail, true);
     MailInfo* held = box()->find(idOf(mail));
     if (!held) {
-        box()->addMail(row, true, false);
-        return;
+        held = box()->addMail(row, true, false);
+        if (!box()->replaceEmptyConversation(*held)) return;
+        post("mailpersonrefresh", held);
+        return post("mailPerson_Chat_Change");
     }
     held->contentFetched = true;
     if (!isConversation(mail)) return;
@@ -205,9 +215,13 @@ Object* MailOptReceive::playerOrAllianceMailBack(const Reply& reply) {
 
 Object* MailOptReceive::getMailListBack(const Reply& reply) {
     if (box()->isGroupWanted(reply.mailgroup())) {
-        if (reply.page() == 0 && reply.mail_size()) box()->clearMails();
+        const bool isNews = reply.page() == 0 && box()->awaitsNews;
+        if (reply.page() == 0 && reply.mail_size() && !isNews) box()->clearMails();
         for (const ExMail& mail : reply.mail()) box()->addPagedMail(rowOfMail(mail, false));
-        box()->hasMorePages = reply.mail_size() >= MailController::pageSize;
+        if (isNews)
+            box()->awaitsNews = false;
+        else
+            box()->hasMorePages = reply.mail_size() >= MailController::pageSize;
     }
     ReceiveUtil::parseMailUnReadCount(reply.unread(), false);
     data()->mailCount.totalMails = reply.total();
@@ -218,17 +232,23 @@ Object* MailOptReceive::getMailListBack(const Reply& reply) {
 }
 
 Object* MailOptReceive::openMailBack(const Reply& reply) {
-    std::vector<std::string> filled;
+    Array *filled = Array::create(), *rewarded = Array::create();
     for (const ExMail& mail : reply.mail()) {
-        MailInfo* held = box()->find(idOf(mail));
+        String* uid = String::create(idOf(mail));
+        MailInfo* held = box()->find(uid->text());
         if (!held) continue;
+        const bool hadReward = held->hasReward();
+        Dictionary* row = rowOfMail(mail, true);
         held->contentFetched = true;
-        takeContents(mail, rowOfMail(mail, true));
-        filled.push_back(idOf(mail));
+        takeState(*held, row);
+        if (hadReward && !held->hasReward()) rewarded->addObject(uid);
+        takeContents(mail, row);
+        filled->addObject(uid);
     }
-    for (const std::string& uid : filled) post("mailContentRead", String::create(uid));
+    for (Object* uid : *filled) post("mailContentRead", uid);
+    for (Object* uid : *rewarded) post("mailGetRewardRefresh", uid);
     post("mailsaveListChange");
-    return nullptr;
+    return filled;
 }
 
 Object* MailOptReceive::OpenAllianceMailBack(const Reply& reply) {

@@ -243,6 +243,25 @@ TEST_F(Inbox, APageThatWasLostWithTheLinkComesAfterTheNextLogIn) {
     EXPECT_TRUE(eventually([this] { return rows() > 0; }));
 }
 
+TEST_F(Inbox, WhatCameWhileTheLinkWasLostJoinsTheRows) {
+    ASSERT_EQ(rows(), 10u);
+    servers.game().closeConnections();
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    servers.game().changePlayer(player().uid, [](server::PlayerState& lord) {
+        ExMail scouted;
+        scouted.set_type(server::ScoutedReport);
+        server::fileMail(lord, scouted);
+    });
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([&] { return rows() == 11; }));
+    rest();
+    EXPECT_EQ(box()->find(inbox->getDataList()->stringAt(0))->type, MailInfo::Scouted);
+    expectUnreadNumbersRight();
+    for (int i = 0; i < 4; ++i) pull();
+    EXPECT_EQ(rows(), onServer(ReportPage)) << "no page is skipped";
+}
+
 TEST_F(Inbox, ANeighbourAnswers) {
     tapAndRest(inbox->m_tabs[ConversationPage]);
     const unsigned before = rows();

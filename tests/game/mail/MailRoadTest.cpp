@@ -99,6 +99,17 @@ struct MailRoad : PlayStage {
         tap(inbox->m_tabs[page]);
         rest();
     }
+    /// After the link was lost.
+    void logInAgain() {
+        ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+        seconds(0.7f);
+        data()->isInitFinish = false;
+        confirm();
+        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+        // The last steps of the state, one a frame.
+        frames(10);
+        rest();
+    }
     void pullAllPages() {
         for (int page = 0; page < 3; ++page) {
             inbox->getTableView()->setContentOffset({0, std::max(0.0f, inbox->getTableView()->minContainerOffset().y)});
@@ -190,6 +201,149 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
         EXPECT_TRUE(each.isDone());
         if (top() != inbox.get()) back();
     }
+}
+
+/// The server carries out what a tap asks for, the link is lost before its answer, and the player logs in anew.
+TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
+    Ref<MailInfo> mail;
+    const auto openFirst = [&](MailPage page, const std::function<bool(const MailInfo&)>& fits) {
+        showTab(page);
+        pullAllPages();
+        open([&](const MailInfo& each) {
+            if (fits(each)) mail = box()->find(each.uid);
+            return fits(each);
+        });
+    };
+    const auto inTitle = [](float x) { return findShown<Button>(top(), [x](Button* each) { return each->getPositionX() == x; }); };
+    const auto star = [&] { return inTitle(520); };
+    Ref<Button> starBefore;
+    const auto openBattle = [&](int saved) {
+        openFirst(ReportPage, [saved](auto& each) { return each.type == MailInfo::Battle && each.save == saved; });
+        starBefore = star();
+    };
+    const auto rowsAreAsOnServer = [&](MailPage page) {
+        const server::PlayerState lord = player();
+        const Array* rows = inbox->getDataList();
+        bool areSame = true;
+        for (unsigned i = 0; i < rows->count(); ++i) {
+            const auto kept = lord.mails.find(text::toInt(rows->stringAt(i)));
+            areSame &= kept != lord.mails.end() && box()->find(rows->stringAt(i))->isUnread() == kept->second.unread() > 0;
+        }
+        return areSame && data()->unreadMail[page] == server::unreadMails(lord)[page];
+    };
+    const struct {
+        const char* request;
+        int operation;
+        std::function<void()> act;
+        std::function<bool()> isShown;
+    } cases[] = {
+        {"DceMailOpt", op::mail::TakeReward,
+         [&] {
+             openFirst(NoticePage, [](auto& each) { return each.hasReward(); });
+             tap(button("160301"));
+         },
+         [&] {
+             if (button("160301")->isEnabled()) return false;
+             tap(inTitle(592));
+             const bool mayDelete = question() == lang("160014");
+             popups()->removePopupView(dialog());
+             return mayDelete;
+         }},
+        {"DceMailOpt", op::mail::TakeReward,
+         [&] {
+             openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; });
+             tap(button("101313"));
+         },
+         [] { return button("101386") != nullptr; }},
+        {"DceMailOpt", op::mail::Save, [&] { openBattle(0), tap(star()); }, [&] { return mail->save && star() != starBefore; }},
+        {"DceMailOpt", op::mail::Unsave, [&] { openBattle(1), tap(star()); }, [&] { return !mail->save && star() != starBefore; }},
+        {"DceMailOpt", op::mail::Delete,
+         [&] {
+             openBattle(0);
+             tap(inTitle(592));
+             seconds(0.7f);
+             confirm();
+         },
+         [&] { return !box()->find(mail->uid) && rowsAreAsOnServer(ReportPage); }},
+        {"DceMailOpt", op::mail::MarkGroupRead, [&] { showTab(NoticePage), tap(inbox->m_readAllBtn); },
+         [&] { return rowsAreAsOnServer(NoticePage); }},
+        {"DceMailOpt", op::mail::Delete,
+         [&] {
+             showTab(ReportPage);
+             tap(inbox->m_editBtn);
+             seconds(0.7f);
+             for (const int row : {0, 1}) tap(inbox->getTableView()->cellAtIndex(row)->convertToWorldSpace({595, 60}));
+             tap(button("200009"));
+             seconds(0.7f);
+             confirm();
+         },
+         [&] {
+             const bool isNoneChosen = !box()->canOp();
+             tap(UIComponent::getInstance()->m_cancelDelMailBtn);
+             return isNoneChosen && inbox->m_editBtn->isShown() && rowsAreAsOnServer(ReportPage);
+         }},
+        {"DceMailOpt", op::mail::DeleteGroup,
+         [&] {
+             showTab(ReportPage);
+             tap(inbox->m_deleteAllBtn);
+             seconds(0.7f);
+             confirm();
+         },
+         [&] { return rowsAreAsOnServer(ReportPage); }},
+        {"DceAllianceOpt", op::alliance::RefuseInvitation,
+         [&] {
+             openFirst(ConversationPage,
+                       [](auto& each) { return each.dialogs->template at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+             tap(button("230414"));
+         },
+         [] { return !button("230414")->isEnabled(); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(text::format("%s %d", each.request, each.operation));
+        servers.game().closeInsteadOfAnswering(each.request, each.operation);
+        each.act();
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        EXPECT_TRUE(each.isShown());
+        rest();
+        if (top() != inbox.get()) back();
+    }
+}
+
+TEST_F(MailRoad, ALetterWhoseAnswerWasLostStandsOnceInItsConversation) {
+    const std::string stranger = server::neighbours(12).back(), words = "Are you there?";
+    const std::function<void()> openings[] = {[&] {
+                                                  showTab(ConversationPage);
+                                                  open([](const MailInfo& mail) { return mail.totalNum == 14; });
+                                              },
+                                              [&] {
+                                                  ASSERT_FALSE(box()->findConversation(stranger, true));
+                                                  box()->openMailDialogViewFirst("Aldric", stranger);
+                                                  rest();
+                                              }};
+    for (const auto& openTalk : openings) {
+        openTalk();
+        const Ref<MailDialogView> talk = top<MailDialogView>();
+        ASSERT_TRUE(talk);
+        // Lost on its way, and then lost on the way back.
+        for (const int arrived : {0, 1}) {
+            talk->getInputField()->setText(words);
+            if (arrived)
+                servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
+            else
+                servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
+            tap(button("100101"));
+            ASSERT_NO_FATAL_FAILURE(logInAgain());
+            EXPECT_EQ(talk->getInputField()->getText(), arrived ? "" : words);
+            const auto lines = allShown<Label>(talk->getTableView());
+            EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [&](Label* each) { return each->getString() == words; }), arrived);
+        }
+        talk->getInputField()->closeIME();
+        back();
+    }
+    std::vector<std::string> partners;
+    for (unsigned i = 0; i < inbox->getDataList()->count(); ++i)
+        partners.push_back(box()->find(inbox->getDataList()->stringAt(i))->fromUid);
+    EXPECT_EQ(std::count(partners.begin(), partners.end(), stranger), 1);
 }
 
 TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {

@@ -141,8 +141,7 @@ bool MailListView::getDataContent(const Array* keys) {
     std::string uids, types;
     for (unsigned i = 0; i < keys->count(); ++i) {
         const MailInfo* mail = box()->find(keys->stringAt(i));
-        const bool isOnServer = mail->type != MailInfo::ChatRoom && text::toInt(mail->uid) > 0;
-        if (mail->contentFetched || !isOnServer || !m_askedUids.insert(mail->uid).second) continue;
+        if (mail->contentFetched || !mail->isOnServer() || !m_askedUids.insert(mail->uid).second) continue;
         uids += mail->uid + "|";
         types += std::to_string(mail->type) + "|";
     }

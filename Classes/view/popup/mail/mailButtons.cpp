@@ -30,6 +30,7 @@ void mailButtons::toggleSaved(MailInfo* mail, Button* whileSaved, Button* whileN
 }
 
 void mailButtons::showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved) {
+    if (!whileSaved->isVisible() && !whileNotSaved->isVisible()) return;
     whileSaved->setVisible(mail.save);
     whileNotSaved->setVisible(!mail.save);
 }

@@ -17,7 +17,7 @@ bool areReady();
 
 /// Saves the mail, or lets it go. Once the server has agreed, the player is told, and of the two buttons the fitting one shows.
 void toggleSaved(MailInfo* mail, Button* whileSaved = nullptr, Button* whileNotSaved = nullptr);
-/// Shows the one button that fits.
+/// Shows the one button that fits, unless the page has hidden both.
 void showSaved(const MailInfo& mail, Node* whileSaved, Node* whileNotSaved);
 
 /// False, and the player is told why, for a saved mail.

@@ -91,6 +91,7 @@ void MailGroupListView::onEnter() {
     const bool isHunt = m_groupMail->type == MailInfo::Monsters;
     news()->addObserver(this, &MailGroupListView::refresh, isHunt ? "mailMonster_List_Change" : "mailResource_List_Change");
     news()->addObserver(this, &MailGroupListView::refresh, "mailListDelete");
+    news()->addObserver(this, &MailGroupListView::refresh, "mailsaveListChange");
     news()->addObserver(this, &MailGroupListView::refreshAddList, "mailListAdd");
 }
 

@@ -20,7 +20,7 @@ bool ReportView::initPage(MailInfo* mail, const std::string& layoutName) {
     stretchToWindow({m_buildBG, m_bg, m_listContainer}, {m_downNode});
     m_scrollView = addScrollView(m_listContainer, m_contentNode);
     m_timeText->setString(CCCommonUtils::timeStampToDate(mail->createTime));
-    mailButtons::showSaved(*mail, m_addSaveBtn, m_unSaveBtn);
+    showSaved();
     return true;
 }
 
@@ -37,6 +37,7 @@ void ReportView::onEnter() {
     PopupBaseView::onEnter();
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, 1, false);
     news()->addObserver(this, &ReportView::refreshView, "mailContentRead");
+    news()->addObserver(this, &ReportView::showSaved, "mailsaveListChange");
     refreshView();
     setTitleName(title());
 }
@@ -96,6 +97,8 @@ void ReportView::hideButtons() {
 void ReportView::hideSaveButtons() {
     for (Button* button : {m_addSaveBtn, m_unSaveBtn}) button->setVisible(false);
 }
+
+void ReportView::showSaved(Object*) { mailButtons::showSaved(*m_mail, m_addSaveBtn, m_unSaveBtn); }
 
 bool ReportView::mayDelete() const { return mailButtons::mayDelete(*m_mail); }
 

@@ -48,6 +48,7 @@ protected:
     CCSafeObject<Button> m_shareBtn;
 
 private:
+    void showSaved(Object* = nullptr);
     void onAddSaveClick(Object* sender, ControlEvent event);
     void onDeleteClick(Object* sender, ControlEvent event);
     void onOkDeleteMail();

@@ -78,7 +78,8 @@ void MailDialogView::onEnter() {
         UIComponent::getInstance()->m_inUiTitle->addChild(m_saveNode);
         UIComponent::getInstance()->showPopupViewByType(conversationHud);
     }
-    for (const char* change : {"mailPerson_Chat_Change", "mailListDelete", "InputFieldMultiLine.open", "InputFieldMultiLine.close"})
+    for (const char* change :
+         {"mailPerson_Chat_Change", "mailListDelete", "mailsaveListChange", "InputFieldMultiLine.open", "InputFieldMultiLine.close"})
         news()->addObserver(this, &MailDialogView::refresh, change);
     news()->addObserver(this, &MailDialogView::refreshAddList, "mailListAdd");
     news()->addObserver(this, &MailDialogView::refreshByFirstTalk, "mailpersonrefresh");
@@ -144,6 +145,7 @@ void MailDialogView::showMoreHeld(float) {
 void MailDialogView::refresh(Object*) {
     mailButtons::showSaved(*m_conversation, m_unSaveBtn, m_addSaveBtn);
     clearSentText();
+    clearArrivedText();
     const float offset = m_rows.empty() ? 0 : m_tableView->getContentOffset().y;
     setData();
     m_tableView->reloadData();
@@ -202,12 +204,14 @@ void MailDialogView::sendMessage(const std::string& text) {
     if (m_isSending && text == m_sentText) return;
     if (!send(text, Outcome(this).raising(m_isSending).failed([this, text] { giveBack(text); }))) return;
     m_sentText = text;
+    m_unansweredText.clear();
+    m_linesBeforeSending = m_conversation->totalNum;
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
 /// It is still in the field, unless the player has left meanwhile.
 void MailDialogView::giveBack(const std::string& text) {
-    if (m_sentText == text) m_sentText.clear();
+    if (m_sentText == text) m_unansweredText = std::exchange(m_sentText, "");
     if (!isRunning() && m_conversation->unsentText.empty()) m_conversation->unsentText = text;
 }
 
@@ -228,7 +232,20 @@ bool MailDialogView::send(const std::string& text, const Outcome& outcome) const
 void MailDialogView::clearSentText() {
     auto* newest = countHeld() ? m_conversation->dialogs->at<MailDialogInfo>(countHeld() - 1) : nullptr;
     if (m_sentText.empty() || !newest || newest == m_newestBeforeSending.get() || !MailDialogCell::isOwn(*newest)) return;
-    const std::string sent = std::exchange(m_sentText, ""), typed = m_input->getText();
+    takeOutOfField(std::exchange(m_sentText, ""));
+}
+
+/// After a lost link the conversation comes anew, and may hold the message whose answer never came.
+void MailDialogView::clearArrivedText() {
+    const int added = m_conversation->totalNum - m_linesBeforeSending;
+    for (int i = std::max(0, countHeld() - added); !m_unansweredText.empty() && i < countHeld(); ++i) {
+        const auto* message = m_conversation->dialogs->at<MailDialogInfo>(i);
+        if (MailDialogCell::isOwn(*message) && message->contents == m_unansweredText) takeOutOfField(std::exchange(m_unansweredText, ""));
+    }
+}
+
+void MailDialogView::takeOutOfField(const std::string& sent) {
+    const std::string typed = m_input->getText();
     if (typed.compare(0, sent.size(), sent) == 0) m_input->setText(typed.substr(sent.size()));
     m_tableView->setContentOffset({});
 }

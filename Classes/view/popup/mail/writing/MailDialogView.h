@@ -51,6 +51,8 @@ private:
     bool send(const std::string& text, const Outcome& outcome) const;
     void giveBack(const std::string& text);
     void clearSentText();
+    void clearArrivedText();
+    void takeOutOfField(const std::string& sent);
     void readDialogContent();
     void forgetIfUnused() const;
     void onPostBtnClick(Object* sender, ControlEvent event);
@@ -65,8 +67,9 @@ private:
     int m_mostRows = rowsAtOnce;
     std::unordered_map<std::string, float> m_textHeights;
     std::set<const MailDialogInfo*> m_seenTranslated;
-    std::string m_sentText;
+    std::string m_sentText, m_unansweredText;
     Ref<Object> m_newestBeforeSending;
+    int m_linesBeforeSending = 0;
     /// The same text is not sent twice at a time.
     bool m_isSending = false;
     CCSafeObject<Label> m_measure;

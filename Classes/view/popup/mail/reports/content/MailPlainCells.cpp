@@ -1,5 +1,6 @@
 #include "Classes/view/popup/mail/reports/content/MailPlainCells.h"
 
+#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/view/guiExt/PlayerHead.h"
@@ -59,6 +60,21 @@ bool MailButtonCell::init(MailInfo* mail) {
 void MailButtonCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_button", m_button);
     layout.selector("onbuttonClick", this, &MailButtonCell::onbuttonClick);
+}
+
+void MailButtonCell::onEnter() {
+    ReportCell::onEnter();
+    news()->addObserver(this, &MailButtonCell::onRewardTaken, "mailGetRewardRefresh");
+}
+
+void MailButtonCell::onExit() {
+    news()->removeAllObservers(this);
+    ReportCell::onExit();
+}
+
+void MailButtonCell::onRewardTaken(Object* mailUid) {
+    const auto* uid = dynamic_cast<String*>(mailUid);
+    if (uid && uid->text() == m_mail->uid) setButtonEnabled(true);
 }
 
 void MailButtonCell::onbuttonClick(Object*, ControlEvent) {

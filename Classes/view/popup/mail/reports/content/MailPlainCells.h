@@ -38,10 +38,13 @@ class MailButtonCell : public ReportCell {
 public:
     static MailButtonCell* create(MailInfo* mail) { return initialised(new MailButtonCell, mail); }
     bool init(MailInfo* mail);
+    void onEnter() override;
+    void onExit() override;
     void setButtonEnabled(bool isCollected) { m_button->setEnabled(!isCollected); }
 
 private:
     void bindLayout(LayoutBinder& layout) override;
+    void onRewardTaken(Object* mailUid);
     void onbuttonClick(Object* sender, ControlEvent event);
 
     Ref<MailInfo> m_mail;

@@ -41,8 +41,8 @@ void MailTitleCell::bindLayout(LayoutBinder& layout) {
 
 void MailTitleCell::onEnter() {
     Node::onEnter();
-    news()->addObserver(this, &MailTitleCell::refresh, "mailMonster_List_Change");
-    news()->addObserver(this, &MailTitleCell::refresh, "mailListDelete");
+    for (const char* change : {"mailMonster_List_Change", "mailListDelete", "mailsaveListChange"})
+        news()->addObserver(this, &MailTitleCell::refresh, change);
     news()->addObserver(this, &MailTitleCell::getRewarwdSuccess, "mailGetRewardRefresh");
     updateMailToRead();
 }
