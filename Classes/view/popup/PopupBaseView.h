@@ -37,6 +37,9 @@ public:
     virtual int getShowUItype() const { return m_showUItype; }
     virtual void setShowUItype(int type) { m_showUItype = type; }
     virtual void refreshWhenGoBack() {}
+    /// Asks for what the view shows and no log-in brings. Called again when the player has logged in after a lost link: the first
+    /// answer may never have come, or be old.
+    virtual void askServer() {}
     /// What the back key does here; false when it just closes the view.
     virtual bool answerBackKey() { return false; }
     virtual void onRemoveAnimationPlayBack(bool played);

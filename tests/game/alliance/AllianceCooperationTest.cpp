@@ -12,6 +12,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/city/QueueInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/net/request/city.h"
 #include "Classes/net/request/world.h"
@@ -167,6 +168,20 @@ TEST_F(AllianceCooperation, AlliesShortenAJobAndThePlayerHelpsThem) {
     press("230202");
     EXPECT_EQ(rows(page), 1);
     EXPECT_EQ(kept().requests_size(), 1);
+}
+
+TEST_F(AllianceCooperation, WhoWasHelpedLeavesTheListAlsoWhenTheAnswerWasLost) {
+    pass(21);
+    pass(21);
+    AllianceHelpView* page = open(AllianceHelpView::create(true));
+    ASSERT_GE(rows(page), 2);
+    servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::HelpAll);
+    press("230202");
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    EXPECT_GE(rows(page), 2) << "nobody knows yet";
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([page] { return rows(page) == 0; }));
 }
 
 TEST_F(AllianceCooperation, ARefusedTradeKeepsTheResourcesAndASecondTrySendsThem) {

@@ -7,6 +7,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
@@ -63,6 +64,21 @@ TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
     EXPECT_FALSE(data()->playerInfo.isInAlliance());
     EXPECT_EQ(popups()->getCurrViewCount() + popups()->getGoBackViewCount(), 0);
     EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
+}
+
+TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) {
+    for (const auto& [alliance, ask, next] : {std::tuple{"(HAS) Hearthguard", "230028", "230030"}, {"(IRO) Iron Oath", "230026", ""}}) {
+        SCOPED_TRACE(alliance);
+        tapText(alliance);
+        servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Join);
+        press(ask);
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        confirm();
+        EXPECT_TRUE(eventually([this, ask = ask] { return !dialog() && !label(lang(ask)); }));
+        EXPECT_EQ(label(lang(next)) != nullptr, *next != 0);
+        popups()->goBackPopupView();
+    }
+    EXPECT_TRUE(data()->playerInfo.isInAlliance());
 }
 
 TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {

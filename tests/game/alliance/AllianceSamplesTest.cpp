@@ -1,25 +1,31 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/chat/ChatController.h"
+#include "Classes/net/operations.h"
 #include "player/samples/ViewPrecondition.h"
-#include "tests/support/GameStage.h"
+#include "tests/support/PlayStage.h"
 #include "tests/support/Shown.h"
 
 namespace game {
 namespace {
 
-class AllianceSamples : public GameStage {
+class AllianceSamples : public PlayStage {
 protected:
-    void SetUp() override {
-        ASSERT_TRUE(logIn());
-        ASSERT_TRUE(eventually([] { return ViewTable::goToScene(ViewTable::cityScene); }));
-    }
-    Node* open(const std::string& name) {
+    void SetUp() override { ASSERT_TRUE(enterCity()); }
+    void prepare(const std::string& name) {
         PopupViewController::getInstance()->removeAllPopupView();
         EXPECT_TRUE(eventually([&] { return ViewPrecondition::reach(name); }));
+    }
+    Node* open(const std::string& name) {
+        prepare(name);
         Node* view = ViewTable::open(name);
         settle();
         return view;
+    }
+    static bool hasRows(Node* view) { return !allShown<TableViewCell>(view).empty(); }
+    static auto wordsIn(Node* view) {
+        const std::vector<TextNode*> labels = allShown<TextNode>(view);
+        return std::count_if(labels.begin(), labels.end(), [](TextNode* label) { return !label->getString().empty(); });
     }
 };
 
@@ -31,7 +37,28 @@ TEST_F(AllianceSamples, TheMembersListsHaveRows) {
           "AllianceWarView", "ChatViewAlliance", "ChatViewBoard", "YuanJunDetailView", "YuanJunView"}) {
         const Ref<Node> view = open(name);
         ASSERT_TRUE(view) << name;
-        EXPECT_TRUE(eventually([&] { return !allShown<TableViewCell>(view).empty(); })) << name;
+        EXPECT_TRUE(eventually([&] { return hasRows(view); })) << name;
+    }
+}
+
+TEST_F(AllianceSamples, AListThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+    using namespace op::alliance;
+    const std::pair<const char*, int> cases[] = {
+        {"AllianceApplyView", Applicants},    {"AllianceCommentView", ReadBoard},     {"AllianceHelpView", ListHelp},
+        {"AllianceInfoMembersView", Members}, {"AllianceInviteView", RecommendLords}, {"AllianceUnlockView", ListBlocked},
+        {"AllianceWarPopupView", ListWars},   {"AllianceWarView", ListWars},          {"ChatViewBoard", ReadBoard},
+        {"JoinAllianceView", List},           {"YuanJunDetailView", ListGuards}};
+    for (const auto& [name, operation] : cases) {
+        SCOPED_TRACE(name);
+        prepare(name);
+        settle();
+        servers.game().closeInsteadOfAnswering("DceAllianceOpt", operation);
+        const Ref<Node> view = ViewTable::open(name);
+        ASSERT_TRUE(view && eventually([this] { return dialog() != nullptr; }));
+        seconds(0.6f);
+        const auto without = wordsIn(view);
+        confirm();
+        EXPECT_TRUE(eventually([&] { return wordsIn(view) > without && hasRows(view); }));
     }
 }
 

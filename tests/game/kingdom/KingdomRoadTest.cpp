@@ -1,6 +1,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/app/ViewTable.h"
 #include "Classes/app/scripts/LuaController.h"
 #include "Classes/command/kingdom/KingdomCommands.h"
 #include "Classes/command/kingdom/RankCommands.h"
@@ -82,6 +83,18 @@ TEST_F(KingdomRoad, TheHubLeadsToABoardWithTheOwnPlace) {
         EXPECT_TRUE(eventually([&, text = shown] { return labelled(text) && data()->playerRankList.empty(); })) << place;
     }
     EXPECT_FALSE(labelled("4")) << "an empty board has no rows";
+}
+
+TEST_F(KingdomRoad, ABoardThatWasLostWithTheLinkComesAfterTheNextLogIn) {
+    for (const char* name : {"PlayerRankListView", "AllianceRankView"}) {
+        servers.game().closeInsteadOfAnswering("DceSimpleRank");
+        const Ref<Node> board = ViewTable::open(name);
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        EXPECT_FALSE(labelled("4", board));
+        seconds(0.6f);
+        confirm();
+        EXPECT_TRUE(eventually([&] { return labelled("4", board); }));
+    }
 }
 
 TEST_F(KingdomRoad, ARowLeadsToItsLord) {

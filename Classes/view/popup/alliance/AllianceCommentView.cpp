@@ -57,7 +57,7 @@ bool AllianceCommentView::init(const std::string& allianceId) {
     addInput();
     board().clear();
     m_table = allianceWidgets::addList(this, m_infoList, listPriority);
-    request::readBoard(allianceId, language(), Outcome(this).granted(&AllianceCommentView::onRead));
+    askServer();
     return true;
 }
 
@@ -144,6 +144,8 @@ void AllianceCommentView::onInputLength(Object* object) {
 }
 
 // The list
+
+void AllianceCommentView::askServer() { request::readBoard(m_allianceId, language(), Outcome(this).granted(&AllianceCommentView::onRead)); }
 
 void AllianceCommentView::onRead(Object* object) {
     if (!isRunning()) return;

@@ -18,6 +18,7 @@ public:
     bool init(const std::string& allianceId);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     void sendMessage(const std::string& text) override { publish(text); }
 
     long numberOfCellsInTableView(TableView* table) override;

@@ -99,8 +99,10 @@ void AllianceInfoPopupView::onEnter() {
     news()->addObserver(this, &AllianceInfoPopupView::getNotifyCallBack, "alliance_get_notify_count");
     setTitleName(allianceScreens::titleOf(*m_alliance));
     initFun();
-    request::allianceState();
+    askServer();
 }
+
+void AllianceInfoPopupView::askServer() { request::allianceState(); }
 
 void AllianceInfoPopupView::onExit() {
     news()->removeAllObservers(this);

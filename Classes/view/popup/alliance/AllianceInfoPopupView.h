@@ -17,6 +17,7 @@ public:
     bool init(AllianceInfo* alliance);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     void refreshWhenGoBack() override { showFacts(); }
     void showNotifyByTypeAndNum(int type, int count);
 

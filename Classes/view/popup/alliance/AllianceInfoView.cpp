@@ -104,7 +104,7 @@ void AllianceInfoView::onEnter() {
     news()->addObserver(this, &AllianceInfoView::updateAnnounce, "msg_change_alliance_announce");
     news()->addObserver(this, &AllianceInfoView::updateAllianceEvent, "msg_add_alliance_event");
     listEvents();
-    if (m_total < 0) callMore();
+    askServer();
 }
 
 void AllianceInfoView::onExit() {
@@ -120,6 +120,10 @@ void AllianceInfoView::showLog(bool isShown) {
 void AllianceInfoView::onArrowBtnClick(Object*, ControlEvent) { showLog(false); }
 
 // The log
+
+void AllianceInfoView::askServer() {
+    if (m_total < 0) callMore();
+}
 
 void AllianceInfoView::callMore() {
     // The announcement is among the events, but not among the server's.

@@ -17,6 +17,7 @@ public:
     bool init(AllianceInfo* alliance);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView* table) override;
     Size tableCellSizeForIndex(TableView* table, long index) override;

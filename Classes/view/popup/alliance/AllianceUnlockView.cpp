@@ -39,7 +39,7 @@ bool AllianceUnlockView::init() {
     setButtonTitle(m_tab2, lang("230371"));
     showTab(AllianceShieldInfo::BlockedPlayer);
     RankWatch::closeBelow(this, RANK_OFFICER);
-    request::blockedOnBoard(Outcome(this).blocking().granted(&AllianceUnlockView::onList));
+    askServer();
     return true;
 }
 
@@ -77,8 +77,11 @@ void AllianceUnlockView::showTab(int type) {
     getShowData();
 }
 
+void AllianceUnlockView::askServer() { request::blockedOnBoard(Outcome(this).blocking().granted(&AllianceUnlockView::onList)); }
+
 void AllianceUnlockView::onList(Object* object) {
     m_isListed = true;
+    m_all.clear();
     const auto* answer = dynamic_cast<Dictionary*>(object);
     const Array* list = answer ? answer->arrayForKey("list") : nullptr;
     for (long i = 0; list && list->dictAt(i); ++i) m_all.emplace_back(AllianceShieldInfo::create(list->dictAt(i)));

@@ -17,6 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_shown.size()); }
     Size cellSizeForTable(TableView*) override { return {594, 143}; }

@@ -101,6 +101,9 @@ void CheckAllianceInfoView::onEnter() {
     chooseButton();
 }
 
+/// What became of an application whose answer was lost.
+void CheckAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&CheckAllianceInfoView::chooseButton)); }
+
 void CheckAllianceInfoView::initFun() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));

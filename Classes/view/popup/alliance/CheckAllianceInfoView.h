@@ -14,6 +14,7 @@ public:
     static CheckAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
+    void askServer() override;
 
 private:
     using PopupBaseView::init;

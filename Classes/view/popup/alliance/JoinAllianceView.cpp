@@ -116,6 +116,11 @@ void JoinAllianceView::onEnter() {
         requestList(1);
 }
 
+void JoinAllianceView::askServer() {
+    if (!m_isLoaded) requestList(0);
+    request::allianceState(Outcome(this).granted([this] { reloadInPlace(m_table); }));
+}
+
 // Asking the server
 
 void JoinAllianceView::requestList(int page) {

@@ -46,6 +46,7 @@ public:
     static JoinAllianceView* create(float);
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView* table) override;
     Size tableCellSizeForIndex(TableView* table, long index) override;

@@ -83,14 +83,12 @@ bool ChatView::init(int mode, const std::string& id, int state) {
     m_tabY = m_tabNode->getPositionY();
     m_editBgHeight = m_editBg->getContentSize().height;
     m_listArea = m_infoList->boundingBox();
-    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
-        if (chat()->lines(channel).empty()) m_unasked.insert(channel);
     if (mode == ChatInfo::Board) {
         chat()->boardChats.clear();
         m_tabNode->setVisible(false);
         m_listArea.size.height += tabBarHeight;
-        request::readBoard(id, CCCommonUtils::getLanguageMark(""), Outcome(this).granted(&ChatView::getServerData));
     }
+    askServer();
 
     setButtonTitle(m_countryBtn, lang("100100"));
     setButtonTitle(m_unionBtn, lang("230000"));
@@ -218,6 +216,14 @@ void ChatView::showJointxt(bool shown) {
 }
 
 void ChatView::onJoinClick(Object*, ControlEvent) { chat()->joinAllianceBtnClick(); }
+
+void ChatView::askServer() {
+    if (m_mode == ChatInfo::Board)
+        return request::readBoard(m_id, CCCommonUtils::getLanguageMark(""), Outcome(this).granted(&ChatView::getServerData));
+    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
+        if (chat()->lines(channel).empty()) m_unasked.insert(channel);
+    askFirstPage();
+}
 
 void ChatView::askFirstPage() {
     if (m_mode == ChatInfo::Alliance && !player().isInAlliance()) return;

@@ -29,6 +29,7 @@ public:
     bool init(int mode, const std::string& id, int state);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     void onCountryClick(Object* sender, ControlEvent event);
     void onUnionClick(Object* sender, ControlEvent event);

@@ -92,8 +92,10 @@ void QuestionReview::onEnter() {
     news()->addObserver(this, &QuestionReview::getSendCallBack, "msg_get_gm_mailsend_back");
     news()->addObserver(this, &QuestionReview::getReadCallBack, "msg_get_gm_mailread_back");
     news()->addObserver(this, &QuestionReview::onEditTextEvent, "msg_input_text_event");
-    request::supportQuestions();
+    askServer();
 }
+
+void QuestionReview::askServer() { request::supportQuestions(); }
 
 void QuestionReview::onExit() {
     news()->removeAllObservers(this);

@@ -16,6 +16,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
 private:
     void bindLayout(LayoutBinder& layout) override;

@@ -17,6 +17,7 @@ public:
     bool init(int buildingId);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { getData(); }
 
     /// Asks the server how the wishes stand.
     void getData();

@@ -26,6 +26,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override { getData(); }
     void closeSelf();
 
     /// From a tile point to the picture, and back.

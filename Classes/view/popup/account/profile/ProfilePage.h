@@ -19,6 +19,7 @@ class ProfilePage : public PopupBaseView, public LayoutOwner {
 public:
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
 protected:
     bool initWithLayout(const char* name, PlayerInfo* shown);
@@ -32,7 +33,6 @@ protected:
     void bindLayout(LayoutBinder& layout) override;
 
 private:
-    void askServer();
     void onGetPlayerInfoCallback(Object* answer);
     void updatePlayerInfo(Object* result);
     void refreshPlayerData();

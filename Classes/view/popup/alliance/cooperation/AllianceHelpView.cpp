@@ -88,7 +88,11 @@ void AllianceHelpView::onEnter() {
     news()->addObserver(this, &AllianceHelpView::removeOneHelp, helped);
     news()->addObserver(this, &AllianceHelpView::addOneHelp, "msg_alliance_new_help");
     news()->addObserver(this, &AllianceHelpView::updateHelpData, "msg_alliance_help_one_num");
-    request::helpRequests(Outcome().wheelOver(m_infoList));
+    askServer();
+}
+
+void AllianceHelpView::askServer() {
+    if (data()->playerInfo.isInAlliance()) request::helpRequests(Outcome().wheelOver(m_infoList));
 }
 
 void AllianceHelpView::onExit() {

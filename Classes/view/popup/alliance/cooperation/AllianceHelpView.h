@@ -25,6 +25,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_requests.size()); }
     Size cellSizeForTable(TableView*) override { return {620, 140}; }

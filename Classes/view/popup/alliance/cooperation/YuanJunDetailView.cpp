@@ -9,6 +9,8 @@
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shareOf.h"
@@ -51,6 +53,10 @@ void YuanJunDetailView::onEnter() {
     AllianceListPage::onEnter();
     showTitle("200169");
     news()->addObserver(this, &YuanJunDetailView::removeOneCell, sentHome);
+}
+
+void YuanJunDetailView::askServer() {
+    if (data()->playerInfo.isInAlliance()) askForList();
 }
 
 void YuanJunDetailView::askForList() { request::reinforcements(Outcome(this).granted(&YuanJunDetailView::getServerData)); }

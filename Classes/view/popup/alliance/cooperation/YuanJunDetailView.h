@@ -14,6 +14,7 @@ public:
     static YuanJunDetailView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_marches.size()); }
     Size tableCellSizeForIndex(TableView* table, long index) override;

@@ -31,8 +31,7 @@ bool YuanJunTipView::init(int tile) {
     CCCommonUtils::setButtonTitleColor(m_sendBtn, {151, 253, 253});
     m_numNode->setVisible(false);
     m_sendBtn->setEnabled(false);
-    // The answer names no tile, so only its callback tells it from that for an earlier dialog.
-    if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(tile, Outcome(this).granted(&YuanJunTipView::getData));
+    askServer();
     return true;
 }
 
@@ -44,6 +43,11 @@ void YuanJunTipView::bindLayout(LayoutBinder& layout) {
     layout.member("m_touchNode", m_touchNode);
     layout.selector("onCloseClick", this, &YuanJunTipView::onCloseClick);
     layout.selector("onSendClick", this, &YuanJunTipView::onSendClick);
+}
+
+/// The answer names no tile, so only its callback tells it from that for an earlier dialog.
+void YuanJunTipView::askServer() {
+    if (data()->playerInfo.isInAlliance()) request::reinforcementRoom(m_tile, Outcome(this).granted(&YuanJunTipView::getData));
 }
 
 void YuanJunTipView::getData(Object* object) {

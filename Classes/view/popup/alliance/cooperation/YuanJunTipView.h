@@ -12,6 +12,7 @@ class YuanJunTipView : public PopupBaseView, public LayoutOwner {
 public:
     static YuanJunTipView* create(int tile);
     bool init(int tile);
+    void askServer() override;
 
 private:
     using PopupBaseView::init;

@@ -19,6 +19,7 @@ public:
     bool init(const std::string& allianceId, bool isOwnPage);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { load(); }
 
     const std::string& getAllianceId() const { return m_allianceId; }
     void setAllianceId(const std::string& id) { m_allianceId = id; }

@@ -21,6 +21,7 @@ public:
     bool init(const std::string& allianceId, bool otherAlliance, int mode);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { load(); }
 
     /// Who is online comes first, then who is stronger.
     static bool compareMember2(const AllianceInfoMember& a, const AllianceInfoMember& b);

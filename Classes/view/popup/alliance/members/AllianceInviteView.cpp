@@ -86,7 +86,7 @@ void AllianceInviteView::onEnter() {
     news()->addObserver(this, &AllianceInviteView::removeOneData, "msg_remove_one_invite_data");
     news()->addObserver(this, &AllianceInviteView::refresh, "msg_refresh_invite_data");
     news()->addObserver(this, &AllianceInviteView::offerRecruitmentNotice, "alliance_click_invite_top_button");
-    if (!m_isLoaded) loadFirst();
+    askServer();
 }
 
 void AllianceInviteView::onExit() {
@@ -98,6 +98,10 @@ void AllianceInviteView::onExit() {
 }
 
 // Asking the server
+
+void AllianceInviteView::askServer() {
+    if (!m_isLoaded) loadFirst();
+}
 
 void AllianceInviteView::loadFirst() {
     if (!isKingsChoice() && !isGift()) return requestPage(1, false);

@@ -28,6 +28,7 @@ public:
     bool init(const PickPurpose& purpose);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     /// The script's panel that opens again when this view leaves; 0 for none.
     int getBackTo() const { return m_backTo; }

@@ -119,6 +119,9 @@ void SearchAllianceInfoView::onEnter() {
     chooseButton();
 }
 
+/// What became of an application whose answer was lost.
+void SearchAllianceInfoView::askServer() { request::allianceState(Outcome(this).granted(&SearchAllianceInfoView::chooseButton)); }
+
 void SearchAllianceInfoView::showFigures() {
     m_nameTxt->setString(m_alliance->fullName());
     m_membersTxt->setString(allianceScreens::headCount(*m_alliance));

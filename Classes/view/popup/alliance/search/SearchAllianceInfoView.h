@@ -14,6 +14,7 @@ public:
     static SearchAllianceInfoView* create(AllianceInfo* alliance);
     bool init(AllianceInfo* alliance);
     void onEnter() override;
+    void askServer() override;
 
     /// A glowing frame.
     static void addBtnPar(Button* button);

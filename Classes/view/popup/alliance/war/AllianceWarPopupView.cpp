@@ -77,6 +77,12 @@ void AllianceWarPopupView::onEnter() {
     requestDataInfo();
 }
 
+void AllianceWarPopupView::askServer() {
+    // So it is when the first list was lost.
+    if (manager()->teams.empty()) m_page = NoPage;
+    requestDataInfo();
+}
+
 void AllianceWarPopupView::onExit() {
     AllianceListPage::onExit();
     refreshAliWarNotifyCount();

@@ -17,6 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     Page getPage() const { return m_page; }
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_pageRows.size()); }

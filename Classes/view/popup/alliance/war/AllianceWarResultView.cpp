@@ -22,10 +22,7 @@ AllianceWarResultView* AllianceWarResultView::create() { return initialised(new 
 bool AllianceWarResultView::init() {
     if (!load("AllianceWarResultView")) return false;
     addChild(PullToLoad::create(m_table, [this] { callMore(); }));
-    if (data()->playerInfo.isInAlliance())
-        request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceWarResultView::getServerData));
-    else
-        getServerData(nullptr);
+    data()->playerInfo.isInAlliance() ? askServer() : getServerData(nullptr);
     return true;
 }
 
@@ -38,6 +35,11 @@ void AllianceWarResultView::onEnter() {
     constexpr int hudLook = 5;
     AllianceListPage::onEnter();
     showTitle("230550", hudLook);
+}
+
+void AllianceWarResultView::askServer() {
+    if (!m_results.empty() || !data()->playerInfo.isInAlliance()) return;
+    request::warResults(data()->playerInfo.getAllianceId(), Outcome(this).granted(&AllianceWarResultView::getServerData));
 }
 
 void AllianceWarResultView::getServerData(Object* answer) {

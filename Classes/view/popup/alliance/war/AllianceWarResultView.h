@@ -14,6 +14,7 @@ public:
     static AllianceWarResultView* create();
     bool init() override;
     void onEnter() override;
+    void askServer() override;
     /// Appends the fights of this array.
     void getServerData(Object* answer);
 

@@ -92,7 +92,11 @@ void AllianceWarView::onEnter() {
     showTitle("230100");
     if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::refresh, warScreens::rowEnded);
-    if (!m_allTeams.empty() && !WorldController::getInstance()->allianceWarDirty) return refresh();
+    !m_allTeams.empty() && !WorldController::getInstance()->allianceWarDirty ? refresh() : askServer();
+}
+
+void AllianceWarView::askServer() {
+    if (!data()->playerInfo.isInAlliance()) return;
     news()->addObserver(this, &AllianceWarView::updateInfo, warScreens::listArrived);
     request::allianceWars(Outcome().wheelOver(m_infoList));
 }

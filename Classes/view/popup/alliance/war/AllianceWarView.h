@@ -16,6 +16,7 @@ public:
     static AllianceWarView* create(int tab);
     bool init(int tab);
     void onEnter() override;
+    void askServer() override;
 
     long numberOfCellsInTableView(TableView*) override { return static_cast<long>(m_shownTeams.size()); }
     Size tableCellSizeForIndex(TableView* table, long index) override;

@@ -19,10 +19,12 @@ bool ActivityListView::init() {
     if (!loadEventPage(this, "ActivityListView")) return false;
     m_table = addTable(m_infoList, this);
     ActivityController::getInstance()->currentEvent.phaseTitle.clear();
-    request::events();
+    askServer();
     refreshDataList();
     return true;
 }
+
+void ActivityListView::askServer() { request::events(); }
 
 void ActivityListView::bindLayout(LayoutBinder& layout) { layout.member("m_infoList", m_infoList); }
 

@@ -16,6 +16,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     /// For another way to show the events, such as their banners.
     void showInPlaceOfList(Node* events);
 

@@ -34,12 +34,12 @@ bool ActivityHistoryView::init(int mode, ActivityEventObj* event) {
     m_MyPosition->setString(lang("260012", placeText(event->rank)));
     setButtonTitle(m_actRewardBtn, lang("260015"));
     m_table = addTable(m_infoList, this);
-    if (mode == AskServer) {
-        request::eventHistory(event->id, Outcome().wheelOver(m_infoList));
-    } else {
-        loadPages();
-    }
+    mode == AskServer ? askServer() : loadPages();
     return true;
+}
+
+void ActivityHistoryView::askServer() {
+    if (m_mode == AskServer) request::eventHistory(m_event->id, Outcome().wheelOver(m_infoList));
 }
 
 void ActivityHistoryView::bindLayout(LayoutBinder& layout) {

@@ -19,6 +19,7 @@ public:
     bool init(int mode, ActivityEventObj* event);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
 private:
     using PopupBaseView::init;

@@ -60,6 +60,10 @@ void ManagerKingdomView::onEnter() {
     CourtView::onEnter();
     showTitle(lang("180007"), hudLook);
     news()->addObserver(this, &ManagerKingdomView::refreshKingdomName, "kingdom_name_change");
+    askServer();
+}
+
+void ManagerKingdomView::askServer() {
     news()->addObserver(this, &ManagerKingdomView::getOfficersData, courtArrived);
     request::officers(data()->playerInfo.currentServerId);
 }

@@ -17,6 +17,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     OfficeInfo* getKing() const;
 
 private:

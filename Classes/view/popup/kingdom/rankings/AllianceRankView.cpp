@@ -99,7 +99,7 @@ void AllianceRankView::updateInfo() {
     m_rows.clear();
     for (const auto& alliance : data()->allianceRankList)
         if (alliance->uid != "0") m_rows.emplace_back(alliance.get());
-    m_list->reload();
+    m_list->reloadInPlace();
 }
 
 }

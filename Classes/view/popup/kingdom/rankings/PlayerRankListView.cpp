@@ -92,7 +92,7 @@ void PlayerRankListView::updateInfo() {
     showOwnPlace(lang("260012", ""), placeText(data()->selfPlayerRank));
     m_rows.clear();
     for (const auto& player : data()->playerRankList) m_rows.emplace_back(player.get());
-    m_list->reload();
+    m_list->reloadInPlace();
 }
 
 }

@@ -41,7 +41,7 @@ public:
 
 private:
     using PopupBaseView::init;
-    void getRankData();
+    void getRankData() override;
     void updateInfo() override;
 
     int m_kind = Power;

@@ -18,6 +18,7 @@ public:
     static std::string placeText(int place);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { getRankData(); }
 
 protected:
     /// `arrival`: the notification that tells of the board.
@@ -25,6 +26,7 @@ protected:
     void showOwnPlace(const std::string& caption, const std::string& place);
     void centreCaption();
     void offerTip();
+    virtual void getRankData() = 0;
     virtual void updateInfo() = 0;
     void refreashData(Object*);
     void onTipBtnClick(Object*, ControlEvent);

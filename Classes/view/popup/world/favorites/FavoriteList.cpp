@@ -116,7 +116,11 @@ void FavoriteList::onEnter() {
     news()->addObserver(this, &FavoriteList::updateList, "world_favo_add");
     news()->addObserver(this, &FavoriteList::updateList, "WorldFavoDelSuccess");
     updateList();
-    // A list that failed to come with the map is not an empty one.
+    askServer();
+}
+
+/// A list that failed to come with the map is not an empty one.
+void FavoriteList::askServer() {
     if (!world()->areFavoritesKnown) request::favourites(Outcome(this).wheelOver(m_subNode).granted(&FavoriteList::updateList));
 }
 

@@ -37,6 +37,7 @@ public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     static void closeThis();
 
     long numberOfCellsInTableView(TableView*) override { return m_rows.size(); }

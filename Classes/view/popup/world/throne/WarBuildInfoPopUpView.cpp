@@ -122,6 +122,10 @@ void WarBuildInfoPopUpView::showTab(Tab tab) {
     if (tab == Kings && m_kings.empty()) askForKings();
 }
 
+void WarBuildInfoPopUpView::askServer() {
+    if (m_tab != Information) showTab(m_tab);
+}
+
 // The war
 
 void WarBuildInfoPopUpView::updateWarInfo() {

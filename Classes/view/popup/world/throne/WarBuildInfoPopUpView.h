@@ -19,6 +19,7 @@ public:
     bool init(const WorldCityInfo& tile);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     void update(float seconds) override;
 
     long numberOfCellsInTableView(TableView*) override { return rows().size(); }

@@ -42,9 +42,11 @@ bool ScoutInfo::init() {
     m_hideNode->setVisible(false);
     m_name->setString(nameWithAlliance(tile().owner, tile().allianceShortName));
     m_scoutTime->setString(lang("200283") + ":");
-    request::scoutingCost(m_target, Outcome(this).granted(&ScoutInfo::onDetailCallback));
+    askServer();
     return true;
 }
+
+void ScoutInfo::askServer() { request::scoutingCost(m_target, Outcome(this).granted(&ScoutInfo::onDetailCallback)); }
 
 void ScoutInfo::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);

@@ -13,6 +13,7 @@ public:
     using BaseTileInfo::BaseTileInfo;
     static ScoutInfo* create(WorldCityInfo& tile) { return initialised(new ScoutInfo(tile)); }
     bool init() override;
+    void askServer() override;
 
 private:
     using BaseTileInfo::init;
