@@ -42,6 +42,7 @@ void takeSettings(Dictionary* state) {
 }
 
 const EnterInitStep s_settings(19, &takeSettings);
+const EnterInitStep s_lines(19, [](Dictionary*) { ChatController::getInstance()->startAnew(); });
 }
 
 ChatController* ChatController::getInstance() {
@@ -95,7 +96,7 @@ bool ChatController::sendRequestChat(int channel, const Outcome& outcome) {
 int ChatController::sendRequestChatFromAndroid(int channel, const Outcome& outcome) {
     if (!isKept(channel)) return 0;
     m_requested = channel;
-    request::olderChatLines(static_cast<request::Channel>(channel), history(channel).held, outcome);
+    request::olderChatLines(static_cast<request::Channel>(channel), isOutdated(channel) ? 0 : history(channel).held, outcome);
     return 1;
 }
 
@@ -134,6 +135,10 @@ void ChatController::retRequestChat(const Dictionary* page) {
     if (!older->count()) return receiveNoMessage();
 
     History& past = history(channel);
+    if (past.isOutdated) {
+        past = {};
+        lines(channel).clear();
+    }
     past.held += static_cast<int>(older->count());
     if (isLast) past.hasMore = false;
     std::vector<ChatInfo> kept;
@@ -151,6 +156,8 @@ void ChatController::retRequestChat(const Dictionary* page) {
 }
 
 void ChatController::receiveNoMessage() { ChatServiceLumo::postNoMoreMessage(m_requested); }
+
+void ChatController::startAnew() { m_country = m_alliance = {0, true, true}; }
 
 void ChatController::forgetAlliance() {
     if (UIComponent::exists()) UIComponent::getInstance()->changeChatChannel(ChatInfo::Country);

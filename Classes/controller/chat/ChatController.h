@@ -41,6 +41,9 @@ public:
     /// Asks even when the last page was short.
     int sendRequestChatFromAndroid(int channel, const Outcome& outcome = {});
     bool hasOlderLines(int channel) { return history(channel).hasMore; }
+    /// At a log-in: what was said while the link was down is missing, so that the next page takes the place of all lines.
+    void startAnew();
+    bool isOutdated(int channel) { return history(channel).isOutdated; }
 
     void receiveChat(Dictionary* line);
     /// A page of older lines under "msg", the newest first, and perhaps their channel under "type". Lines of blocked players
@@ -125,6 +128,7 @@ private:
     struct History {
         int held = 0;
         bool hasMore = true;
+        bool isOutdated = false;
     };
 
     History& history(int channel) { return channel == ChatInfo::Alliance ? m_alliance : m_country; }

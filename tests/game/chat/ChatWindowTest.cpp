@@ -22,6 +22,7 @@
 #include "Classes/view/popup/chat/QuestionReview.h"
 #include "Classes/view/popup/chat/SuggestionView.h"
 #include "Classes/view/popup/mail/reports/content/MailContentView.h"
+#include "server/chat/Chat.pb.h"
 #include "tests/support/RoadStage.h"
 
 namespace game {
@@ -104,6 +105,33 @@ TEST_F(ChatWindow, PullingLoadsTheAlliancesOlderLines) {
     EXPECT_GE(chat()->allianceChats.size(), 45u);
     EXPECT_FALSE(chat()->hasOlderLines(ChatInfo::Alliance));
     EXPECT_TRUE(table->isTouchEnabled());
+}
+
+TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
+    const auto words = [] {
+        std::string all;
+        for (const ChatInfo& line : chat()->countryChats) all += line.msg + "|";
+        return all;
+    };
+    open(ChatView::create(ChatInfo::Country));
+    for (const bool hasRestarted : {false, true}) {
+        servers.game().closeConnections();
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        std::string expected;
+        servers.game().changeRealm([&](server::Realm& realm) {
+            auto& lines = *realm.of<kept::Channels>().mutable_lines()->begin()->second.mutable_infos();
+            *lines.Add() = lines[0];
+            lines.rbegin()->set_content("Where is he?");
+            for (int i = lines.size() - 20; i < lines.size(); ++i) expected += lines[i].content() + "|";
+        });
+        // One that has started again does not know what it has told.
+        if (hasRestarted)
+            servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
+        seconds(0.6f);
+        confirm();
+        EXPECT_TRUE(eventually([&] { return words() == expected; })) << words() << "\n" << expected;
+    }
+    EXPECT_TRUE(shows("Where is he?"));
 }
 
 TEST_F(ChatWindow, AMemberFindsHisAlliancesLinesAtLogIn) {

@@ -221,7 +221,7 @@ void ChatView::askServer() {
     if (m_mode == ChatInfo::Board)
         return request::readBoard(m_id, CCCommonUtils::getLanguageMark(""), Outcome(this).granted(&ChatView::getServerData));
     for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
-        if (chat()->lines(channel).empty()) m_unasked.insert(channel);
+        if (chat()->lines(channel).empty() || chat()->isOutdated(channel)) m_unasked.insert(channel);
     askFirstPage();
 }
 
