@@ -196,9 +196,8 @@ public:
     /// At the end for −1.
     void addOneDialogToMail(MailInfo* mail, const Dictionary* message, bool notify, int index);
     void addOneDialogToMail(const Dictionary* message, const std::string& uid);
-    /// The empty conversation that the client made for this partner gives way to the server's, and hands on his name. False
-    /// without one.
-    bool replaceEmptyConversation(MailInfo& begun);
+    /// The empty conversation that the client made for this partner gives way to the server's, and hands on his name.
+    void replaceEmptyConversation(MailInfo& begun);
     /// A message that was just sent or has just come; makes the conversation when it is the first.
     void addOneDialogToMailEnd(const Dictionary* message, const std::string& mailUid, int channel);
     void pushMailDialogFirst(const Dictionary* mail);
@@ -277,7 +276,6 @@ private:
     void endBatchDelete(const std::vector<std::string>& deleted);
     MailInfo* findOpenedConversation() const;
     MailInfo* addEmptyConversation();
-    static void askForConversation(const std::string& partnerUid, int kind, const Outcome& outcome);
     MailInfo* startConversation(const Dictionary* message, const std::string& mailUid);
     static void takeLatest(MailInfo& mail, MailDialogInfo* message);
     static void tellConversationChanged();

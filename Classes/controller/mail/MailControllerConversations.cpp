@@ -50,10 +50,6 @@ void MailController::openMailDialogViewFirst(const std::string& partnerName, con
         m_isOpeningDialog = false;
         if (opensAllTheSame) getMailDialogDataBack();
     });
-    askForConversation(partnerUid, kind, outcome);
-}
-
-void MailController::askForConversation(const std::string& partnerUid, int kind, const Outcome& outcome) {
     if (kind == MailInfo::AllianceLetter)
         request::allianceConversation(outcome);
     else
@@ -139,12 +135,11 @@ MailInfo* MailController::startConversation(const Dictionary* message, const std
     return mail;
 }
 
-bool MailController::replaceEmptyConversation(MailInfo& begun) {
+void MailController::replaceEmptyConversation(MailInfo& begun) {
     const MailInfo* empty = find(begun.fromUid);
-    if (!empty || empty->fromUid != empty->uid || !empty->dialogs || empty->dialogs->count()) return false;
+    if (!empty || empty->fromUid != empty->uid || !empty->dialogs || empty->dialogs->count()) return;
     begun.fromName = empty->fromName;
     mails.erase(begun.fromUid);
-    return true;
 }
 
 void MailController::takeLatest(MailInfo& mail, MailDialogInfo* message) {

@@ -55,12 +55,8 @@ void MailController::renewMails() {
     // The inbox asks for its mails whenever it opens.
     if (!PopupViewController::getInstance()->getCurrentPopupView()) return;
     std::vector<std::string> uids;
-    for (const auto& [uid, mail] : mails) {
-        if (mail->isOnServer())
-            uids.push_back(uid);
-        else if (mail->type != MailInfo::ChatRoom && mail->uid == mail->fromUid)
-            askForConversation(mail->fromUid, mail->type, {});
-    }
+    for (const auto& [uid, mail] : mails)
+        if (mail->isOnServer()) uids.push_back(uid);
     for (std::size_t first = 0; first < uids.size(); first += pageSize) {
         const std::vector<std::string> page(uids.begin() + first, uids.begin() + std::min(first + pageSize, uids.size()));
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, static_cast<Array*>(told)); }));

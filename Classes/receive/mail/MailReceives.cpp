@@ -135,10 +135,8 @@ void takeConversation(const Reply& reply, const ExMail& mail, bool clearFirst) {
     Dictionary* row = rowOfMail(mail, true);
     MailInfo* held = box()->find(idOf(mail));
     if (!held) {
-        held = box()->addMail(row, true, false);
-        if (!box()->replaceEmptyConversation(*held)) return;
-        post("mailpersonrefresh", held);
-        return post("mailPerson_Chat_Change");
+        box()->replaceEmptyConversation(*box()->addMail(row, true, false));
+        return;
     }
     held->contentFetched = true;
     if (!isConversation(mail)) return;

@@ -186,6 +186,20 @@ TEST_F(ChatWindow, APostStaysOnTheBoard) {
     EXPECT_TRUE(shows("May I join?"));
 }
 
+TEST_F(ChatWindow, APostWhoseAnswerWasLostStandsOnceOnTheBoard) {
+    open(ChatView::create(ChatInfo::Board, "100001"));
+    write("May I join?");
+    servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Post);
+    press("100101");
+    ASSERT_EQ(question(), lang("E100005"));
+    seconds(0.7f);
+    confirm();
+    ASSERT_TRUE(eventually([] { return !chat()->boardChats.empty(); }));
+    EXPECT_EQ(chat()->boardChats.size(), 1u);
+    EXPECT_TRUE(shows("May I join?"));
+    EXPECT_EQ(input()->getText(), "");
+}
+
 TEST_F(ChatWindow, ALineThatIsLostWithTheLinkComesBackToItsWriter) {
     open(ChatView::create(ChatInfo::Country));
     write("Hello all");

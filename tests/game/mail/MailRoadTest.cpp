@@ -61,6 +61,8 @@ TEST(MailText, AnAnnouncementComparesVersionsPartByPart) {
     }
 }
 
+bool isInvitation(const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; }
+
 struct MailRoad : PlayStage {
     void SetUp() override {
         ASSERT_TRUE(enterCity());
@@ -131,6 +133,17 @@ struct MailRoad : PlayStage {
     void openType(int type) {
         open([type](const MailInfo& mail) { return mail.type == type; });
     }
+    /// The first that fits, of all pages of this tab.
+    Ref<MailInfo> openIn(MailPage page, const std::function<bool(const MailInfo&)>& fits) {
+        Ref<MailInfo> mail;
+        showTab(page);
+        pullAllPages();
+        open([&](const MailInfo& each) {
+            if (fits(each)) mail = box()->find(each.uid);
+            return fits(each);
+        });
+        return mail;
+    }
 
     Ref<MailPopUpView> inbox;
 };
@@ -155,14 +168,6 @@ TEST_F(MailRoad, EverySampleMailOpensAndLeadsBack) {
 TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
     constexpr float saveButtonX = 520;
     Ref<MailInfo> mail;
-    const auto openFirst = [&](MailPage page, const std::function<bool(const MailInfo&)>& fits) {
-        showTab(page);
-        pullAllPages();
-        open([&](const MailInfo& each) {
-            if (fits(each)) mail = box()->find(each.uid);
-            return fits(each);
-        });
-    };
     const auto saveButton = [] { return findShown<Button>(top(), [](Button* each) { return each->getPositionX() == saveButtonX; }); };
     const struct {
         const char* request;
@@ -173,18 +178,14 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
     } cases[] = {
         {"DceMailOpt", op::mail::MarkGroupRead, [&] { showTab(NoticePage); }, [&] { return inbox->m_readAllBtn; },
          [] { return data()->unreadMail[NoticePage] == 0; }},
-        {"DceMailOpt", op::mail::Save, [&] { openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Battle; }); }, saveButton,
-         [&] { return mail->save == 1; }},
-        {"DceMailOpt", op::mail::TakeReward, [&] { openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; }); },
+        {"DceMailOpt", op::mail::Save, [&] { mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Battle; }); },
+         saveButton, [&] { return mail->save == 1; }},
+        {"DceMailOpt", op::mail::TakeReward, [&] { mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; }); },
          [] { return button("101313"); }, [&] { return !mail->hasReward(); }},
-        {"DceMailOpt", op::mail::TakeReward, [&] { openFirst(NoticePage, [](auto& each) { return each.hasReward(); }); },
+        {"DceMailOpt", op::mail::TakeReward, [&] { mail = openIn(NoticePage, [](auto& each) { return each.hasReward(); }); },
          [] { return button("160301"); }, [&] { return !mail->hasReward(); }},
-        {"DceAllianceOpt", op::alliance::AcceptInvitation,
-         [&] {
-             openFirst(ConversationPage,
-                       [](auto& each) { return each.dialogs->template at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
-         },
-         [] { return button("230413"); }, [] { return data()->playerInfo.isInAlliance(); }},
+        {"DceAllianceOpt", op::alliance::AcceptInvitation, [&] { openIn(ConversationPage, isInvitation); }, [] { return button("230413"); },
+         [] { return data()->playerInfo.isInAlliance(); }},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(text::format("%s %d", each.request, each.operation));
@@ -206,19 +207,11 @@ TEST_F(MailRoad, ARefusalChangesNothingAndTheSameTapAsksAgain) {
 /// The server carries out what a tap asks for, the link is lost before its answer, and the player logs in anew.
 TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
     Ref<MailInfo> mail;
-    const auto openFirst = [&](MailPage page, const std::function<bool(const MailInfo&)>& fits) {
-        showTab(page);
-        pullAllPages();
-        open([&](const MailInfo& each) {
-            if (fits(each)) mail = box()->find(each.uid);
-            return fits(each);
-        });
-    };
     const auto inTitle = [](float x) { return findShown<Button>(top(), [x](Button* each) { return each->getPositionX() == x; }); };
     const auto star = [&] { return inTitle(520); };
     Ref<Button> starBefore;
     const auto openBattle = [&](int saved) {
-        openFirst(ReportPage, [saved](auto& each) { return each.type == MailInfo::Battle && each.save == saved; });
+        mail = openIn(ReportPage, [saved](auto& each) { return each.type == MailInfo::Battle && each.save == saved; });
         starBefore = star();
     };
     const auto rowsAreAsOnServer = [&](MailPage page) {
@@ -239,7 +232,7 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
     } cases[] = {
         {"DceMailOpt", op::mail::TakeReward,
          [&] {
-             openFirst(NoticePage, [](auto& each) { return each.hasReward(); });
+             mail = openIn(NoticePage, [](auto& each) { return each.hasReward(); });
              tap(button("160301"));
          },
          [&] {
@@ -251,7 +244,7 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
          }},
         {"DceMailOpt", op::mail::TakeReward,
          [&] {
-             openFirst(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; });
+             mail = openIn(ReportPage, [](auto& each) { return each.type == MailInfo::Gift; });
              tap(button("101313"));
          },
          [] { return button("101386") != nullptr; }},
@@ -292,8 +285,7 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
          [&] { return rowsAreAsOnServer(ReportPage); }},
         {"DceAllianceOpt", op::alliance::RefuseInvitation,
          [&] {
-             openFirst(ConversationPage,
-                       [](auto& each) { return each.dialogs->template at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+             openIn(ConversationPage, isInvitation);
              tap(button("230414"));
          },
          [] { return !button("230414")->isEnabled(); }},
@@ -310,17 +302,30 @@ TEST_F(MailRoad, WhatTheServerHasDoneShowsAfterALostLink) {
 }
 
 TEST_F(MailRoad, ALetterWhoseAnswerWasLostStandsOnceInItsConversation) {
-    const std::string stranger = server::neighbours(12).back(), words = "Are you there?";
-    const std::function<void()> openings[] = {[&] {
-                                                  showTab(ConversationPage);
-                                                  open([](const MailInfo& mail) { return mail.totalNum == 14; });
-                                              },
-                                              [&] {
-                                                  ASSERT_FALSE(box()->findConversation(stranger, true));
-                                                  box()->openMailDialogViewFirst("Aldric", stranger);
-                                                  rest();
-                                              }};
-    for (const auto& openTalk : openings) {
+    const std::string stranger = server::neighbours(12).back(), moderator = server::neighbours(13).back();
+    const std::pair<const char*, std::function<void()>> openings[] = {
+        {"Known?", [&] { open([](const MailInfo& mail) { return mail.totalNum == 14; }); }},
+        // The answer to a letter that went to a whole alliance begins a private conversation with its writer, or goes on with it.
+        {"First?", [&] { openType(MailInfo::AllianceConversation); }},
+        {"Second?", [&] { openType(MailInfo::AllianceConversation); }},
+        {"Stranger?",
+         [&] {
+             ASSERT_FALSE(box()->findConversation(stranger, true));
+             box()->openMailDialogViewFirst("Aldric", stranger);
+             rest();
+         }},
+        {"Moderator?",
+         [&] {
+             showTab(ReportPage);
+             servers.game().pushNamed("push.mail", R"({"type": 26, "uid": "m1", "fromUid": ")" + moderator + R"(", "unread": 1,
+                                                       "fromName": "Edda", "contents": "Be kind.", "createTime": ${now}})");
+             rest();
+             openType(MailInfo::Moderator);
+         }},
+    };
+    showTab(ConversationPage);
+    for (const auto& [words, openTalk] : openings) {
+        SCOPED_TRACE(words);
         openTalk();
         const Ref<MailDialogView> talk = top<MailDialogView>();
         ASSERT_TRUE(talk);
@@ -335,15 +340,15 @@ TEST_F(MailRoad, ALetterWhoseAnswerWasLostStandsOnceInItsConversation) {
             ASSERT_NO_FATAL_FAILURE(logInAgain());
             EXPECT_EQ(talk->getInputField()->getText(), arrived ? "" : words);
             const auto lines = allShown<Label>(talk->getTableView());
-            EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [&](Label* each) { return each->getString() == words; }), arrived);
+            EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [text = words](Label* each) { return each->getString() == text; }),
+                      arrived);
         }
         talk->getInputField()->closeIME();
         back();
+        std::set<std::string> partners;
+        for (const auto& [uid, mail] : box()->mails)
+            if (mail->type == MailInfo::Letter) EXPECT_TRUE(partners.insert(mail->fromUid).second) << uid;
     }
-    std::vector<std::string> partners;
-    for (unsigned i = 0; i < inbox->getDataList()->count(); ++i)
-        partners.push_back(box()->find(inbox->getDataList()->stringAt(i))->fromUid);
-    EXPECT_EQ(std::count(partners.begin(), partners.end(), stranger), 1);
 }
 
 TEST_F(MailRoad, AGiftIsTakenOnceAndThanked) {
@@ -522,7 +527,7 @@ TEST_F(MailRoad, WhatIsSentInAnAlliancesConversationShows) {
         expectShown(words);
     }
 
-    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    open(isInvitation);
     tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(0),
                           [](Button* each) { return each->getCurrentTitle() == lang("230413"); }));
     rest();
@@ -577,7 +582,7 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
     };
     const int before = answered();
     showTab(ConversationPage);
-    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    open(isInvitation);
     ASSERT_TRUE(top<MailDialogView>());
     const Ref<Button> refuse = findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),
                                                  [](Button* each) { return each->getCurrentTitle() == lang("230414"); });
@@ -590,7 +595,7 @@ TEST_F(MailRoad, AnInvitationToMoveIsRefusedForGood) {
 
 TEST_F(MailRoad, AnInvitationToMoveBringsTheCityThere) {
     showTab(ConversationPage);
-    open([](const MailInfo& mail) { return mail.dialogs->at<MailDialogInfo>(0)->subType == MailDialogInfo::Invitation; });
+    open(isInvitation);
     ASSERT_TRUE(top<MailDialogView>());
     const int oldPlace = player().gridId;
     tap(findShown<Button>(top<MailDialogView>()->getTableView()->cellAtIndex(1),

@@ -47,6 +47,13 @@ void ChatView::getServerData(Object* rows) {
         board.emplace_back(CCCommonUtils::castDict(newestFirst->objectAtIndex(i)));
         board.back().type = ChatInfo::Board;
     }
+    // What is still typed may have been posted, and its answer lost with the link.
+    const auto newestOwn = std::find_if(board.rbegin(), board.rend(), [](const ChatInfo& line) { return line.isOwn(); });
+    if (newestOwn != board.rend() && newestOwn->msg == masked(m_input->getText())) {
+        m_input->setText("");
+        onEditTextEvent();
+        arrange();
+    }
     reloadAt(0);
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/controller/mail/MailController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
+#include "Classes/net/request/mail.h"
 #include "Classes/view/guiExt/PlayerHead.h"
 #include "Classes/view/guiExt/shortened.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -205,7 +206,7 @@ void MailDialogView::sendMessage(const std::string& text) {
     if (!send(text, Outcome(this).raising(m_isSending).failed([this, text] { giveBack(text); }))) return;
     m_sentText = text;
     m_unansweredText.clear();
-    m_linesBeforeSending = m_conversation->totalNum;
+    m_sendingTime = now();
     m_newestBeforeSending = countHeld() ? m_conversation->dialogs->objectAtIndex(countHeld() - 1) : nullptr;
 }
 
@@ -235,12 +236,39 @@ void MailDialogView::clearSentText() {
     takeOutOfField(std::exchange(m_sentText, ""));
 }
 
-/// After a lost link the conversation comes anew, and may hold the message whose answer never came.
+// After a lost link, the server may hold the message whose answer never came
+
+bool MailDialogView::hasArrivedIn(const MailInfo& conversation) const {
+    constexpr int clocksDiffer = 5;
+    for (int i = 0; !m_unansweredText.empty() && i < countOf(conversation.dialogs); ++i) {
+        const auto* message = conversation.dialogs->at<MailDialogInfo>(i);
+        const bool isNew = message->createTime + clocksDiffer >= m_sendingTime;
+        if (isNew && MailDialogCell::isOwn(*message) && message->contents == m_unansweredText) return true;
+    }
+    return false;
+}
+
 void MailDialogView::clearArrivedText() {
-    const int added = m_conversation->totalNum - m_linesBeforeSending;
-    for (int i = std::max(0, countHeld() - added); !m_unansweredText.empty() && i < countHeld(); ++i) {
-        const auto* message = m_conversation->dialogs->at<MailDialogInfo>(i);
-        if (MailDialogCell::isOwn(*message) && message->contents == m_unansweredText) takeOutOfField(std::exchange(m_unansweredText, ""));
+    if (hasArrivedIn(*m_conversation)) takeOutOfField(std::exchange(m_unansweredText, ""));
+}
+
+/// It may stand in a private conversation that is not here yet. The others are asked for by the mailbox.
+void MailDialogView::askServer() {
+    const bool isHere = m_conversation->isOnServer() && m_conversation->isPrivateLetter();
+    if (m_unansweredText.empty() || isHere || m_conversation->type == MailInfo::ChatRoom) return;
+    Outcome outcome(this);
+    outcome.granted(&MailDialogView::followArrivedText);
+    if (m_conversation->fromUid == data()->playerInfo.uid)
+        request::allianceConversation(outcome);
+    else
+        request::conversation(m_conversation->fromUid, outcome);
+}
+
+void MailDialogView::followArrivedText() {
+    for (const auto& [uid, talk] : box()->mails) {
+        if (talk->fromUid != m_conversation->fromUid || !hasArrivedIn(*talk)) continue;
+        m_conversation = talk;
+        return refresh();
     }
 }
 

@@ -23,6 +23,7 @@ public:
     bool init(MailInfo* conversation);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
 
     void refresh(Object* = nullptr);
     /// The field keeps the text until the message has come back from the server.
@@ -51,7 +52,9 @@ private:
     bool send(const std::string& text, const Outcome& outcome) const;
     void giveBack(const std::string& text);
     void clearSentText();
+    bool hasArrivedIn(const MailInfo& conversation) const;
     void clearArrivedText();
+    void followArrivedText();
     void takeOutOfField(const std::string& sent);
     void readDialogContent();
     void forgetIfUnused() const;
@@ -69,7 +72,7 @@ private:
     std::set<const MailDialogInfo*> m_seenTranslated;
     std::string m_sentText, m_unansweredText;
     Ref<Object> m_newestBeforeSending;
-    int m_linesBeforeSending = 0;
+    int m_sendingTime = 0;
     /// The same text is not sent twice at a time.
     bool m_isSending = false;
     CCSafeObject<Label> m_measure;
