@@ -151,6 +151,12 @@ ExLiteUser lordWithId(Realm& realm, const std::string& uid) {
     return realm.players.count(uid) ? lordOf(realm.players.at(uid)) : neighbour(uid);
 }
 
+std::string uidOfLordNamed(const Realm& realm, const std::string& name) {
+    for (const auto& [uid, player] : realm.players)
+        if (player.name == name) return uid;
+    return neighbourNamed(name);
+}
+
 std::vector<ExLiteUser> everybody(const Realm& realm) {
     const kept::Alliances& alliances = realm.of<kept::Alliances>();
     std::vector<ExLiteUser> lords(alliances.loners().begin(), alliances.loners().end());

@@ -55,6 +55,8 @@ void dismiss(Realm& realm, kept::Alliance& alliance, std::string uid);
 ExLiteUser lordOf(const PlayerState& player);
 /// A player, or a neighbour with what his alliance knows of him; without a name when nobody has this id.
 ExLiteUser lordWithId(Realm& realm, const std::string& uid);
+/// "" when no player or neighbour bears this name.
+std::string uidOfLordNamed(const Realm& realm, const std::string& name);
 /// All whom searches find and rankings count, in an alliance or not.
 std::vector<ExLiteUser> everybody(const Realm& realm);
 void describe(const kept::Alliance& alliance, ExAlliance& record);

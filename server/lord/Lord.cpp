@@ -1,6 +1,4 @@
 // What a player changes about the lord, and what the client learns once its model is whole.
-#include <algorithm>
-
 #include "Classes/model/store/ItemIds.h"
 #include "Classes/net/operations.h"
 #include "DceGetUserInfo.pb.h"
@@ -31,11 +29,6 @@ bool fits(const std::string& name) {
     return letters >= 3 && letters <= 16 && name.front() != ' ' && name.back() != ' ';
 }
 
-bool isFree(const Realm& realm, const std::string& name) {
-    const auto bearsIt = [&](const auto& each) { return each.second.name == name; };
-    return neighbourNamed(name).empty() && std::none_of(realm.players.begin(), realm.players.end(), bearsIt);
-}
-
 /// The item, or its price when none is held.
 Refusal takeOrBuy(PlayerState& player, int item) {
     City city(player);
@@ -46,7 +39,7 @@ Refusal takeOrBuy(PlayerState& player, int item) {
 
 int rename(const Realm& realm, PlayerState& player, const DcePlayerModify& request, DsePlayerModify& reply) {
     if (!fits(request.nickname())) return NameUnfit;
-    if (!isFree(realm, request.nickname())) return NameTaken;
+    if (!alliances::uidOfLordNamed(realm, request.nickname()).empty()) return NameTaken;
     if (const Refusal refusal = takeOrBuy(player, game::itemIds::rename)) return refusal;
     player.name = request.nickname();
     ++player.nameChanges;
@@ -101,7 +94,7 @@ int modifyLord(Session& session, const DcePlayerModify& request, DsePlayerModify
             case op::player::Rename: return rename(session.realm(), player, request, reply);
             case op::player::ChangePortrait: return changePortrait(player, request, reply);
             case op::player::CheckName:
-                reply.set_namecanuse(fits(request.nickname()) && isFree(session.realm(), request.nickname()));
+                reply.set_namecanuse(fits(request.nickname()) && alliances::uidOfLordNamed(session.realm(), request.nickname()).empty());
                 return Granted;
             case op::player::TakeLevelReward: return takeLevelReward(player, reply);
             case op::player::ListStatuses:

@@ -5,10 +5,10 @@
 #include "Classes/model/store/ItemIds.h"
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
-#include "server/Neighbours.h"
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/mail/Mail.h"
 
 namespace server {
@@ -28,10 +28,11 @@ bool spend(PlayerState& player, int itemId, std::int64_t count) {
 
 std::string sendGift(Session& session, engine::Dictionary* params) {
     PlayerState& player = session.player();
+    auto& players = session.realm().players;
     const int wrapping = params->intForKey("consum_item"), gift = params->intForKey("gift_item");
     const std::int64_t countForEach = std::max(1, params->intForKey("gift_count"));
     std::vector<std::string> recipients = split(params->stringForKey("uids"), ',');
-    if (recipients.empty()) recipients = {neighbourNamed(params->stringForKey("name"))};
+    if (recipients.empty()) recipients = {alliances::uidOfLordNamed(session.realm(), params->stringForKey("name"))};
 
     // In this table 1 marks what may not be given away.
     if (!isWrapping(wrapping) || tables::row("goods", gift).number("is_gift") == 1) return Command::refusal(NotNow);
@@ -39,8 +40,9 @@ std::string sendGift(Session& session, engine::Dictionary* params) {
         return Command::refusal(NoSuchItem);
     ExMail letter;
     for (const std::string& uid : recipients) {
-        letter = letterFrom(uid);
-        if (const int refusal = sendLetter(player, letter, params->stringForKey("contents"))) return Command::refusal(refusal);
+        letter = letterFrom(alliances::lordWithId(session.realm(), uid));
+        if (const int refusal = sendLetter(session, letter, params->stringForKey("contents"))) return Command::refusal(refusal);
+        if (const auto other = players.find(uid); other != players.end()) other->second.items[gift] += int(countForEach);
     }
     return R"({"uid": ")" + std::to_string(letter.id()) + R"(", "toUid": ")" + letter.senderid() + R"(", "remainCount": )" +
            std::to_string(player.items[gift]) + "}";

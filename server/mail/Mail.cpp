@@ -12,6 +12,7 @@
 #include "server/Refusal.h"
 #include "server/Session.h"
 #include "server/Tables.h"
+#include "server/alliance/Alliances.h"
 #include "server/mail/Mailbox.pb.h"
 #include "server/worldTime.h"
 
@@ -122,8 +123,8 @@ void listPage(const PlayerState& player, const DceMailOpt& request, DseMailOpt& 
 // Letters
 
 /// A letter may name its recipient by name alone.
-std::string recipientOf(const DceMailOpt& request) {
-    return request.taruserid().empty() ? neighbourNamed(request.tarusername()) : request.taruserid();
+std::string recipientOf(const Realm& realm, const DceMailOpt& request) {
+    return request.taruserid().empty() ? alliances::uidOfLordNamed(realm, request.tarusername()) : request.taruserid();
 }
 
 ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
@@ -136,9 +137,11 @@ ExMail letterToAlliance(const PlayerState& player, const DceMailOpt& request) {
     return letter;
 }
 
-int write(PlayerState& player, const DceMailOpt& request, DseMailOpt& reply) {
-    ExMail letter = request.type() == op::mail::Write ? letterFrom(recipientOf(request)) : letterToAlliance(player, request);
-    const int refusal = sendLetter(player, letter, request.contents());
+int write(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
+    Realm& realm = session.realm();
+    ExMail letter = request.type() == op::mail::Write ? letterFrom(alliances::lordWithId(realm, recipientOf(realm, request)))
+                                                      : letterToAlliance(session.player(), request);
+    const int refusal = sendLetter(session, letter, request.contents());
     if (!refusal) *reply.add_mail() = letter;
     return refusal;
 }
@@ -209,7 +212,7 @@ int answer(Session& session, const DceMailOpt& request, DseMailOpt& reply) {
     PlayerState& player = session.player();
     switch (request.type()) {
         case op::mail::Write:
-        case op::mail::WriteToAlliance: return write(player, request, reply);
+        case op::mail::WriteToAlliance: return write(session, request, reply);
         case op::mail::List: listPage(player, request, reply); return Granted;
         case op::mail::Read:
             for (const int id : request.mailids())
@@ -263,14 +266,24 @@ void deliverMail(Session& session, const ExMail& mail) {
     session.pushAfter(push);
 }
 
-int sendLetter(PlayerState& player, ExMail& letter, const std::string& text) {
-    if (letter.senderid().empty()) return noSuchLord;
+int sendLetter(Session& session, ExMail& letter, const std::string& text) {
+    PlayerState& player = session.player();
+    const bool isToOneLord = letter.type() == Letter;
+    if (letter.senderid().empty() || (isToOneLord && letter.senderid() == player.uid)) return noSuchLord;
     if (text.empty() || text.size() > longestLine || player.mails.size() >= mostMails) return NotNow;
     addLine(letter, player.uid, text);
     ExMail& filed = fileMail(player, letter);
     filed.set_unread(0);
     letter = newsOf(filed, letter);
-    if (letter.type() == Letter) (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = worldTime() + secondsToAnswer;
+    if (!isToOneLord) return Granted;
+    auto& players = session.realm().players;
+    if (const auto recipient = players.find(letter.senderid()); recipient != players.end()) {
+        ExMail received = letterFrom(alliances::lordOf(player));
+        addLine(received, player.uid, text);
+        fileMail(recipient->second, received);
+    } else {
+        (*player.of<kept::Mailbox>().mutable_answertimes())[filed.id()] = worldTime() + secondsToAnswer;
+    }
     return Granted;
 }
 
@@ -291,8 +304,9 @@ void attachItems(ExMail& mail, const std::string& items) {
     }
 }
 
-ExMail letterFrom(const std::string& uid, MailType type) {
-    const ExLiteUser lord = neighbour(uid);
+ExMail letterFrom(const std::string& uid, MailType type) { return letterFrom(neighbour(uid), type); }
+
+ExMail letterFrom(const ExLiteUser& lord, MailType type) {
     ExMail letter;
     letter.set_type(type);
     letter.set_senderid(lord.userid());

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+class ExLiteUser;
 class ExMail;
 class ExMail4ChatData;
 
@@ -38,12 +39,14 @@ void deliverMail(Session& session, const ExMail& mail);
 ExMail noticeOf(int titleId, int messageId);
 /// Adds to the mail's reward: "item;count|…".
 void attachItems(ExMail& mail, const std::string& items);
-/// A conversation with a neighbour, without a line yet; it has no sender when nobody has this id.
+/// A conversation with a lord, or the neighbour with this id, without a line yet; it has no sender when nobody has the id.
+ExMail letterFrom(const ExLiteUser& lord, MailType type = Letter);
 ExMail letterFrom(const std::string& uid, MailType type = Letter);
 ExMail4ChatData& addLine(ExMail& letter, const std::string& writerUid, const std::string& text);
 
-/// Files the player's line in the conversation, whose id the letter gets; a neighbour answers soon. Granted, or why not.
-int sendLetter(PlayerState& player, ExMail& letter, const std::string& text);
+/// Files the player's line in the conversation, whose id the letter gets. Another player finds it among his letters, a neighbour
+/// answers soon. Granted, or why not.
+int sendLetter(Session& session, ExMail& letter, const std::string& text);
 
 /// Conversations, reports and notices, as the inbox groups them.
 std::array<int, 3> unreadMails(const PlayerState& player);

@@ -283,6 +283,29 @@ TEST_F(Inbox, ANeighbourAnswers) {
     EXPECT_EQ(partner->dialogs->count(), 16u);
 }
 
+TEST_F(Inbox, AnotherPlayerFindsTheLetterAmongHis) {
+    const std::string former = "100002";
+    servers.game().changeRealm([&](server::Realm& realm) {
+        server::PlayerState& other = realm.players[former] = realm.players.at(server::LocalServers::uid);
+        other.uid = former;
+        other.name = "Rowan the Elder";
+        other.mails.clear();
+    });
+    for (const std::string& uid : {std::string(), former}) {
+        ASSERT_TRUE(box()->sendMail("Rowan the Elder", "", "Hello, old friend", "", "", false, 0, uid));
+        rest();
+        EXPECT_FALSE(dialog()) << question();
+    }
+    seconds(7);
+    rest();
+    const auto letters = servers.game().player(former).mails;
+    ASSERT_EQ(letters.size(), 1u);
+    const ExMail& letter = letters.begin()->second;
+    EXPECT_EQ(letter.sendername(), player().name);
+    ASSERT_EQ(letter.chatmail().content_size(), 2) << "nobody has answered for him";
+    EXPECT_EQ(letter.chatmail().content(0).chat().content(), "Hello, old friend");
+}
+
 TEST_F(Inbox, RowsBearReportsWithoutTheirParts) {
     for (int type = 0; type <= 31; ++type) {
         MailInfo* mail = box()->addMail(rowOf({{"uid", 900 + type}, {"type", type}, {"title", std::string(5000, 'x')}}), true, false);
