@@ -62,7 +62,7 @@ bool Side::includes(const std::string& uid) const {
     return user.uid() == uid || std::any_of(helpers.begin(), helpers.end(), [&](const Side& helper) { return helper.includes(uid); });
 }
 
-void Side::prepare(Realm& realm) {
+void Side::prepare(Realm& realm, Beds& beds) {
     const auto player = realm.players.find(user.uid());
     const bool isPlayer = player != realm.players.end();
     for (int arm = 0; arm <= arms; ++arm)
@@ -73,8 +73,8 @@ void Side::prepare(Realm& realm) {
             bonus.set_effid(id);
             bonus.set_value(value);
         }
-    if (isPlayer) beds = City(player->second).freeBeds();
-    for (Side& helper : helpers) helper.prepare(realm);
+    if (isPlayer) beds[user.uid()] = City(player->second).freeBeds();
+    for (Side& helper : helpers) helper.prepare(realm, beds);
 }
 
 double Side::strength() const {
@@ -85,11 +85,16 @@ double Side::strength() const {
     return sum;
 }
 
-void Side::lose(double share, double woundedShare) {
+void Side::lose(double share, double woundedShare, Beds& beds) {
     double power = 0;
+    const auto ownBeds = beds.find(user.uid());
     for (ExFightArmy& kind : *user.mutable_army()) {
-        const int fallen = int(kind.totalcnt() * share), wounded = std::min(int(fallen * woundedShare), beds);
-        beds -= wounded;
+        const int fallen = int(kind.totalcnt() * share);
+        int wounded = int(fallen * woundedShare);
+        if (ownBeds != beds.end()) {
+            wounded = std::min(wounded, ownBeds->second);
+            ownBeds->second -= wounded;
+        }
         kind.set_leftcnt(kind.totalcnt() - fallen);
         kind.set_woundedcnt(wounded);
         kind.set_deadcnt(fallen - wounded);
@@ -105,7 +110,7 @@ void Side::lose(double share, double woundedShare) {
         power += powerOf(trap) * trap.deadcnt();
     }
     for (Side& helper : helpers) {
-        helper.lose(share, woundedShare);
+        helper.lose(share, woundedShare, beds);
         result.set_leftcnt(result.leftcnt() + helper.result.leftcnt());
         result.set_woundedcnt(result.woundedcnt() + helper.result.woundedcnt());
         result.set_deadcnt(result.deadcnt() + helper.result.deadcnt());
@@ -117,15 +122,16 @@ void Side::lose(double share, double woundedShare) {
 void fight(Realm& realm, Side& attacker, Side& defender) {
     // Of one side in a hopeless fight; among equals both share them.
     constexpr double losses = 0.5, woundedShare = 0.7;
-    attacker.prepare(realm);
-    defender.prepare(realm);
+    Beds beds;
+    attacker.prepare(realm, beds);
+    defender.prepare(realm, beds);
     const bool hasAttackerWon = attacker.strength() > defender.strength();
     Side& winner = hasAttackerWon ? attacker : defender;
     Side& loser = hasAttackerWon ? defender : attacker;
     winner.result.set_win(true);
     const double winnersShare = losses / 2 * loser.strength() / std::max(1.0, winner.strength());
-    winner.lose(winnersShare, woundedShare);
-    loser.lose(losses - winnersShare, woundedShare);
+    winner.lose(winnersShare, woundedShare, beds);
+    loser.lose(losses - winnersShare, woundedShare, beds);
     creditKills(winner, loser);
     creditKills(loser, winner);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <limits>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "ExFight.pb.h"
@@ -14,25 +15,27 @@ struct Realm;
 
 using Soldiers = google::protobuf::RepeatedPtrField<ExMarchArmy>;
 
+/// How many wounded the players' hospitals can take, by user id. All marches of a lord share his; without a bed for them, wounded
+/// die. Neighbours have room for all.
+using Beds = std::map<std::string, int>;
+
 /// One side of a fight, and what has become of it.
 struct Side {
     Side(const ExLiteUser& lord, int tile, const Soldiers& soldiers);
     /// Another lord's soldiers, who fight on this side and share its losses.
     void enlist(const ExWorldMarch& march);
     bool includes(const std::string& uid) const;
-    /// Each lord's effects raise his soldiers' strength, and his hospitals have so many beds. The report lists the effects.
-    void prepare(Realm& realm);
+    /// Each lord's effects raise his soldiers' strength; the report lists them.
+    void prepare(Realm& realm, Beds& beds);
     double strength() const;
     /// So large a share of each kind falls, and so large a share of those is only wounded.
-    void lose(double share, double woundedShare);
+    void lose(double share, double woundedShare, Beds& beds);
 
     ExFightUser user;
     /// Of the whole side.
     ExFightResult4User result;
     /// In the order in which they were enlisted.
     std::vector<Side> helpers;
-    /// Wounded for whom there is none die.
-    int beds = std::numeric_limits<int>::max();
 };
 
 /// The stronger side wins, and loses the less the stronger it is.

@@ -65,9 +65,10 @@ void reachMonster(Session& session, kept::March& march, int time) {
 
     const ExWPMonster& monster = lair.monster();
     Side hunters(march.wire().user(), player.gridId, march.wire().army());
-    hunters.prepare(session.realm());
+    Beds beds;
+    hunters.prepare(session.realm(), beds);
     const int lives = std::min(monster.lifecnt(), int(hunters.strength() / monster.hp()));
-    hunters.lose(woundedAtMost * std::min(1.0, monster.hp() / hunters.strength()), 1);
+    hunters.lose(woundedAtMost * std::min(1.0, monster.hp() / hunters.strength()), 1, beds);
     hunters.result.set_win(lives > 0);
     applyLosses(player, march, hunters);
 

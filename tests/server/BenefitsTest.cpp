@@ -140,7 +140,8 @@ protected:
             ExLiteUser lord;
             lord.set_userid(LocalServers::uid);
             Side side(lord, 0, soldiers);
-            side.prepare(realm);
+            Beds beds;
+            side.prepare(realm, beds);
             sum = side.strength();
         });
         return sum;

@@ -35,6 +35,7 @@
 #include "Classes/view/popup/world/march/BattleView.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "server/alliance/Cooperation.h"
+#include "server/city/City.h"
 #include "server/world/Home.h"
 #include "server/world/Marches.h"
 #include "tests/support/PlayStage.h"
@@ -279,6 +280,30 @@ TEST_F(AllianceCooperation, ThePlayersGuardsDefendAnAllyAndStay) {
     ASSERT_EQ(battlesHelpedBy(player().uid).size(), 1u);
     EXPECT_FALSE(battlesHelpedBy(player().uid)[0].battlemail().attackside());
     EXPECT_EQ(WorldController::getInstance()->stationedMarches.count(attack.targridid()), 1u);
+}
+
+TEST_F(AllianceCooperation, TwoMarchesOfThePlayerInOneFightShareHisFreeBeds) {
+    constexpr int footmen = 107000, moreMarches = 731000, free = 3;
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& lord) {
+        lord.sciences[moreMarches].set_level(1);
+        lord.army[footmen].set_free(1000);
+        lord.army[footmen].set_hurt(lord.army[footmen].hurt() + server::City(lord).freeBeds() - free);
+    });
+    pass(121);
+    const ExWorldMarch attack = kept().wars(1);
+    for (int i = 0; i < 2; ++i) request::startMarch({attack.targridid(), request::March::Reinforce, 1, "", {{footmen, 200}}});
+    pass(290);
+    pass(20);
+    const std::vector<ExMail> battles = battlesHelpedBy(player().uid);
+    ASSERT_EQ(battles.size(), 1u);
+    int marches = 0, wounded = 0;
+    for (const ExFightUser& lord : battles[0].battlemail().defplayer()) {
+        if (lord.uid() != player().uid) continue;
+        ++marches;
+        wounded += lord.army(0).woundedcnt();
+    }
+    EXPECT_EQ(marches, 2);
+    EXPECT_EQ(wounded, free);
 }
 
 TEST_F(AllianceCooperation, AlliesJoinARallyWhichEndsWhileItIsShown) {
@@ -532,6 +557,11 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     open(AllianceScienceView::create());
     press("115165");
     EXPECT_EQ(research->findResearchingAlSc(), tools);
+    open(AllianceScienceDonateView::create(tools));
+    const Node* body = label(lang(science.name))->getParent()->getParent();
+    const Rect panel = find<NineSlice>()->boundingBox();
+    EXPECT_EQ(panel.getMinY(), 0) << "takes no donations now, and is shorter";
+    EXPECT_EQ(panel.getMaxY(), body->getContentSize().height);
     pass(301);
     EXPECT_EQ(science.level, 1);
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
