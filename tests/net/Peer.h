@@ -57,14 +57,6 @@ public:
         return {static_cast<int>(number(header, 2, 2)), static_cast<int>(number(header, 4, 4)),
                 read(static_cast<int>(number(header, 0, 2)) - 6)};
     }
-    template <class Message>
-    Message readAs(int id) {
-        Message message;
-        const Request request = readRequest();
-        EXPECT_EQ(request.id, id);
-        EXPECT_TRUE(message.ParseFromString(request.payload));
-        return message;
-    }
     /// Everything until the client is silent for this long.
     std::string readAll(int milliseconds) { return read(1 << 20, milliseconds); }
     /// Whether the client has gone; bytes before are dropped.

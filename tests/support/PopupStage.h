@@ -10,13 +10,12 @@ class PopupStage : public PlayStage {
 protected:
     void SetUp() override { ASSERT_TRUE(enterCity()); }
 
-    static game::PopupViewController* popups() { return game::PopupViewController::getInstance(); }
     template <class View>
     static View* top() {
-        return dynamic_cast<View*>(popups()->getCurrentPopupView());
+        return dynamic_cast<View*>(game::popups()->getCurrentPopupView());
     }
     void open(game::PopupBaseView* page) {
-        popups()->addPopupInView(page);
+        game::popups()->addPopupInView(page);
         rest();
     }
     /// Until answers have come and animations are over.
@@ -27,7 +26,7 @@ protected:
     }
 
     /// The first visible label with this text; null when there is none.
-    static const engine::Node* labelled(const std::string& text, const engine::Node* root = popups()->getCurrentPopupView()) {
+    static const engine::Node* labelled(const std::string& text, const engine::Node* root = game::popups()->getCurrentPopupView()) {
         if (!root || !root->isVisible()) return nullptr;
         if (auto* label = dynamic_cast<const engine::TextNode*>(root); label && label->getString() == text)
             return dynamic_cast<const game::CCLabelZD*>(root) ? static_cast<const game::CCLabelZD*>(root)->getFontControl() : root;

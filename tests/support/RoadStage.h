@@ -17,7 +17,6 @@ class WorldController;
 /// that give false did not find what they were to tap.
 class RoadStage : public PlayStage {
 protected:
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     /// The popup on top, when it is of this class.
     template <class View = PopupBaseView>
     static View* top() {

@@ -20,5 +20,4 @@ protected:
         game::PopupViewController::purgeData();
         game::SceneController::purgeData();
     }
-    game::PopupViewController* popups() const { return game::PopupViewController::getInstance(); }
 };

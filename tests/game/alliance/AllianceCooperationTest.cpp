@@ -61,7 +61,6 @@ protected:
         ASSERT_TRUE(data()->playerInfo.isInAlliance());
         popups()->removeAllPopupView();
     }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
 
     void pass(int count) {
         settle();

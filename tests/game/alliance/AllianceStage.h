@@ -10,7 +10,6 @@ namespace game {
 /// The whole game, with a finger that finds its way through the popup on top by the texts that it shows.
 class AllianceStage : public PlayStage {
 protected:
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static bool isHome() { return dynamic_cast<AllianceInfoPopupView*>(popups()->getCurrentPopupView()); }
 
     /// The last one that shows in the popup on top.

@@ -40,7 +40,6 @@ protected:
         ASSERT_TRUE(logIn());
         settle();
     }
-    PopupViewController* popups() const { return PopupViewController::getInstance(); }
 
     /// The wish for food, at a well with one free wish a day.
     Node* openWell() {

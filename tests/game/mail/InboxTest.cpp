@@ -35,7 +35,6 @@ struct Inbox : PlayStage {
         ASSERT_TRUE(inbox);
         rest();
     }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static MailController* box() { return MailController::getInstance(); }
     void rest() {
         settle();

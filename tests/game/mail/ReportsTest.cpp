@@ -51,7 +51,6 @@ struct Reports : PlayStage {
     enum Place { ShareButton = 448, SaveButton = 520, DeleteButton = 592 };
 
     void SetUp() override { ASSERT_TRUE(enterCity()); }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static MailController* box() { return MailController::getInstance(); }
     static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     static MailInfo* shown() {

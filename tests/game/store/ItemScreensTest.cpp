@@ -56,7 +56,6 @@ protected:
         ASSERT_TRUE(logIn());
         settle();
     }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static PopupBaseView* top() { return popups()->getCurrentPopupView(); }
     void open(PopupBaseView* page) {
         ASSERT_TRUE(page);

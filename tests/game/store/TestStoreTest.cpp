@@ -29,7 +29,6 @@ protected:
         seconds(6);
         wait();
     }
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     void wait() {
         frames(3);
         settle();

@@ -34,7 +34,6 @@ constexpr Point minusButton{60, 252}, nextPage{584, 540}, kindInfo{586, 734}, fi
 struct TroopsRoad : PlayStage {
     void SetUp() override { ASSERT_TRUE(enterCity()); }
 
-    static PopupViewController* popups() { return PopupViewController::getInstance(); }
     static ArmyInfo& militia() { return data()->armyList.at("107000"); }
     static TreatInfo& woundedMilitia() { return data()->treatList.at("107000"); }
     void open(const std::string& name) {
