@@ -27,7 +27,7 @@ constexpr int item = 200201, monster = 700001, tile = 120470;
 
 MailInfo* mailOf(int type, const char* titleId, const char* messageId, const std::string& rewardId = "") {
     MailInfo* mail = MailInfo::create();
-    mail->parse(rowOf({{"type", type}, {"fromName", "Ragnar"}, {"fromUid", 2}, {"pic", "g024"}, {"createTime", now()}, {"status", 1}}));
+    mail->parse(rowOf({{"type", type}, {"fromName", "Ragnar"}, {"fromUid", 2}, {"pic", "g026"}, {"createTime", now()}, {"status", 1}}));
     mail->title = lang(titleId);
     mail->showContent = lang(messageId, mail->senderName);
     mail->rewardId = rewardId;

@@ -41,7 +41,7 @@ Dictionary* playerOf(const std::string& uid, const std::string& name, const char
 }
 
 Dictionary* rival() {
-    Dictionary* player = playerOf("2", "Ragnar", "g024");
+    Dictionary* player = playerOf("2", "Ragnar", "g026");
     fill(player, {{"abbr", "RVN"}, {"alliance", "RVN"}, {"allianceAbbrName", "RVN"}});
     return player;
 }
@@ -81,7 +81,7 @@ MailInfo* sampleReports::battle() {
     mail->atkUser = playerOf(mail->winner, data()->playerInfo.name, "g044");
     mail->atkGen = Array::create();
     mail->atkReport = arrayOf({troopOf(infantry, 540, 20, 40, 300), troopOf(cavalry, 220, 5, 15, 180)});
-    Dictionary* helper = playerOf("3", "Isolde", "g026");
+    Dictionary* helper = playerOf("3", "Isolde", "g024");
     fill(helper, {{"armyInfo", arrayOf({troopOf(archers, 340, 5, 15, 240)})}});
     mail->atkHelper = arrayOf({String::create("3")});
     mail->atkHelpReport = arrayOf({helper});
@@ -120,7 +120,7 @@ MailInfo* sampleReports::scouting() {
     MailInfo* mail = mailOf(MailInfo::Scouting, "160804");
     mail->pointType = MailInfo::CityTarget;
     Array *army = arrayOf({countOf(archers, 350)}), *forts = arrayOf({countOf(traps, 120), countOf(traps + 1, 40)});
-    Dictionary* helper = playerOf("3", "Isolde", "g026");
+    Dictionary* helper = playerOf("3", "Isolde", "g024");
     fill(helper, {{"army", army}});
     mail->detectReport = rowOf({{"result", 1}, {"user", rival()}, {"armyDetLv", 2}, {"helpDetLv", 3}, {"trapDetLv", 3}});
     fill(mail->detectReport,
@@ -139,7 +139,7 @@ MailInfo* sampleReports::scouted() {
     mail->pointType = MailInfo::CityTarget;
     mail->detectedReport = rowOf({{"user", rival()}});
     mail->fromUid = "2";
-    mail->pic = "g024";
+    mail->pic = "g026";
     mail->showContent = lang("160812", "Ragnar", mail->scoutedTarget());
     return mail;
 }
@@ -165,14 +165,14 @@ MailInfo* sampleReports::hunt() {
 
 MailInfo* sampleReports::delivery() {
     auto* mail = mailOf<MailResourceHelpCellInfo>(MailInfo::ResourceHelp, "161000");
-    mail->addOlder(rowOf({{"fromName", "Isolde"}, {"pic", "g026"}, {"pointId", tile}, {"createTime", now()}, {"reward", loot()}}));
+    mail->addOlder(rowOf({{"fromName", "Isolde"}, {"pic", "g024"}, {"pointId", tile}, {"createTime", now()}, {"reward", loot()}}));
     return mail;
 }
 
 MailInfo* sampleReports::notice() {
     constexpr int newKing = 6;
     MailInfo* mail = mailOf(MailInfo::System, "105905");
-    Dictionary* king = rowOf({{"kingName", "Ragnar"}, {"kingIcon", "g024"}, {"allianceName", "Ravens of the North"}});
+    Dictionary* king = rowOf({{"kingName", "Ragnar"}, {"kingIcon", "g026"}, {"allianceName", "Ravens of the North"}});
     fill(king, {{"allianceIcon", CCCommonUtils::getPicByIndex(2, true)}});
     mail->sysDict =
         rowOf({{"subtype", newKing}, {"titleId", 105905}, {"messageId", 105906}, {"throneKingData", king}, {"rewardList", prizes()}});
