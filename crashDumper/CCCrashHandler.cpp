@@ -119,7 +119,7 @@ const char* CCCrashHandler::getSignalDesc(int signal) {
 void CCCrashHandler::cbCrashHandler(int signal, siginfo_t* info, void* context) {
     struct sigaction current;
     if (sigaction(signal, nullptr, &current) == 0 && !(current.sa_flags & SA_SIGINFO)) {
-        // Somebody put the handler back in the old way; the fault comes again, with its information.
+        // Somebody put the handler back without asking for information; the fault comes again, and brings it.
         install(signal, SA_SIGINFO, true, nullptr, cbCrashHandler);
         return;
     }

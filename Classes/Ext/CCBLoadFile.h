@@ -7,7 +7,7 @@
 namespace game {
 
 /// Loads "ccbi/NAME" with the game's own elements known. The owner gets members, selectors and timelines.
-/// The batch flag is an old hint to the renderer, which joins pictures by itself.
+/// The batch flag changes nothing: the renderer joins pictures by itself.
 Node* CCBLoadFile(const std::string& name, Node* parent = nullptr, Object* owner = nullptr, bool batch = false);
 
 /// The title of all states, as large as fits into these shares of the button, and never above 26.

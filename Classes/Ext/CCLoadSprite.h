@@ -29,7 +29,7 @@ public:
     static void doResourceByVekImperialIndex(int number, bool load);
     static void doResourceByVekGeneralIndex(int number, bool load);
     static void doResourceByWorldIndex(int number, bool load);
-    /// Old sets that hold nothing any more; screens still name them.
+    /// Sets that hold nothing, though screens name them.
     static void doResourceByCommonIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByImperialIndex(int /*number*/, bool /*load*/) {}
     static void doResourceByGeneralIndex(int /*number*/, bool /*load*/) {}

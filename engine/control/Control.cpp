@@ -20,7 +20,7 @@ Control::~Control() = default;
 
 void Control::onEnter() {
     // Before the children, so that a control inside this one is asked first.
-    if (m_touchEnabled) dispatcher()->addTargetedDelegate(this, m_touchPriority, m_swallows);
+    if (m_touchEnabled) dispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     Node::onEnter();
 }
 
@@ -90,17 +90,12 @@ void Control::setTouchPriority(int priority) {
     if (isRunning() && m_touchEnabled) dispatcher()->setPriority(priority, this);
 }
 
-void Control::setSwallowsTouches(bool swallows) {
-    m_swallows = swallows;
-    if (isRunning() && m_touchEnabled) dispatcher()->addTargetedDelegate(this, m_touchPriority, swallows);
-}
-
 void Control::setTouchEnabled(bool enabled) {
     if (m_touchEnabled == enabled) return;
     m_touchEnabled = enabled;
     if (!isRunning()) return;
     if (enabled)
-        dispatcher()->addTargetedDelegate(this, m_touchPriority, m_swallows);
+        dispatcher()->addTargetedDelegate(this, m_touchPriority, true);
     else
         dispatcher()->removeDelegate(this);
 }

@@ -56,7 +56,6 @@ public:
     ControlState getState() const;
     void setTouchPriority(int priority);
     int getTouchPriority() const { return m_touchPriority; }
-    void setSwallowsTouches(bool swallows);
     /// Off: no touches at all, while the look stays.
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return m_touchEnabled; }
@@ -79,7 +78,7 @@ private:
     };
     std::vector<Handler> m_handlers;
     int m_touchPriority = 1;
-    bool m_enabled = true, m_highlighted = false, m_touchEnabled = true, m_swallows = true;
+    bool m_enabled = true, m_highlighted = false, m_touchEnabled = true;
 };
 
 }

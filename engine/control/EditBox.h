@@ -56,8 +56,8 @@ public:
     int getMaxLength() const { return m_maxLength; }
     void setInputMode(InputMode mode) { m_mode = mode; }
     void setInputFlag(InputFlag flag);
-    void setReturnType(ReturnType type) { m_returnType = type; }
-    ReturnType getReturnType() const { return m_returnType; }
+    /// A wish for the device's keyboard, whose return key has one form for all.
+    void setReturnType(ReturnType) {}
     void setTextAlignment(TextAlign align);
     /// Opens and closes the keyboard by code.
     void openKeyboard() { attachWithIME(); }
@@ -99,7 +99,6 @@ private:
     TextAlign m_align = TextAlign::Left;
     InputMode m_mode = InputMode::Any;
     InputFlag m_flag = InputFlag::None;
-    ReturnType m_returnType = ReturnType::Default;
 };
 
 }

@@ -300,8 +300,4 @@ ParticleBatch* ParticleBatch::createWithTexture(Texture* texture, unsigned) {
     return batch;
 }
 
-ParticleBatch* ParticleBatch::create(const std::string& path, unsigned) {
-    return createWithTexture(TextureCache::shared()->addImage(path));
-}
-
 }

@@ -62,7 +62,6 @@ private:
 class ParticleBatch : public Node {
 public:
     static ParticleBatch* createWithTexture(Texture* texture, unsigned capacity = 500);
-    static ParticleBatch* create(const std::string& path, unsigned capacity = 500);
     Texture* getTexture() const { return m_texture; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }
     BlendFunc getBlendFunc() const { return m_blend; }

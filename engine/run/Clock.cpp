@@ -31,6 +31,5 @@ void freeze(std::int64_t milliseconds) {
 
 void advance(double seconds) { s_advanced = s_advanced + seconds; }
 void unfreeze() { s_isFrozen = false; }
-bool isFrozen() { return s_isFrozen; }
 
 }

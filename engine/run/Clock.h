@@ -17,7 +17,6 @@ void freeze(std::int64_t milliseconds);
 void advance(double seconds);
 /// Back to the system's time.
 void unfreeze();
-bool isFrozen();
 }
 
 }

@@ -7,13 +7,6 @@ namespace engine {
 
 NineSlice* NineSlice::create() { return initialised(new NineSlice); }
 
-NineSlice* NineSlice::create(const std::string& path) { return create(Rect(), path); }
-
-NineSlice* NineSlice::create(Rect capInsets, const std::string& path) {
-    SpriteFrame* frame = SpriteFrame::createWithFile(path);
-    return frame ? createWithSpriteFrame(frame, capInsets) : nullptr;
-}
-
 NineSlice* NineSlice::createWithSpriteFrame(SpriteFrame* frame) { return createWithSpriteFrame(frame, Rect()); }
 
 NineSlice* NineSlice::createWithSpriteFrame(SpriteFrame* frame, Rect capInsets) {

@@ -12,9 +12,6 @@ namespace engine {
 class NineSlice : public Node {
 public:
     static NineSlice* create();
-    /// From a picture file.
-    static NineSlice* create(const std::string& path);
-    static NineSlice* create(Rect capInsets, const std::string& path);
     static NineSlice* createWithSpriteFrame(SpriteFrame* frame);
     static NineSlice* createWithSpriteFrame(SpriteFrame* frame, Rect capInsets);
     static NineSlice* createWithSpriteFrameName(const std::string& name);

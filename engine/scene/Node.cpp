@@ -454,7 +454,6 @@ void Node::stopAllActions() {
     if (m_hasActions) actions()->removeAllActionsFromTarget(this);
 }
 
-void Node::stopAction(Action* action) { actions()->removeAction(action); }
 void Node::stopActionByTag(int tag) { actions()->removeActionByTag(tag, this); }
 Action* Node::getActionByTag(int tag) const { return actions()->getActionByTag(tag, this); }
 unsigned Node::numberOfRunningActions() const { return m_hasActions ? actions()->numberOfRunningActionsInTarget(this) : 0; }

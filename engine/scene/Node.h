@@ -164,7 +164,6 @@ public:
     // Actions wait for the stage too
     Action* runAction(Action* action);
     void stopAllActions();
-    void stopAction(Action* action);
     void stopActionByTag(int tag);
     Action* getActionByTag(int tag) const;
     unsigned numberOfRunningActions() const;

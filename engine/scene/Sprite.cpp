@@ -127,6 +127,4 @@ void SpriteBatch::visit(Renderer& renderer) {
     renderer.popStyle();
 }
 
-SpriteBatch* SpriteBatch::create(const std::string& path, unsigned) { return createWithTexture(TextureCache::shared()->addImage(path)); }
-
 }

@@ -30,7 +30,7 @@ public:
 
     /// Takes the frame's size. A null frame empties the sprite.
     virtual void setSpriteFrame(SpriteFrame* frame);
-    /// The old name of `setSpriteFrame`, kept where "display frame" is the word.
+    /// Another name of `setSpriteFrame`.
     void setDisplayFrame(SpriteFrame* frame) { setSpriteFrame(frame); }
     /// Made on the spot for a sprite that shows a part of a texture; null for an empty one.
     SpriteFrame* getSpriteFrame() const;
@@ -82,7 +82,6 @@ private:
 class SpriteBatch : public Node {
 public:
     static SpriteBatch* createWithTexture(Texture* texture, unsigned capacity = 29);
-    static SpriteBatch* create(const std::string& path, unsigned capacity = 29);
     Texture* getTexture() const { return m_texture; }
     void setTexture(Texture* texture) { m_texture = texture; }
     void setBlendFunc(BlendFunc blend) { m_blend = blend; }

@@ -41,7 +41,6 @@ struct RichLabel::State {
     float outline = 0;
     std::map<int, Ref<Callback>> targets;
     Ref<Callback> commonTarget;
-    int touchPriority = 1;
     int pressed = -1;
 
     void findStretches();
@@ -95,7 +94,7 @@ void RichLabel::onExit() {
 void RichLabel::listen() {
     if (!isRunning()) return;
     if (getLinkCount() > 0)
-        dispatcher()->addTargetedDelegate(this, m_state->touchPriority, true);
+        dispatcher()->addTargetedDelegate(this, 1, true);
     else
         dispatcher()->removeDelegate(this);
 }
@@ -125,13 +124,6 @@ void RichLabel::setFontSize(float size) {
 }
 
 float RichLabel::getFontSize() const { return m_state->style.fontSize; }
-
-void RichLabel::setFontName(const std::string& font) {
-    m_state->style.font = font;
-    changed();
-}
-
-std::string RichLabel::getFontName() const { return m_state->style.font; }
 
 void RichLabel::setAlignment(TextAlign align) {
     m_state->style.align = align;
@@ -169,11 +161,6 @@ std::vector<Rect> RichLabel::getLinkAreas(int link) const {
         areas.emplace_back(stretch.left, middle - height / 2, stretch.right - stretch.left, height);
     }
     return areas;
-}
-
-void RichLabel::setTouchPriority(int priority) {
-    m_state->touchPriority = priority;
-    if (isRunning() && getLinkCount() > 0) dispatcher()->setPriority(priority, this);
 }
 
 int RichLabel::linkAt(const Touch* touch) const {

@@ -27,8 +27,6 @@ public:
     void setDimensions(Size dimensions);
     void setFontSize(float size) override;
     float getFontSize() const;
-    void setFontName(const std::string& font);
-    std::string getFontName() const;
     void setAlignment(TextAlign align);
     void setVerticalAlignment(VerticalAlign align);
     void setOutline(Color3 color, float width);
@@ -40,7 +38,6 @@ public:
     int getLinkCount() const;
     /// Where the link stands, in the label's space: one rectangle for each of its lines.
     std::vector<Rect> getLinkAreas(int link) const;
-    void setTouchPriority(int priority);
 
     void onEnter() override;
     void onExit() override;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-/// A way into the gold store that is not yet offered to scripts.
+/// A way into the gold store. Scripts are not offered it.
 class LuaInterface {
 public:
     static LuaInterface* getInstance() {

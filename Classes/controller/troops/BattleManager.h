@@ -13,10 +13,9 @@ struct BattlePlayer;
 /// Reads battle reports into the battle record, and leads to their replay.
 class BattleManager : public Object {
 public:
-    static constexpr int sampleCount = 8;
     static BattleManager* shared();
     static void purgeData();
-    /// A built-in report, counted from 0.
+    /// One of the built-in reports, 0 to 7.
     static std::string sampleReport(int number);
     /// The direction whose pictures, mirrored, show this one.
     static std::string getWalkDirect(const std::string& direction);

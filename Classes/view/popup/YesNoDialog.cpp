@@ -9,6 +9,7 @@
 #include "Classes/Ext/SoundController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/QueueInfo.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -24,7 +25,6 @@ EnterView<YesNoDialog> s_entry(
 constexpr float messageWidth = 360, scrollHeight = 170;
 constexpr float titleSize = 24, titleMargin = 20;
 constexpr int tagOfFirst = 5000, tagOfSecond = 5001;
-constexpr int noQueue = 32767;
 }
 
 YesNoDialog* YesNoDialog::make(const std::string& message, const std::string& yesTitle, int seconds) {
@@ -458,7 +458,7 @@ void YesNoDialog::showPriceForTime() {
 }
 
 int YesNoDialog::priceKind() const {
-    if (m_queueId == noQueue) return -1;
+    if (m_queueId == QueueController::none) return -1;
     auto& queues = GlobalData::shared()->queueList;
     auto queue = queues.find(m_queueId);
     int type = queue == queues.end() ? 0 : queue->second.type;
