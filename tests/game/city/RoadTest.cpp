@@ -215,6 +215,10 @@ TEST_F(Road, TheRingOfAJobThatIsRefusedLateCloses) {
     ASSERT_TRUE(eventually([&] { return question() == lang("101"); }));
     seconds(3);
     EXPECT_FALSE(shows("Speed up"));
+    const auto isPulsing = [this] {
+        return findShown<Sprite>(findBuilding(castle), [](Sprite* part) { return part->getColor().r < 200; });
+    };
+    EXPECT_FALSE(runUntil(isPulsing, 48));
 }
 
 TEST_F(Road, ALinkLostBeforeTheAnswerLeavesClientAndServerOfOneMind) {

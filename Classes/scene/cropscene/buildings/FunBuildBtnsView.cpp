@@ -155,6 +155,15 @@ void FunBuildBtnsView::animationFunc() {
 void FunBuildBtnsView::doHideShadow() {
     m_isReady = false;
     setVisible(false);
+    letGo();
+}
+
+void FunBuildBtnsView::endWithJob() {
+    doHide();
+    letGo();
+}
+
+void FunBuildBtnsView::letGo() {
     if (ImperialScene* city = ImperialScene::current()) {
         city->doStopShadow(m_id);
         city->onResetLastBuildId();
@@ -308,7 +317,7 @@ void FunBuildBtnsView::onEnterFrame(float) {
     if (queue() || isBusy())
         updatePrice();
     else if (m_showsJob && m_isReady)
-        return doHide();
+        return endWithJob();
     if (isField(type()) && isShown(4) && !m_btns[4]->isEnabled() && buildings()->getOutPut(m_id, true) > 0) {
         m_btns[4]->setEnabled(true);
         setGrey(4, false);
@@ -327,11 +336,11 @@ void FunBuildBtnsView::updatePrice() {
     if (isBusy() && remaining <= data()->buildingFreeTime) {
         // The badge offers the end for nothing.
         m_price = 0;
-        if (m_isReady) doHide();
+        if (m_isReady) endWithJob();
     } else if (remaining < 1 && m_isReady) {
         if (ImperialScene* city = ImperialScene::current()) city->setUnMoveScence(false);
         post("guide_index_change", String::createWithFormat("BU_%d_cd", type()));
-        doHide();
+        endWithJob();
     }
     m_goldLabel->setString(CC_CMDITOA(m_price));
 }

@@ -64,6 +64,9 @@ private:
 
     void onEnterFrame(float seconds);
     void updatePrice();
+    /// Fades by itself, and the building stops pulsing.
+    void endWithJob();
+    void letGo();
 
     // What they do
     void onBtnClick(Object* sender, ControlEvent event);
