@@ -3,6 +3,7 @@
 #include "Classes/app/CCThreadManager.h"
 #include "Classes/app/shell/CCDevice.h"
 #include "Classes/controller/GameController.h"
+#include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/InitSteps.h"
@@ -71,7 +72,10 @@ void remember(const Dictionary* user, const PlayerInfo& player) {
 /// While the link was down the player may have been sent away, and even taken in elsewhere.
 void forgetLostAlliance(const Dictionary* state) {
     const std::string& known = ownAlliance().uid;
-    if (!known.empty() && known != section(state, "alliance")->stringForKey("uid")) AllianceManager::getInstance()->forgetAlliance();
+    if (known.empty() || known == section(state, "alliance")->stringForKey("uid")) return;
+    AllianceManager::getInstance()->forgetAlliance();
+    // As when he is told at once: the alliance's screens have nothing to show any more.
+    PopupViewController::getInstance()->removeAllPopupView();
 }
 
 void initEnemyInfo(Dictionary* state) {

@@ -308,9 +308,11 @@ TEST_F(AllianceMembers, AChangeOfAllianceThatNoPushToldIsFoundOut) {
         manager->applicants["n2"] = adopt(new PlayerInfo);
         stock() = 3;
 
+        open(AllianceFunView::create());
         moveUnnoticed(each.next);
         each.findOut();
         settle();
+        EXPECT_TRUE(std::string(each.how) == "news" || !popups()->getCurrentPopupView()) << "the screens of the old alliance close";
         EXPECT_EQ(ownAlliance().uid, each.next);
         EXPECT_EQ(text::toInt(data()->playerInfo.getAllianceId()), text::toInt(each.next));
         EXPECT_EQ(ownAlliance().rankNames[0], "");
