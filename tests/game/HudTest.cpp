@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCSafeNotificationCenter.h"
+#include "Classes/Ext/LocalController.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/chat/ChatController.h"
 #include "Classes/controller/world/EnemyInfoController.h"
@@ -276,6 +277,22 @@ TEST_F(Hud, StateThatComesAgainBringsItIntoLine) {
     EXPECT_EQ(hud->m_level->getString(), "6");
     EXPECT_EQ(hud->m_mailBtnTimes->getString(), "4");
     EXPECT_TRUE(hud->m_mailBGFlag2->isShown());
+}
+
+TEST_F(Hud, ALongGermanWordFitsTheButtonThatEndsAMove) {
+    const auto speak = [](const char* language) {
+        UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", language);
+        LocalController::shared()->clearLanguage();
+        LocalController::shared()->init();
+    };
+    speak("de");
+    SceneController::getInstance()->removeGUI();
+    SceneController::getInstance()->addGUI();
+    speak("en");
+    hud = UIComponent::getInstance();
+    const auto* title = dynamic_cast<CCLabelZD*>(hud->m_closeNodeBtn->getTitleLabelForState(ControlStateNormal));
+    ASSERT_EQ(title->getString(), "Abbrechen");
+    EXPECT_LT(title->getTextSize().width, hud->m_closeNodeBtn->getPreferredSize().width - 10);
 }
 
 TEST_F(Hud, NewHudAfterALogOutStartsAnew) {

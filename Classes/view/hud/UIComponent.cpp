@@ -97,7 +97,7 @@ void UIComponent::setTexts() {
     m_zCoordLabel->setString("K:");
     m_power->setFntFile("Arial_Bold_Border.fnt");
     m_vipText->setFntFile("Font/viplevel.fnt");
-    CCCommonUtils::setButtonTitle(m_closeNodeBtn, lang("E100016"));
+    setButtonTitle(m_closeNodeBtn, lang("E100016"));
     CCCommonUtils::setButtonTitleColor(m_closeNodeBtn, titleColor);
     m_popupReturnBtn->setClickSound("ui_page");
 }
