@@ -107,6 +107,9 @@ std::string donate(Session& session, engine::Dictionary* params) {
     addProgress(research, row, tier.progress);
     state.set_honour(state.honour() + tier.honour);
     state.set_points(state.points() + tier.honour);
+    kept::Donations& today = (*state.mutable_donated())[worldDay()];
+    today.set_progress(today.progress() + tier.progress);
+    today.set_honour(today.honour() + tier.honour);
     state.set_pause_end(std::max(worldTime(), state.pause_end()) + rule(PauseOfDonation));
     state.set_is_pause_locking(state.pause_end() - worldTime() >= rule(LockingPause));
     const std::string donor = fields({{"point", state.honour()},

@@ -1,4 +1,6 @@
 // The alliance's shop, and the rankings of donations.
+#include <algorithm>
+
 #include "engine/base/Dictionary.h"
 #include "server/Commands.h"
 #include "server/Refusal.h"
@@ -46,27 +48,45 @@ std::string buy(Session& session, engine::Dictionary* params) {
     return "{" + field("point", state.honour()) + ", \"goods\": {" + field("itemId", id) + ", " + field("count", held) + "}}";
 }
 
-/// Made-up amounts for so many days, falling with the member's place in the list.
-std::string ranking(Session& session, int days) {
-    constexpr int aDay = 37, honourForOne = 3;
+/// Of so many days, of which this was the first. The neighbours' amounts are made up and fall with the member's place in the list.
+std::string ranking(Session& session, int days, int firstDay) {
+    constexpr int aDay = 37;
+    constexpr double honourForOne = 0.6;
     if (!own(session)) return Command::refusal(InNone);
-    std::string rows;
+    struct Donor {
+        const ExLiteUser* member;
+        int given, honour;
+    };
+    std::vector<Donor> donors;
     int left = own(session)->members_size();
     for (const ExLiteUser& member : own(session)->members()) {
-        const int given = aDay * days * left--;
-        rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member.userid() + "\", \"name\": \"" +
-                (member.userid() == session.player().uid ? "${name}" : member.nickname()) + "\", \"pic\": \"" + portraitName(member.pic()) +
-                "\", " + field("rank", member.alliancerank()) + ", " + field("donation", given) + ", " +
-                field("alliance_honor", given * honourForOne) + "}";
+        Donor& donor = donors.emplace_back(Donor{&member, 0, 0});
+        if (member.userid() != session.player().uid) {
+            donor.given = aDay * days * left--;
+            donor.honour = int(donor.given * honourForOne);
+            continue;
+        }
+        for (const auto& [date, donations] : cooperation(session).donated()) {
+            if (date < firstDay) continue;
+            donor.given += donations.progress();
+            donor.honour += donations.honour();
+        }
     }
+    std::stable_sort(donors.begin(), donors.end(), [](const Donor& a, const Donor& b) { return a.given > b.given; });
+    std::string rows;
+    for (const auto& [member, given, honour] : donors)
+        rows += std::string(rows.empty() ? "" : ", ") + "{\"uid\": \"" + member->userid() + "\", \"name\": \"" +
+                (member->userid() == session.player().uid ? "${name}" : member->nickname()) + "\", \"pic\": \"" +
+                portraitName(member->pic()) + "\", " + field("rank", member->alliancerank()) + ", " + field("donation", given) + ", " +
+                field("alliance_honor", honour) + "}";
     const std::int64_t reset = std::int64_t(worldTime() / (days * day) + 1) * days * day;
     return "{\"donateRank\": [" + rows + "], " + field("refreshTime", reset * 1000) + "}";
 }
 
 const Command showing("al.shop.show", show), stocking("al.shop.buy.al", stock), buying("al.shop.buy.usr", buy);
-const Command today("al.donate.rank.today", [](Session& session, engine::Dictionary*) { return ranking(session, 1); });
-const Command week("al.donate.rank.week", [](Session& session, engine::Dictionary*) { return ranking(session, 7); });
-const Command ever("al.donate.rank.all", [](Session& session, engine::Dictionary*) { return ranking(session, 90); });
+const Command today("al.donate.rank.today", [](Session& session, engine::Dictionary*) { return ranking(session, 1, worldDay()); });
+const Command week("al.donate.rank.week", [](Session& session, engine::Dictionary*) { return ranking(session, 7, worldDay() / 7 * 7); });
+const Command ever("al.donate.rank.all", [](Session& session, engine::Dictionary*) { return ranking(session, 90, 0); });
 }
 
 }

@@ -23,6 +23,7 @@
 #include "Classes/view/popup/alliance/cooperation/AllianceResourceTradeView.h"
 #include "Classes/view/popup/alliance/cooperation/AllianceShopView.h"
 #include "Classes/view/popup/alliance/cooperation/YuanJunDetailView.h"
+#include "Classes/view/popup/alliance/research/AllianceDonateRankView.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceDonateView.h"
 #include "Classes/view/popup/alliance/research/AllianceScienceView.h"
 #include "Classes/view/popup/alliance/war/AllianceWarDetailPopupView.h"
@@ -561,6 +562,8 @@ TEST_F(AllianceCooperation, DonationsFillAResearchWhichOnlyOfficersStartAndWhich
     const Rect panel = find<NineSlice>()->boundingBox();
     EXPECT_EQ(panel.getMinY(), 0) << "takes no donations now, and is shorter";
     EXPECT_EQ(panel.getMaxY(), body->getContentSize().height);
+    open(AllianceDonateRankView::create(0));
+    EXPECT_TRUE(label("640") && label("460")) << "the ranking counts what he has given";
     pass(301);
     EXPECT_EQ(science.level, 1);
     EXPECT_EQ(CCCommonUtils::getEffectValueByNum(buildingSpeed), speed + 2);
