@@ -43,9 +43,13 @@ const std::set<std::pair<std::string, int>> unasked{{"DceHeartbeat", 0},
                                                     {"DceVersion", 0},
                                                     {"login.init", 0},
                                                     {"stat.log", 0},
+                                                    {"stat.tt", 0},
                                                     {"DceBaseModify", op::city::ReportBuilt},
                                                     {"DceBaseModify", op::city::Researched},
                                                     {"DcePlayerModify", op::player::ListStatuses}};
+
+/// The main HUD asks for it again and again while no popup is open.
+const std::pair<std::string, int> allianceNews{"DceAllianceOpt", op::alliance::State};
 
 Point middleOf(const Node* node) {
     return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
@@ -80,6 +84,10 @@ std::string describe(const SentRequest& request) {
 
 bool FaultTrial::startAnew() {
     quit();
+    // A trial of the settings may have chosen another.
+    UserDefaults::sharedUserDefault()->setStringForKey("preferred-language", "en");
+    LocalController::shared()->clearLanguage();
+    LocalController::shared()->init();
     startServers({});
     servers.serveNamedCommands();
     Settings::set("web", servers.web().address());
@@ -97,7 +105,7 @@ bool FaultTrial::startAnew() {
 }
 
 void FaultTrial::keepBusy() {
-    const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 6));
+    const int site = WorldController::getIndexByPoint(world()->cityPoint + Point(-1, 40));
     request::startMarch({site, request::March::Occupy, -1, "", {{107000, 50}}});
     // Its answer tells what the city held before the next job is paid.
     settle();
@@ -119,6 +127,8 @@ bool FaultTrial::openScreen(const std::string& name) {
     if (!reachScreen(name)) return false;
     m_isGround = entry.isScene;
     m_view = ViewTable::open(name);
+    // An earlier tap may have led away.
+    if (map()) map()->gotoTilePoint(world()->cityPoint, false);
     m_screen = top();
     frames(10, longFrame);
     return m_view;
@@ -141,12 +151,15 @@ Node* FaultTrial::front() const {
 
 std::vector<FaultTrial::Target> FaultTrial::targets() const {
     constexpr float nearest = 28, largest = 420;
+    // What these count changes while the game goes on.
+    constexpr int highestBadge = 99;
     std::vector<Target> found;
     std::set<std::string> names;
     const auto add = [&](std::string name, Point at) {
         const auto isSame = [at](const Target& each) { return each.place.distance(at) < nearest; };
         if (!window.containsPoint(at) || std::any_of(found.begin(), found.end(), isSame)) return;
-        if (name.empty() || !names.insert(name).second) name = nameOfPlace(at);
+        const bool isBadge = !name.empty() && std::to_string(text::toInt(name)) == name && text::toInt(name) <= highestBadge;
+        if (name.empty() || isBadge || !names.insert(name).second) name = nameOfPlace(at);
         found.push_back({name, at});
     };
     const std::vector<Node*> nodes = allShown<Node>(front());
@@ -210,7 +223,13 @@ std::optional<Point> FaultTrial::placeOf(const std::string& name) {
 }
 
 void FaultTrial::fillField() {
-    if (TextInput::shared()->getAttached()) TextInput::shared()->insertText("Oak");
+    constexpr int longest = 20;
+    auto* field = dynamic_cast<Node*>(TextInput::shared()->getAttached());
+    // An amount that is offered will do.
+    if (!field || text::toInt(textIn(field)) > 0) return;
+    for (int i = 0; i < longest; ++i) TextInput::shared()->deleteBackward();
+    frames();
+    TextInput::shared()->insertText("Acorns");
 }
 
 bool FaultTrial::tapTarget(const std::string& name) {
@@ -230,7 +249,8 @@ FaultTrial::Requests FaultTrial::newRequests(const Counts& before) const {
         const auto known = before.find(request), next = std::next(each);
         if (known != before.end() && known->second == count) continue;
         const bool isSum = !request.second && next != now.end() && next->first.first == request.first;
-        if (!isSum && !unasked.count(request) && !unasked.count({request.first, 0})) found.push_back(request);
+        const bool isByClock = unasked.count(request) || unasked.count({request.first, 0}) || (m_isGround && request == allianceNews);
+        if (!isSum && !isByClock) found.push_back(request);
     }
     return found;
 }
@@ -314,6 +334,7 @@ void FaultTrial::send(const SentRequest& request) {
         if (std::find(all.begin(), all.end(), request.taps.back()) == all.end()) return;
         frames();
         fillField();
+        frames();
     }
 }
 
@@ -330,12 +351,11 @@ std::set<std::string> FaultTrial::listen(float seconds) {
 
 std::string FaultTrial::faultsOf(const std::vector<SentRequest>& requests) {
     std::string faults;
-    for (std::size_t number = 0; number < 2; ++number) {
-        if (!startAnew()) return "the city does not open";
-        for (const SentRequest& request : requests) {
-            const std::vector<Chain> chains = chainsFor(request);
-            if (number >= chains.size()) continue;
-            std::istringstream lines(faultsOf(request, chains[number]));
+    for (const SentRequest& request : requests) {
+        for (const Chain& chain : chainsFor(request)) {
+            // What another one has achieved can close the way.
+            if (!startAnew()) return "the city does not open";
+            std::istringstream lines(faultsOf(request, chain));
             for (std::string line; std::getline(lines, line);) faults += describe(request) + " | " + line + "\n";
         }
     }
@@ -364,6 +384,8 @@ std::string FaultTrial::faultsOf(const SentRequest& request, const Chain& chain)
             break;
         }
         if (!meet(request, chain[step])) {
+            // What follows another one's answer does not come once the player has left.
+            if (!m_isAlone && chain[step] == Trouble::Background) break;
             step&& m_isAlone ? note(chain[step - 1], "the same tap sends nothing") : note(chain[step], "nothing is sent");
             break;
         }
@@ -380,7 +402,12 @@ bool FaultTrial::goBefore(const SentRequest& request) {
     }
     const std::vector<std::string> before(request.taps.begin(), std::prev(request.taps.end()));
     const bool isOpen = m_view && m_view->isRunning() && !m_isGround;
-    if (isOpen && m_lastFront && front() == m_lastFront.get()) return true;
+    if (isOpen && m_lastFront && front() == m_lastFront.get()) {
+        // A refused word may be gone.
+        for (const std::string& name : fields())
+            if (std::find(before.begin(), before.end(), name) != before.end()) tapTarget(name);
+        return true;
+    }
     if (!isOpen || top() != m_screen.get()) return goThere(request.screen, before);
     return std::all_of(before.begin(), before.end(), [this](const std::string& name) { return tapTarget(name); });
 }
@@ -424,8 +451,8 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
         words.merge(listen(untilAnswered));
     }
     const bool isUndone = trouble == Trouble::Refusal || trouble == Trouble::LostBefore;
-    // What another request has achieved may be told.
-    m_isAlone = newRequests(before).size() == 1;
+    // What another request has achieved may be told. The server does not hear what nobody answers.
+    m_isAlone = newRequests(before).size() == (trouble == Trouble::Silence ? 0 : 1);
     if (isUndone && m_isAlone)
         for (const std::string& word : words) m_words.emplace(word, trouble);
     if (trouble == Trouble::Background)
@@ -434,7 +461,10 @@ bool FaultTrial::meet(const SentRequest& request, Trouble trouble) {
             if (words.count(word) && text::toInt(word) >= 0 && word != lang(std::to_string(server::NotNow))) note(when, "says: " + word);
 
     frames(static_cast<int>(untilAllIsQuiet / longestFrame), longestFrame);
-    if (!isPlaying()) return note(trouble, "the game has ended"), true;
+    if (!isPlaying()) {
+        if (request.name != "DceLogout") note(trouble, "the game has ended");
+        return true;
+    }
     // What is asked only now may wait.
     settle();
     if (const WaitInterface* wait = findShown<WaitInterface>(scene())) {

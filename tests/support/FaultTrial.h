@@ -23,7 +23,7 @@ class FaultTrial : public RoadStage {
 protected:
     /// Taps all over the screen. One for each kind of request.
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
-    /// One line for each fault of the game, which goes on from one request to the next.
+    /// One line for each fault of the game.
     std::string faultsOf(const std::vector<SentRequest>& requests);
 
     /// An officer of an alliance with jobs under way and a march out, in place of the sample player.

@@ -94,7 +94,7 @@ public:
     int getFullCostTime(int buildingId) const;
     /// The highest idle building of the type without a boost; 0 when there is none.
     int getCanBoostBuild(int type) const;
-    bool startGetFunBuildProduct(int buildingId, const Outcome& outcome = {});
+    bool startGetFunBuildProduct(int buildingId, Outcome outcome = {});
     void updateAllOutPut();
     void updateResPreSed(float seconds);
     /// Grants so many seconds of production.

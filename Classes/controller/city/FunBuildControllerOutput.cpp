@@ -81,10 +81,11 @@ int FunBuildController::getCanBoostBuild(int type) const {
 
 // Collecting
 
-bool FunBuildController::startGetFunBuildProduct(int buildingId, const Outcome& outcome) {
+bool FunBuildController::startGetFunBuildProduct(int buildingId, Outcome outcome) {
     const FunBuildInfo* building = findBuilding(buildingId);
     if (!building) return false;
-    SceneController::getInstance()->onFlyOutPut(buildingId, getOutPut(buildingId, true));
+    // The answer empties the building.
+    outcome.granted([buildingId, held = getOutPut(buildingId, true)] { SceneController::getInstance()->onFlyOutPut(buildingId, held); });
     request::collectOutput(building->uuid, outcome);
     askForOwedList();
     return true;

@@ -50,7 +50,7 @@ void ImperialScene::onFlyOutPut(int buildingId, int amount, int type) {
     if (!node) return;
     if (m_arrow->isVisible()) stopArrowClick();
     if (type < 0) {
-        node->onFlyOutPut();
+        node->onFlyOutPut(amount);
         const auto product = productOf(node->getType());
         type = product ? static_cast<int>(*product) : -1;
     }

@@ -76,7 +76,7 @@ public:
     // Effects, in FunBuildEffects.cpp
     /// A job is done, or the building has moved.
     void onPlayUpEnd(bool moved);
-    void onFlyOutPut();
+    void onFlyOutPut(int amount);
 
 private:
     using CityNode::init;

@@ -86,9 +86,8 @@ void FunBuild::showFlyOut(float) {
     if (made > 0) flyText("+" + CC_CMDITOA(made), {getContentSize().width / 2, getContentSize().height}, 28);
 }
 
-void FunBuild::onFlyOutPut() {
-    const int held = FunBuildController::getInstance()->getOutPut(m_id, true);
-    if (held > 0) flyText("+" + CC_CMDITOA(held), {getContentSize().width / 2, getContentSize().height}, 24);
+void FunBuild::onFlyOutPut(int amount) {
+    if (amount > 0) flyText("+" + CC_CMDITOA(amount), {getContentSize().width / 2, getContentSize().height}, 24);
 }
 
 // Traps from the skill of that name

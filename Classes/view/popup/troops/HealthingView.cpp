@@ -21,7 +21,6 @@ namespace {
 constexpr int healingPrice = 4, speedUpEvent = 3;
 
 const EnterView<HealthingView> s_entry("HealthingView", [] {
-    sampleJob(TYPE_HOSPITAL, 107000);
     return HealthingView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HOSPITAL));
 });
 }

@@ -11,6 +11,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/troops/ArmyInfo.h"
@@ -24,14 +25,11 @@ constexpr int spotlight = 5, speedUpEvent = 2;
 constexpr float barWidth = 436, barHeight = 14;
 constexpr Point soldierPlace{0, 168}, siegePlace{-60, 130}, trapPlace{0, 93}, firePlace{0, 65};
 
-MakingSoldierView* sample() {
-    ArmyInfo* kind = ArmyController::findSoldiers("107000");
-    QueueInfo* queue = sampleJob(TYPE_FORCE, 107000);
-    if (!kind || !queue) return nullptr;
-    kind->finishTime = queue->updateTime;
-    return MakingSoldierView::create(kind->armyId, queue, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
-}
-const EnterView<MakingSoldierView> s_entry("MakingSoldierView", &sample);
+const EnterView<MakingSoldierView> s_entry("MakingSoldierView", [] {
+    QueueInfo* queue = QueueController::find(QueueController::getInstance()->getMinTimeQidByType(TYPE_FORCE, ""));
+    const std::string kindId = queue ? std::to_string(QueueController::getItemId(queue->key)) : "";
+    return MakingSoldierView::create(kindId, queue, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
+});
 }
 
 MakingSoldierView* MakingSoldierView::create(const std::string& kindId, QueueInfo* queue, int buildingId) {

@@ -30,7 +30,7 @@ ProductTrapView* sampleWithChoice() {
     return view;
 }
 const EnterView<ProductTrapView> s_entry("ProductTrapView", &sampleWithChoice);
-const EnterView<ProductTrapView> s_busyEntry("ProductTrapViewBusy", [] { return sampleJob(TYPE_FORT, 107900) ? sample() : nullptr; });
+const EnterView<ProductTrapView> s_busyEntry("ProductTrapViewBusy", &sample);
 }
 
 ProductTrapView* ProductTrapView::create(int buildingId) { return initialised(new ProductTrapView, buildingId); }

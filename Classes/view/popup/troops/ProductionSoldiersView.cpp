@@ -28,8 +28,7 @@ ProductionSoldiersView* sample() {
     return ProductionSoldiersView::create(FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_BARRACK1));
 }
 const EnterView<ProductionSoldiersView> s_entry("ProductionSoldiersView", &sample);
-const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy",
-                                                    [] { return sampleJob(TYPE_FORCE, 107000) ? sample() : nullptr; });
+const EnterView<ProductionSoldiersView> s_busyEntry("ProductionSoldiersViewBusy", &sample);
 }
 
 ProductionSoldiersView* ProductionSoldiersView::create(int buildingId) { return initialised(new ProductionSoldiersView, buildingId); }

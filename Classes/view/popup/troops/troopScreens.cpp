@@ -8,7 +8,6 @@
 #include "Classes/Ext/ParticleController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
-#include "Classes/controller/city/QueueController.h"
 #include "Classes/controller/troops/ArmyController.h"
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
@@ -47,20 +46,6 @@ void addTrapFire(Node* parent, Point position) {
     constexpr int firstFlame = 2, lastFlame = 6;
     for (int flame = firstFlame; flame <= lastFlame; ++flame)
         if (Node* fire = ParticleController::createParticle("WeaponsFire_Wood_" + CC_ITOA(flame), position)) parent->addChild(fire);
-}
-
-QueueInfo* sampleJob(int queueType, int itemId) {
-    constexpr int done = 600, left = 1200;
-    for (auto& [qid, queue] : data()->queueList) {
-        if (queue.type != queueType) continue;
-        if (queue.isFree()) {
-            queue.key = QueueController::getKey(itemId, queueType);
-            queue.startTime = now() - done;
-            queue.updateTime = now() + left;
-        }
-        return &queue;
-    }
-    return nullptr;
 }
 
 }

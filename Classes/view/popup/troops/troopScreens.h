@@ -9,7 +9,6 @@ namespace game {
 class CCLabelZD;
 class FunBuildInfo;
 class PopupBaseView;
-class QueueInfo;
 
 // What the screens of barracks, wall and hospital do alike.
 
@@ -23,8 +22,5 @@ Sprite* showPictureIn(Node* slot, const std::string& picture, float side);
 void showTrapCount(CCLabelZD* count, CCLabelZD* room);
 /// The fire under a trap's picture.
 void addTrapFire(Node* parent, Point position);
-
-/// For the samples of the view table: the queue of this type, with a job of half an hour if it had none. Null without one.
-QueueInfo* sampleJob(int queueType, int itemId);
 
 }

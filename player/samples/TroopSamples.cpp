@@ -1,0 +1,47 @@
+#include "Classes/Ext/Shorthand.h"
+#include "Classes/controller/city/FunBuildController.h"
+#include "Classes/controller/city/QueueController.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/troops/TreatInfo.h"
+#include "Classes/net/request/troops.h"
+#include "player/samples/ViewPrecondition.h"
+
+// Jobs for the screens that show one under way.
+
+namespace game {
+
+namespace {
+bool s_isAsking = false;
+
+/// Orders one while nobody is at work.
+std::function<bool()> busy(QueueType type, void (*order)(const Outcome&)) {
+    return [type, order] {
+        if (QueueController::getInstance()->getMinTimeQidByType(type, "") != QueueController::none) return true;
+        if (!s_isAsking) order(Outcome().raising(s_isAsking));
+        return false;
+    };
+}
+
+request::Training fifty(int kind, int buildingType) {
+    const int key = FunBuildController::getInstance()->getMaxLvBuildByType(buildingType);
+    return {key, buildingType, FunBuildController::getInstance()->getFunbuildById(key).pos, kind, 50, 0};
+}
+
+void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACK1), request::Finish::InTime, outcome); }
+void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_BUILD_WALL), request::Finish::InTime, outcome); }
+void heal(const Outcome& outcome) {
+    request::Troops wounded;
+    for (const auto& [kind, info] : data()->treatList) wounded.emplace_back(text::toInt(kind), info.dead);
+    request::healWounded(wounded, 0, request::Finish::InTime, outcome);
+}
+
+const ViewPrecondition s_preconditions[] = {
+    {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
+    {"MakingSoldierView", busy(TYPE_FORCE, &train)},
+    {"ProductTrapViewBusy", busy(TYPE_FORT, &buildTraps)},
+    {"ProductionSoldiersViewBusy", busy(TYPE_FORCE, &train)},
+};
+}
+
+}
