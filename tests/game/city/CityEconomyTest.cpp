@@ -20,6 +20,7 @@
 #include "Classes/view/popup/city/SacrificePopUpView.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 #include "DseBaseModify.pb.h"
+#include "player/samples/ViewPrecondition.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -113,7 +114,7 @@ TEST_F(CityEconomy, TheOverviewFollowsResearchAndBoosts) {
 }
 
 TEST_F(CityEconomy, ABarracksDetailsOfferToStopItsTraining) {
-    ASSERT_TRUE(sampleJob(TYPE_FORCE, 107000));
+    ASSERT_TRUE(eventually([] { return ViewPrecondition::reach("ProductionSoldiersViewBusy"); }));
     FunBuildView* view = FunBuildView::create(423000006);
     popups()->addPopupView(view);
     frames(20);

@@ -257,7 +257,7 @@ TEST_F(City, OneSwipeCollectsFromSeveralFields) {
     touchDown(badges[0]);
     touchMove(badges[1]);
     touchUp(badges[1]);
-    EXPECT_FALSE(all<FlyCell>().empty()) << "the food flies to its counter";
+    EXPECT_TRUE(eventually([this] { return !all<FlyCell>().empty(); })) << "the food flies to its counter";
     EXPECT_TRUE(eventually([&] { return GlobalData::shared()->resourceInfo.amount(ResourceType::Food) > food; }));
     EXPECT_TRUE(eventually([&] {
         const server::PlayerState there = player();
@@ -274,6 +274,8 @@ TEST_F(City, ARefusedCollectionIsOfferedAgain) {
     servers.game().refuseNext("DceBaseModify", server::NotNow, 21);
     tap(node(farm)->getGuideNode("collect"));
     EXPECT_FALSE(node(farm)->getGuideNode("collect"));
+    settle();
+    EXPECT_TRUE(all<FlyCell>().empty()) << "nothing is won";
     seconds(2.1f);
     EXPECT_TRUE(node(farm)->getGuideNode("collect"));
 }
