@@ -1,9 +1,6 @@
-#include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/city/QueueController.h"
-#include "Classes/model/GlobalData.h"
 #include "Classes/model/city/FunBuildInfo.h"
-#include "Classes/model/troops/TreatInfo.h"
 #include "Classes/net/request/troops.h"
 #include "player/samples/ViewPrecondition.h"
 
@@ -30,11 +27,8 @@ request::Training fifty(int kind, int buildingType) {
 
 void train(const Outcome& outcome) { request::trainSoldiers(fifty(107000, FUN_BUILD_BARRACK1), request::Finish::InTime, outcome); }
 void buildTraps(const Outcome& outcome) { request::buildTraps(fifty(107900, FUN_BUILD_WALL), request::Finish::InTime, outcome); }
-void heal(const Outcome& outcome) {
-    request::Troops wounded;
-    for (const auto& [kind, info] : data()->treatList) wounded.emplace_back(text::toInt(kind), info.dead);
-    request::healWounded(wounded, 0, request::Finish::InTime, outcome);
-}
+/// Few enough that some are left for the next time.
+void heal(const Outcome& outcome) { request::healWounded({{107000, 10}}, 0, request::Finish::InTime, outcome); }
 
 const ViewPrecondition s_preconditions[] = {
     {"HealthingView", busy(TYPE_HOSPITAL, &heal)},
