@@ -7,7 +7,6 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/controller/SceneController.h"
 #include "Classes/controller/account/LogOut.h"
-#include "Classes/model/InitSteps.h"
 #include "Classes/scene/world/WorldMapView.h"
 #include "Classes/view/guiExt/TouchSprite.h"
 #include "Classes/view/hud/UIComponent.h"
@@ -22,10 +21,6 @@ constexpr float layoutHeight = 852;
 constexpr int slideTag = 2103;
 
 PopupViewController* s_instance = nullptr;
-
-const EnterInitStep s_logIn(48, [](Dictionary*) {
-    if (s_instance) s_instance->askAgain();
-});
 
 /// The latest parked view has the smallest key.
 int parkedKey(int viewId) { return INT_MAX - viewId; }
@@ -320,12 +315,6 @@ void PopupViewController::removeAllPopupView() {
 
 void PopupViewController::popupCloseEvent(Object* viewId) {
     if (auto* id = dynamic_cast<Integer*>(viewId)) forgetParked(id->intValue());
-}
-
-void PopupViewController::askAgain() {
-    const Views open = m_current;
-    for (const auto& [id, view] : open)
-        if (view->isRunning()) view->askServer();
 }
 
 // Waiting views

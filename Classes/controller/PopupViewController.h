@@ -37,8 +37,6 @@ public:
     void removeLastPopupView();
     int goBackPopupView(PopupBaseView* view = nullptr);
     void removeAllPopupView();
-    /// The player has logged in again: open views ask for what that does not bring.
-    void askAgain();
     /// For a view's `onExit`: it is being closed by itself, not covered and not swept away with all others.
     bool isClosingAlone(const PopupBaseView* view) const { return view == m_closing; }
 

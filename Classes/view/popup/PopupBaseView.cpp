@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/controller/PopupViewController.h"
+#include "Classes/model/InitSteps.h"
 #include "Classes/view/hud/UIComponent.h"
 #include "Classes/view/popup/CCModelLayer.h"
 
@@ -11,6 +12,10 @@ namespace game {
 namespace {
 constexpr float layoutHeight = 852;
 constexpr float titleBarHeight = 75;
+
+constexpr const char* loggedIn = "msg_log_in_applied";
+
+const EnterInitStep s_lastStep(48, [](Dictionary*) { post(loggedIn); });
 
 Size window() { return Director::getInstance()->getWinSize(); }
 }
@@ -29,6 +34,16 @@ bool PopupBaseView::init() {
     m_modelLayer->setAnchorPoint(0.5f, 0.5f);
     addChild(m_modelLayer, -1);
     return true;
+}
+
+void PopupBaseView::onEnter() {
+    CCAniNode::onEnter();
+    news()->addObserver(this, &PopupBaseView::onLogIn, loggedIn);
+}
+
+void PopupBaseView::onExit() {
+    news()->removeObserver(this, loggedIn);
+    CCAniNode::onExit();
 }
 
 void PopupBaseView::addToLayer(int x, int y) {

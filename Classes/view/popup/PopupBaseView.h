@@ -27,6 +27,8 @@ public:
     ~PopupBaseView() override;
     /// Every view's own `init` calls it first.
     bool init() override;
+    void onEnter() override;
+    void onExit() override;
 
     // Called by the popup stack
     virtual void addToLayer(int x, int y);
@@ -83,6 +85,7 @@ public:
     void removeModelLayer();
 
 private:
+    void onLogIn(Object*) { askServer(); }
     void zoomedIn();
     void closed();
     void slideBack(float way, float seconds, bool toZero);
