@@ -79,6 +79,19 @@ TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) 
         popups()->goBackPopupView();
     }
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
+    EXPECT_FALSE(label(lang("230010"))) << "a member founds none";
+}
+
+TEST_F(AllianceRoad, AnAllianceThatWasFoundedWithoutAnAnswerOpensAfterTheNextLogIn) {
+    press("230010");
+    type("Oak Wardens");
+    servers.game().closeInsteadOfAnswering("DceAllianceOpt", op::alliance::Found);
+    press("230010");
+    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    confirm();
+    ASSERT_TRUE(eventually([this] { return question() == lang("230014", "Oak Wardens"); }));
+    confirmAndWait();
+    EXPECT_TRUE(isHome());
 }
 
 TEST_F(AllianceRoad, AppliesIsTakenInAndSentAway) {

@@ -12,6 +12,8 @@
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/alliance/AllianceManager.h"
 #include "Classes/model/CCRapidXMLParser.h"
+#include "Classes/model/GlobalData.h"
+#include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
 #include "Classes/model/chat/ChatInfo.h"
 #include "Classes/net/request/alliance.h"
@@ -170,6 +172,11 @@ void CreateAllianceView::ontClickCreate(Object*, ControlEvent) {
     request::createAlliance(
         m_nameBox->getText(), m_introduction->getText(), defaultLanguage(), AllianceManager::getFoundingPrice(),
         Outcome(this).raising(m_isFounding).disabling(m_btnCreate).wheelOver(this).granted(&CreateAllianceView::onCreated));
+}
+
+/// The log-in tells already whether the alliance was founded though the answer was lost.
+void CreateAllianceView::askServer() {
+    if (data()->playerInfo.isInAlliance()) onCreated(m_nameBox->getText() == ownAlliance().name ? Dictionary::create() : nullptr);
 }
 
 void CreateAllianceView::onCreated(Object* alliance) {

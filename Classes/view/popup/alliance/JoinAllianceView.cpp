@@ -109,6 +109,8 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
     setTitleName(lang("230001"));
+    // Who has joined meanwhile founds none.
+    if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
