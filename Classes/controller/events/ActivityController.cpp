@@ -32,6 +32,7 @@ const EnterInitStep s_scoreEvent(22, [](Dictionary* state) {
 const EnterInitStep s_worldEvents(44, [](Dictionary*) { (new WorldActivityGetCommand)->sendAndRelease(); });
 const EnterInitStep s_firstDays(47, [](Dictionary* state) {
     if (const Dictionary* goals = state->dictForKey("threeday")) ActivityController::getInstance()->UpdateLastWishesData(goals);
+    post("msg_activity_lastwishes_update");
 });
 }
 

@@ -97,6 +97,7 @@ void QuestController::initQuest(const Array* quests) {
     resetGettingRewardFlag();
     currentQuests.clear();
     for (unsigned i = 0; quests && i < quests->count(); ++i) apply(quests->dictAt(i));
+    post("questStateUpdate");
 }
 
 void QuestController::updateTask(const Array* quests) {

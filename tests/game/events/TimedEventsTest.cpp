@@ -172,6 +172,19 @@ TEST_F(TimedEvents, AGoalOfTheFirstDaysPaysOnce) {
     EXPECT_TRUE(label(lang("270022")));
 }
 
+TEST_F(TimedEvents, AGoalsRewardWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn) {
+    reachFirstGoal();
+    popups()->addPopupInView(ActivityLastWishes::create());
+    frames(2);
+    ASSERT_FALSE(label(lang("270022")));
+    servers.game().closeInsteadOfAnswering("DceActivityThreeDays");
+    request::takeThreeDayReward(1);
+    ASSERT_TRUE(eventually([] { return popups()->getKeptOnTop(); }));
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([this] { return label(lang("270022")); }));
+}
+
 TEST_F(TimedEvents, WhoWaitsForAGoalsRewardHearsWhetherItCame) {
     reachFirstGoal();
     std::string heard;

@@ -81,6 +81,23 @@ TEST_F(QuestRoad, AFinishedQuestShowsTheNextGoalAndPaysOnce) {
     EXPECT_FALSE(screen());
 }
 
+TEST_F(QuestRoad, AClaimWhoseAnswerWasLostIsNotOfferedAfterTheNextLogIn) {
+    servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
+        for (auto& [id, building] : there.buildings)
+            if (building.type() == 417000) building.set_level(4);
+    });
+    ASSERT_TRUE(enterCity());
+    seconds(1);
+    openScreen();
+    ASSERT_TRUE(screen() && screen()->getGuideNode("AC_reward"));
+    servers.game().closeInsteadOfAnswering("DceTaskReward");
+    tap(screen()->getGuideNode("AC_reward"));
+    ASSERT_TRUE(eventually([this] { return dialog(); }));
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([] { return screen() && screen()->getGuideNode("AC_go"); }));
+}
+
 TEST_F(QuestRoad, ARefusedClaimCanBeMadeAgain) {
     servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& there) {
         for (auto& [id, building] : there.buildings)
