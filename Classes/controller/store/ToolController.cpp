@@ -22,8 +22,6 @@ const EnterInitStep s_items(35, [](Dictionary* state) {
     if (state->has("items")) ToolController::getInstance()->initToolData(state);
     if (state->has("store")) ToolController::getInstance()->initToolReward(state);
     if (Dictionary* merchant = state->dictForKey("businessMan")) ToolController::getInstance()->initMerchanteInfo(merchant);
-    // After a lost link the bag may still be open.
-    post("msg_refreash_tool_data");
 });
 
 /// Behind those that come first or are its equals.
@@ -119,6 +117,8 @@ void ToolController::initToolData(Dictionary* data) {
     for (auto& [id, item] : items) item.setItemCnt(counts[id]);
     std::stable_sort(makeList.begin(), makeList.end(), sortMakeTool);
     post("msg.tool.change");
+    // After a lost link the bag may still be open.
+    post("msg_refreash_tool_data");
 }
 
 void ToolController::initToolReward(Dictionary* data) {

@@ -197,14 +197,18 @@ TEST_F(ItemScreens, TheOpenBagCountsAnewAfterALostAnswer) {
     start({{wood, 27}});
     open(StoreView::create());
     selectInBag(wood);
-    servers.game().closeInsteadOfAnswering("DceUseItem");
-    ToolController::getInstance()->useTool(wood, 1);
-    settle();
-    ASSERT_EQ(question(), lang("E100005"));
-    agree();
-    ASSERT_EQ(count(wood), 26);
-    EXPECT_FALSE(label("27"));
-    EXPECT_TRUE(label("26"));
+    for (const int used : {1, 26}) {
+        servers.game().closeInsteadOfAnswering("DceUseItem");
+        ToolController::getInstance()->useTool(wood, used);
+        settle();
+        ASSERT_EQ(question(), lang("E100005"));
+        // Asking for anything now would bring the bag before the log-in's own steps do.
+        static_cast<YesNoDialog*>(top())->keypressedBtnOk(nullptr, ControlEventTouchUpInside);
+        ASSERT_TRUE(eventually([used = used] { return count(wood) == (used == 1 ? 26 : 0); }));
+        frames(2);
+        EXPECT_FALSE(label("27"));
+        EXPECT_EQ(label("26") != nullptr, used == 1);
+    }
 }
 
 TEST_F(ItemScreens, MissingWoodIsBoughtFromTheRowAndThePlayerComesBack) {
