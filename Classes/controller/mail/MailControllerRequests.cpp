@@ -62,7 +62,7 @@ void MailController::renewMails() {
         request::readMails(page, Outcome(this).granted([this, page](Object* told) { dropMissing(page, static_cast<Array*>(told)); }));
     }
     // An open inbox may have lost its page with the link.
-    if (m_pagedUids.empty()) return post("mailreloadmore");
+    if (m_pagedUids.empty() || !m_askedGroup) return post("mailreloadmore");
     awaitsNews = true;
     request::mails(static_cast<request::MailGroup>(*m_askedGroup), 0, Outcome(this).failed([this] { awaitsNews = false; }));
 }

@@ -66,6 +66,19 @@ TEST_F(AllianceRoad, JoinsAfterARefusalAndLeaves) {
     EXPECT_TRUE(ChatController::getInstance()->allianceChats.empty());
 }
 
+TEST_F(AllianceRoad, WhoLeavesThePageWhileHeJoinsIsAnnouncedAllTheSame) {
+    tapText("(IRO) Iron Oath");
+    const Node* title = label(lang("230026"));
+    ASSERT_TRUE(title);
+    const Point join = title->getParent()->convertToWorldSpace(title->getPosition());
+    const int lines = servers.game().requestCount("DceChat", 2);
+    touchDown(join);
+    touchUp(join);
+    popups()->goBackPopupView();
+    EXPECT_TRUE(eventually([&] { return servers.game().requestCount("DceChat", 2) > lines; }));
+    EXPECT_FALSE(isHome());
+}
+
 TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) {
     for (const auto& [alliance, ask, next] : {std::tuple{"(HAS) Hearthguard", "230028", "230030"}, {"(IRO) Iron Oath", "230026", ""}}) {
         SCOPED_TRACE(alliance);

@@ -147,13 +147,13 @@ void CheckAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void CheckAllianceInfoView::onAnswered() {
-    // Who has left the page is not led anywhere.
-    if (!isRunning()) return;
-    data()->playerInfo.isInAlliance() ? onJoined() : onApplicationChanged();
+    if (data()->playerInfo.isInAlliance()) return onJoined();
+    if (isRunning()) onApplicationChanged();
 }
 
 void CheckAllianceInfoView::onJoined() {
-    allianceScreens::openHome();
+    // Who has left the page is not led anywhere.
+    if (isRunning()) allianceScreens::openHome();
     const MailController* mail = MailController::getInstance();
     if (mail->getChatRoomEnable() && !mail->allianceMemberList->count()) request::allianceMembers(ownAlliance().uid);
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);

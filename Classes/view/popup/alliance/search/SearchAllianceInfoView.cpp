@@ -156,13 +156,13 @@ void SearchAllianceInfoView::revokeAlliacne(Object*, ControlEvent) {
 }
 
 void SearchAllianceInfoView::onAnswered() {
-    // Who has left the page is not led anywhere.
-    if (!isRunning()) return;
-    data()->playerInfo.isInAlliance() ? onJoined() : onApplicationChanged();
+    if (data()->playerInfo.isInAlliance()) return onJoined();
+    if (isRunning()) onApplicationChanged();
 }
 
 void SearchAllianceInfoView::onJoined() {
-    if (data()->playerInfo.isInAlliance()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
+    // Who has left the page is not led anywhere.
+    if (isRunning()) allianceScreens::open(AllianceInfoPopupView::create(&ownAlliance()));
     AllianceManager::sendNotice(lang("230636"), ChatInfo::AllianceNotice);
 }
 
