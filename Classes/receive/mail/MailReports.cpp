@@ -2,6 +2,7 @@
 
 #include "Classes/Ext/CCCommonUtils.h"
 #include "Classes/Ext/Shorthand.h"
+#include "Classes/model/city/cityTypes.h"
 #include "ExMailData.pb.h"
 
 namespace game::mailReports {
@@ -96,14 +97,14 @@ enum TileType { City = 1, Throne = 8 };
 /// The codes of what a watchtower of this level tells.
 class Sight {
 public:
-    explicit Sight(int watchtowerLevel) : m_codes(CCCommonUtils::getPropById(std::to_string(firstRow + watchtowerLevel), "para2")) {}
+    explicit Sight(int watchtowerLevel)
+        : m_codes(CCCommonUtils::getPropById(std::to_string(FUN_BUILD_WATCHTOWER + watchtowerLevel), "para2")) {}
     /// Also inside a longer code: "12" tells 2 as well.
     bool tells(int code) const { return m_codes.find(std::to_string(code)) != std::string::npos; }
     /// 0 nothing, 1 about how many, 2 how many of each kind, 3 exactly.
     int depth(int rough, int kinds, int exact) const { return tells(exact) ? 3 : tells(kinds) ? 2 : tells(rough) ? 1 : 0; }
 
 private:
-    static constexpr int firstRow = 417000;
     std::string m_codes;
 };
 

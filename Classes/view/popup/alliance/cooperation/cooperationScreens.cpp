@@ -12,6 +12,7 @@
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/ServerConfigs.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/view/popup/troops/troopScreens.h"
 
@@ -37,8 +38,8 @@ std::string shortened(const std::string& text, int characters) {
 
 std::string embassyValue(const std::string& name) {
     FunBuildController* city = FunBuildController::getInstance();
-    const int id = city->getMaxLvBuildByType(embassy);
-    return id > 0 ? CCCommonUtils::getPropById(CC_ITOA(embassy + city->getFunbuildById(id).level), name) : "";
+    const int id = city->getMaxLvBuildByType(FUN_BUILD_EMBASSY);
+    return id > 0 ? CCCommonUtils::getPropById(CC_ITOA(FUN_BUILD_EMBASSY + city->getFunbuildById(id).level), name) : "";
 }
 
 bool checkDistance(int tile) {

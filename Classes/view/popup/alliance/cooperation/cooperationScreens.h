@@ -7,8 +7,6 @@ namespace game {
 /// What the screens of help, supplies, wars and research do alike.
 namespace cooperation {
 
-constexpr int embassy = 402000, hallOfWar = 407000;
-
 bool isPlayer(const std::string& uid);
 /// A bar that grows from its left end, and hides while it is empty.
 void showProgress(Node* bar, float fullWidth, float share);

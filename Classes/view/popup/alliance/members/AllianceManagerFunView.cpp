@@ -18,6 +18,7 @@
 #include "Classes/model/alliance/AllianceInfoMember.h"
 #include "Classes/model/alliance/RankType.h"
 #include "Classes/model/chat/ChatInfo.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/model/mail/MailInfo.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/jumpToTile.h"
@@ -197,7 +198,7 @@ void AllianceManagerFunView::run(Kind action) {
         case Kind::ReplaceLeader: return askToReplaceLeader();
         case Kind::Mail: return onMailClick(nullptr, ControlEventTouchUpInside);
         case Kind::Trade:
-            if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) > 0)
+            if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) > 0)
                 return onTradeClick(nullptr, ControlEventTouchUpInside);
             allianceWidgets::hint(lang("230510"));
             return closeSelf();
@@ -300,7 +301,7 @@ void AllianceManagerFunView::onMailClick(Object*, ControlEvent) {
 void AllianceManagerFunView::onCheckClick(Object*, ControlEvent) { jumpToTile(m_member.pointId, true); }
 
 void AllianceManagerFunView::onSoldierClick(Object*, ControlEvent) {
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(embassy) < 1) return allianceWidgets::hint(lang("220258"));
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) < 1) return allianceWidgets::hint(lang("220258"));
     closeSelf();
     AllianceManager::getInstance()->openYuanYunView(m_member.pointId);
 }

@@ -78,7 +78,6 @@ private:
     void onClickCancel(Object* sender, ControlEvent event);
 
     static constexpr int slotCount = 10;
-    static constexpr int embassy = 402000;
     AllianceInfoMember m_member;
     std::array<AllianceButtonState, slotCount + 1> m_actions{};  // by the slot's number
     bool m_isClosing = false, m_isByRights = false, m_invites = false;

@@ -11,6 +11,8 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/alliance/AllianceInfo.h"
+#include "Classes/model/city/cityTypes.h"
+#include "Classes/model/store/ItemIds.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/popup/alliance/allianceScreens.h"
 #include "Classes/view/popup/alliance/allianceWidgets.h"
@@ -23,7 +25,7 @@ namespace game {
 
 namespace {
 using Kind = AllianceButtonState;
-constexpr int giftItem = 200010, specialSlot = 9, giftSlot = 10;
+constexpr int specialSlot = 9, giftSlot = 10;
 
 bool mayHandOverThrone() {
     return ownAlliance().rank == RANK_LEADER && data()->playerInfo.relinquishEndTime > WorldController::getInstance()->getTime();
@@ -58,9 +60,9 @@ void AllianceManagerFunView::placeByRights() {
     place(2, Kind::Mail);
     if (!isFellow) return;
     if (ownAlliance().rank >= RANK_VETERAN) place(1, Kind::InviteToMove);
-    place(3, Kind::Trade, FunBuildController::getInstance()->getMaxLvBuildByType(embassy) <= 0);
+    place(3, Kind::Trade, FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_EMBASSY) <= 0);
     place(4, Kind::Reinforce);
-    if (ToolController::getInstance()->getToolInfoById(giftItem).getCNT() > 0) place(giftSlot, Kind::SendGift);
+    if (ToolController::getInstance()->getToolInfoById(itemIds::giftBox).getCNT() > 0) place(giftSlot, Kind::SendGift);
 
     constexpr int firstSlotByCount[] = {0, 7, 6, 6, 5};
     const std::vector<Kind> actions = rankActions();
@@ -99,7 +101,7 @@ void AllianceManagerFunView::invite() {
 
 void AllianceManagerFunView::sendGift() {
     closeSelf();
-    PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift(m_member.name, -1, giftItem));
+    PopupViewController::getInstance()->addPopupInViewWithAnim(MailWritePopUpView::createWithGift(m_member.name, -1, itemIds::giftBox));
 }
 
 }

@@ -13,6 +13,7 @@
 #include "Classes/controller/city/FunBuildController.h"
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/GlobalData.h"
+#include "Classes/model/city/cityTypes.h"
 #include "Classes/net/request/alliance.h"
 #include "Classes/view/guiExt/shareOf.h"
 #include "Classes/view/popup/YesNoDialog.h"
@@ -99,7 +100,7 @@ YuanJunInfo* WarDetailPage::freePlace(bool canUse) const {
 
 void WarDetailPage::joinRally() {
     constexpr int peace = 340;
-    if (FunBuildController::getInstance()->getMaxLvBuildByType(cooperation::hallOfWar) < 1) return flyHintById("230101");
+    if (FunBuildController::getInstance()->getMaxLvBuildByType(FUN_BUILD_HALL_OF_WAR) < 1) return flyHintById("230101");
     const auto join = [war = m_war] {
         WorldController::getInstance()->openMarchDeploy(war->attackId, 1, war->room(), MethodJoinRally, -1, war->teamId, war->targetType);
     };
