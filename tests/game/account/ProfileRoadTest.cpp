@@ -161,6 +161,28 @@ TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
     EXPECT_TRUE(figures->isTouchEnabled());
 }
 
+TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolled) {
+    constexpr float scrolled = 60;
+    ASSERT_TRUE(enterCity());
+    for (const char* name : {"RoleInfoView", "ActivityListView"}) {
+        SCOPED_TRACE(name);
+        open(name);
+        const auto list = [page = Ref<PopupBaseView>(top())] {
+            return findShown<ScrollView>(page, [](ScrollView* each) { return each->minContainerOffset().y < -scrolled; });
+        };
+        ASSERT_TRUE(list());
+        list()->setContentOffset(list()->minContainerOffset() + Point(0, scrolled));
+        servers.game().closeConnections();
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        rest();
+        data()->isInitFinish = false;
+        confirm();
+        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+        rest();
+        EXPECT_EQ(list()->getContentOffset().y - list()->minContainerOffset().y, scrolled);
+    }
+}
+
 TEST_F(ProfileRoad, AnotherPlayerIsShownUnblockedAndNotRenamed) {
     ASSERT_TRUE(enterCity());
     const std::string uid = server::neighbours(1).front();

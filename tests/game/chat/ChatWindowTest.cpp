@@ -114,7 +114,11 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         return all;
     };
     open(ChatView::create(ChatInfo::Country));
-    for (const bool hasRestarted : {false, true}) {
+    const struct {
+        bool hasRestarted, isCovered;
+    } cases[] = {{false, false}, {true, false}, {false, true}};
+    for (const auto& [hasRestarted, isCovered] : cases) {
+        if (isCovered) open(QuestionReview::create());
         servers.game().closeConnections();
         ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
         std::string expected;
@@ -128,7 +132,12 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         if (hasRestarted)
             servers.game().changePlayer(server::LocalServers::uid, [](server::PlayerState& lord) { lord.hasHeardChat = false; });
         seconds(0.6f);
+        data()->isInitFinish = false;
         confirm();
+        ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+        // The last steps of the state, one a frame.
+        frames(10);
+        if (isCovered) popups()->goBackPopupView();
         EXPECT_TRUE(eventually([&] { return words() == expected; })) << words() << "\n" << expected;
     }
     EXPECT_TRUE(shows("Where is he?"));
@@ -291,6 +300,20 @@ TEST_F(ChatWindow, AGameMasterAnswersAQuestion) {
     press("111202");
     EXPECT_TRUE(shows("Where is my gold?"));
     EXPECT_TRUE(shows("Thank you for writing. We have looked into it, and all is well with your city."));
+}
+
+TEST_F(ChatWindow, AQuestionWhoseAnswerWasLostIsNotAskedTwice) {
+    open(QuestionReview::create());
+    write("Hi there");
+    write("Where is my gold?", 1);
+    const Ref<InputFieldMultiLine> title = input(), text = input(1);
+    servers.game().closeInsteadOfAnswering("DceGMMail", op::support::Ask);
+    press("111208");
+    ASSERT_EQ(question(), lang("E100005"));
+    EXPECT_EQ(text->getText(), "Where is my gold?");
+    seconds(0.7f);
+    confirm();
+    EXPECT_TRUE(eventually([&] { return (title->getText() + text->getText()).empty(); }));
 }
 
 TEST_F(ChatWindow, ASuggestionIsThankedForOnlyWhenItArrives) {

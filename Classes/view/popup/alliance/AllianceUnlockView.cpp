@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -75,6 +76,7 @@ void AllianceUnlockView::showTab(int type) {
         tab->setPreferredSize({m_tab2->getContentSize().width, tab == chosen ? chosenHeight : otherHeight});
     }
     getShowData();
+    m_table->setContentOffset(m_table->minContainerOffset());
 }
 
 void AllianceUnlockView::askServer() { request::blockedOnBoard(Outcome(this).blocking().granted(&AllianceUnlockView::onList)); }
@@ -99,7 +101,7 @@ void AllianceUnlockView::onLifted(Object* object) {
 void AllianceUnlockView::getShowData() {
     m_shown.clear();
     std::copy_if(m_all.begin(), m_all.end(), std::back_inserter(m_shown), [this](const auto& each) { return each->type == m_type; });
-    m_table->reloadData();
+    reloadInPlace(m_table);
     m_tip->setString(m_isListed && m_shown.empty() ? lang(m_type == AllianceShieldInfo::BlockedPlayer ? "230260" : "115268") : "");
 }
 

@@ -156,7 +156,7 @@ void ChatView::onEnter() {
     news()->addObserver(this, &ChatView::onInputFieldCloseEvent, "InputFieldMultiLine.close");
     schedule(&ChatView::countSecond, 1);
     Director::getInstance()->getTouchDispatcher()->addTargetedDelegate(this, touchPriority, false);
-    // Lines may have come while another view covered this one.
+    // Lines may have come while another view covered this one, or been missed with the link.
     updateChat();
     askFirstPage();
 }
@@ -220,14 +220,14 @@ void ChatView::onJoinClick(Object*, ControlEvent) { chat()->joinAllianceBtnClick
 void ChatView::askServer() {
     if (m_mode == ChatInfo::Board)
         return request::readBoard(m_id, CCCommonUtils::getLanguageMark(""), Outcome(this).granted(&ChatView::getServerData));
-    for (const int channel : {ChatInfo::Country, ChatInfo::Alliance})
-        if (chat()->lines(channel).empty() || chat()->isOutdated(channel)) m_unasked.insert(channel);
     askFirstPage();
 }
 
 void ChatView::askFirstPage() {
-    if (m_mode == ChatInfo::Alliance && !player().isInAlliance()) return;
-    if (m_unasked.erase(m_mode)) chat()->sendRequestChat(m_mode, Outcome(this).failed([this, mode = m_mode] { m_unasked.insert(mode); }));
+    if (m_mode == ChatInfo::Board || (m_mode == ChatInfo::Alliance && !player().isInAlliance())) return;
+    const bool isMissing = chat()->lines(m_mode).empty() || chat()->isOutdated(m_mode);
+    if (!isMissing || !chat()->hasOlderLines(m_mode) || !m_asked.insert(m_mode).second) return;
+    chat()->sendRequestChat(m_mode, Outcome(this).releasing([this, mode = m_mode] { m_asked.erase(mode); }));
 }
 
 bool ChatView::isProclaiming() const { return m_state == Proclaiming && m_mode == ChatInfo::Country && chat()->getIsNoticeOpen(); }

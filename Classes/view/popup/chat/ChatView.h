@@ -88,8 +88,8 @@ private:
 
     int m_mode = 0, m_state = Talking, m_secondsSinceSend = 10;
     std::string m_id;
-    /// Channels that were empty at the opening, and have not been asked for yet.
-    std::set<int> m_unasked;
+    /// Channels whose newest lines are on their way.
+    std::set<int> m_asked;
     bool m_mayPull = true, m_isWaiting = false;
     float m_lastPull = 0, m_lift = 0;
     Rect m_listArea;

@@ -54,7 +54,7 @@ void ChatView::getServerData(Object* rows) {
         onEditTextEvent();
         arrange();
     }
-    reloadAt(0);
+    updateChat();
 }
 
 void ChatView::postOnBoard(const std::string& text) {

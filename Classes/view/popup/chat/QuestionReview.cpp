@@ -149,6 +149,10 @@ void QuestionReview::getServerData(Object* questions) {
         for (Object* question : *list) m_questions.emplace_back(CCCommonUtils::castDict(question));
     std::stable_sort(m_questions.begin(), m_questions.end(),
                      [](const Dictionary* a, const Dictionary* b) { return a->intForKey("time") > b->intForKey("time"); });
+    // What is still typed may have been sent, and its answer lost with the link.
+    const Dictionary* newest = m_questions.empty() ? nullptr : m_questions.front().get();
+    if (newest && newest->stringForKey("title") == m_titleInput->getText() && newest->stringForKey("question") == m_textInput->getText())
+        getSendCallBack(nullptr);
     refreshPage();
 }
 
@@ -172,10 +176,8 @@ void QuestionReview::refreshPage() {
 void QuestionReview::initQuestionPage() {
     std::vector<Node*> rows;
     for (const Dictionary* question : m_questions) rows.push_back(QuestionReviewCell::create(question));
-    RowList* list = RowList::create(m_infoList->getContentSize());
-    list->setRows(rows);
-    m_infoList->removeAllChildren();
-    m_infoList->addChild(list);
+    if (!m_list) m_infoList->addChild(m_list = RowList::create(m_infoList->getContentSize()));
+    m_list->setRows(rows);
 }
 
 int QuestionReview::getNewNotifyNum() const {

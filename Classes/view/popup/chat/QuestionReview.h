@@ -8,6 +8,7 @@ namespace game {
 class CCLabelZD;
 class CCLabelZDTTF;
 class InputFieldMultiLine;
+class RowList;
 
 /// Questions to the game masters: a page to write one, and a page with the earlier ones and their answers.
 class QuestionReview : public PopupBaseView, public LayoutOwner {
@@ -38,6 +39,7 @@ private:
     std::vector<Ref<Dictionary>> m_questions;  // the newest first
     bool m_showsList = false, m_isAsking = false;
     CCSafeObject<InputFieldMultiLine> m_titleInput, m_textInput;
+    CCSafeObject<RowList> m_list;
     CCSafeObject<Node> m_questionNode, m_titleEnterNode, m_desEnterNode, m_infoList, m_newNode;
     CCSafeObject<Button> m_countryBtn, m_unionBtn, m_sendBtn;
     CCSafeObject<CCLabelZD> m_titleLabel, m_titleWarnLabel, m_desLabel, m_desWarnLabel, m_newQuesNum;

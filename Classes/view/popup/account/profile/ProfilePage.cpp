@@ -119,9 +119,7 @@ void ProfilePage::refreshPlayerData() {
 }
 
 void ProfilePage::RefreshContent() {
-    m_infoList->removeAllChildren();
-    m_list = RowList::create(m_infoList->getContentSize());
-    m_infoList->addChild(m_list);
+    if (!m_list) m_infoList->addChild(m_list = RowList::create(m_infoList->getContentSize()));
     m_list->setRows(initPlayerStats(), 0);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/Ext/CCBLoadFile.h"
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
@@ -61,7 +62,7 @@ void AllianceApplyView::load(Object*) { request::applicants(Outcome(this).grante
 void AllianceApplyView::refresh(Object*) {
     m_applicants = allianceScreens::applicants();
     m_tip->setVisible(m_applicants.empty());
-    m_table->reloadData();
+    reloadInPlace(m_table);
 }
 
 TableViewCell* AllianceApplyView::tableCellAtIndex(TableView* table, long index) {

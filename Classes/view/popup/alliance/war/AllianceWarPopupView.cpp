@@ -79,7 +79,7 @@ void AllianceWarPopupView::onEnter() {
 
 void AllianceWarPopupView::askServer() {
     // So it is when the first list was lost.
-    if (manager()->teams.empty()) m_page = NoPage;
+    if (manager()->teams.empty() && WorldController::getInstance()->allianceWarDirty) m_page = NoPage;
     requestDataInfo();
 }
 

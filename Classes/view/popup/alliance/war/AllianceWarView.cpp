@@ -7,6 +7,7 @@
 #include "Classes/Ext/CCLabelZD.h"
 #include "Classes/Ext/CCLoadSprite.h"
 #include "Classes/Ext/GUI/PageLayout.h"
+#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/GUI/TapArea.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/NumberText.h"
@@ -126,7 +127,7 @@ void AllianceWarView::showWars() {
         if (!hasTabs || hasMonsters(war) == (m_tabIndex == MonstersTab)) m_shownTeams.push_back(war);
     m_table->setViewSize({m_infoList->getContentSize().width, getExtendHeight() + (hasTabs ? heightWithTabs : fullHeight)});
     m_infoTxt->setString(m_shownTeams.empty() ? lang("230102") : "");
-    m_table->reloadData();
+    reloadInPlace(m_table);
 }
 
 void AllianceWarView::onClickResult(Object*, ControlEvent) { allianceScreens::open(AllianceWarResultView::create()); }
@@ -134,6 +135,7 @@ void AllianceWarView::onClickResult(Object*, ControlEvent) { allianceScreens::op
 void AllianceWarView::onTabClick(Object* sender, ControlEvent) {
     m_tabIndex = static_cast<Node*>(sender)->getTag();
     showWars();
+    m_table->setContentOffset(m_table->minContainerOffset());
 }
 
 Size AllianceWarView::tableCellSizeForIndex(TableView*, long index) { return {640, AllianceWarCell::heightOf(*m_shownTeams[index])}; }

@@ -1,5 +1,6 @@
 #include "Classes/view/popup/events/hall/ActivityListView.h"
 
+#include "Classes/Ext/GUI/PullToLoad.h"
 #include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
@@ -50,7 +51,7 @@ void ActivityListView::showInPlaceOfList(Node* events) {
 void ActivityListView::refreshDataList(Object*) {
     ActivityController::getInstance()->sortActivityArr();
     m_events = ActivityController::getInstance()->eventList;
-    m_table->reloadData();
+    reloadInPlace(m_table);
 }
 
 TableViewCell* ActivityListView::tableCellAtIndex(TableView* table, long index) {

@@ -118,12 +118,12 @@ void WarBuildInfoPopUpView::showTab(Tab tab) {
     m_table->stopScrolling();
     m_table->reloadData();
     if (tab == Information) updateWarInfo();
-    if (tab == Fights) request::throneBattles(Outcome(this).granted(&WarBuildInfoPopUpView::historyDataBack));
-    if (tab == Kings && m_kings.empty()) askForKings();
+    askServer();
 }
 
 void WarBuildInfoPopUpView::askServer() {
-    if (m_tab != Information) showTab(m_tab);
+    if (m_tab == Fights) request::throneBattles(Outcome(this).granted(&WarBuildInfoPopUpView::historyDataBack));
+    if (m_tab == Kings && m_kings.empty()) askForKings();
 }
 
 // The war
@@ -192,7 +192,7 @@ void WarBuildInfoPopUpView::historyDataBack(Object* answer) {
     for (const Dictionary* row : rowsOf(history->arrayForKey("result"))) m_fights.push_back(FightInfo::ofFight(row));
     std::stable_sort(m_fights.begin(), m_fights.end(), [](const FightInfo& a, const FightInfo& b) { return a.time > b.time; });
     m_noRecordText->setString(m_fights.empty() ? lang("180058") : "");
-    m_table->reloadData();
+    reloadInPlace(m_table);
 }
 
 void WarBuildInfoPopUpView::askForKings() {
