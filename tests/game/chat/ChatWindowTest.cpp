@@ -114,9 +114,7 @@ TEST_F(ChatWindow, WhatWasSaidWhileTheLinkWasDownIsThereAfterwards) {
         return all;
     };
     open(ChatView::create(ChatInfo::Country));
-    const struct {
-        bool hasRestarted, isCovered;
-    } cases[] = {{false, false}, {true, false}, {false, true}};
+    const struct { bool hasRestarted, isCovered; } cases[] = {{false, false}, {true, false}, {false, true}};
     for (const auto& [hasRestarted, isCovered] : cases) {
         if (isCovered) open(QuestionReview::create());
         servers.game().closeConnections();
