@@ -15,6 +15,7 @@
 #include "Classes/model/store/ToolInfo.h"
 #include "Classes/model/troops/ArmyInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/net/operations.h"
 #include "Classes/scene/world/DynamicTiledMap.h"
 #include "Classes/scene/world/WorldMapState.h"
 #include "Classes/view/hud/BuildQueueView.h"
@@ -33,10 +34,12 @@
 #include "Classes/view/popup/world/moving/CrossServerMoveCityPopUpView.h"
 #include "Classes/view/popup/world/throne/FightInfoCell.h"
 #include "Classes/view/popup/world/throne/WarBuildInfoPopUpView.h"
+#include "Classes/view/popup/world/tiles/ResourceTileInfoPopUpView.h"
 #include "Classes/view/popup/world/tiles/ScoutInfo.h"
 #include "Classes/view/popup/world/tiles/WildMonsterPopUp.h"
 #include "Classes/view/popup/world/watchtower/NewEnemyInfoMoreView.h"
 #include "Classes/view/popup/world/watchtower/WatchtowerView.h"
+#include "Classes/view/popup/world/worldScreens.h"
 #include "Classes/view/transition/SceneTransition.h"
 #include "engine/run/Application.h"
 #include "engine/run/Clock.h"
@@ -137,6 +140,26 @@ TEST_F(WorldRoad, SoldiersGatherOnAFieldAndComeHomeWhenRecalled) {
     tapTile(field);
     ASSERT_TRUE(choose(ButtonGoHome));
     EXPECT_TRUE(marchOn([&] { return soldiersAtHome() == before; }));
+}
+
+TEST_F(WorldRoad, AMarchsSoldiersThatWereLostWithTheLinkShowAfterTheNextLogIn) {
+    const int field = nearest(ResourceFieldTile);
+    tapTile(field);
+    ASSERT_TRUE(choose(ButtonOccupy));
+    ASSERT_TRUE(setOut());
+    ASSERT_TRUE(marchOn([&] { return world()->stationedMarches.count(field); }));
+    tapTile(field);
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
+    choose(ButtonInformation);
+    EXPECT_FALSE(shown<ResourceTroopInfo>());
+    reconnect();
+    EXPECT_TRUE(shown<ResourceTroopInfo>());
+    popups()->removeAllPopupView();
+
+    servers.game().closeInsteadOfAnswering("DceWorldOpt", op::world::MarchDetails);
+    worldScreens::showOnMap(TroopInformationView::create(world()->stationedMarches.at(field), false));
+    reconnect();
+    EXPECT_TRUE(shown<TroopArmyCell>());
 }
 
 TEST_F(WorldRoad, AttackingAMonsterCostsStamina) {

@@ -46,6 +46,7 @@ public:
     bool init(USER_SOURCE source, int maxCount, const std::string& maxDialog, const std::string& presetUids);
     void onEnter() override;
     void onExit() override;
+    void askServer() override { generateData(); }
 
     bool isInChooseList(const std::string& uid) const;
     /// False, and the player is told, when no more may be chosen.

@@ -93,7 +93,9 @@ bool TroopInformationView::init(const std::string& uuid, bool isThrone) {
     m_title->setString(lang("200059"));
     m_info2->setString(lang("180064"));
     m_infoNode->setVisible(false);
-    sendRequest(uuid, isThrone);
+    m_uuid = uuid;
+    m_isThrone = isThrone;
+    askServer();
     return true;
 }
 
@@ -101,6 +103,10 @@ void TroopInformationView::bindLayout(LayoutBinder& layout) {
     BaseTileInfo::bindLayout(layout);
     layout.member("m_titleTTF", m_title).member("m_infoNode", m_infoNode);
     layout.member("m_info0", m_info0).member("m_info1", m_info1).member("m_info2", m_info2);
+}
+
+void TroopInformationView::askServer() {
+    if (m_subNode->getChildren().empty()) sendRequest(m_uuid, m_isThrone);
 }
 
 void TroopInformationView::sendRequest(const std::string& uuid, bool isThrone) {

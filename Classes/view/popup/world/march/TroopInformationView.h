@@ -49,6 +49,7 @@ public:
     using BaseTileInfo::BaseTileInfo;
     static TroopInformationView* create(const std::string& uuid, bool isThrone);
     bool init(const std::string& uuid, bool isThrone);
+    void askServer() override;
 
 private:
     using BaseTileInfo::init;
@@ -57,6 +58,8 @@ private:
     void onRequestCallback(Object* marches);
     void initTroopInfo(const std::vector<Dictionary*>& marches);
 
+    std::string m_uuid;
+    bool m_isThrone = false;
     CCSafeObject<Node> m_infoNode;
     CCSafeObject<CCLabelZD> m_info0, m_info1, m_info2;
 };

@@ -119,7 +119,7 @@ void ResourceTileInfoPopUpView::refreshView() {
         m_grid = CCMultiColTableView::create(this, m_listContainer->getContentSize());
         m_grid->setVerticalFillOrder(TableView::FillOrder::TopDown);
         m_listContainer->addChild(m_grid);
-        getTroopData();
+        askServer();
     } else {
         m_buildBG->setContentSize(m_buildBG->getContentSize().width, m_buildBG->getContentSize().height - troopsHeight);
         m_totalNode->setPositionY(m_totalNode->getPositionY() - troopsHeight / 2);
@@ -141,6 +141,10 @@ void ResourceTileInfoPopUpView::update(float) {
     const bool isBoosted = CCCommonUtils::hasSpeedEffect(gatheringBoost);
     const std::string left = isBoosted ? CCCommonUtils::timeLeftToCountDown(CCCommonUtils::getSpeedEffectTime(gatheringBoost)) : "00:00:00";
     m_speedTimeText->setString(isGold() ? lang("135011") : lang("200282") + left);
+}
+
+void ResourceTileInfoPopUpView::askServer() {
+    if (m_grid && m_troops.empty()) getTroopData();
 }
 
 void ResourceTileInfoPopUpView::getTroopData() {

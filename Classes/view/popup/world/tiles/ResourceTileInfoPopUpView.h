@@ -33,6 +33,7 @@ public:
     bool init(const WorldCityInfo& tile);
     void onEnter() override;
     void onExit() override;
+    void askServer() override;
     void update(float seconds) override;
 
     TableViewCell* gridAtIndex(CCMultiColTableView* table, unsigned index) override;
