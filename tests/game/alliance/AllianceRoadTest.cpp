@@ -13,6 +13,7 @@
 #include "Classes/view/popup/alliance/AllianceInfoPopupView.h"
 #include "Classes/view/popup/alliance/JoinAllianceView.h"
 #include "DseAlliancePush.pb.h"
+#include "server/alliance/Alliances.h"
 #include "tests/game/alliance/AllianceStage.h"
 
 namespace game {
@@ -93,6 +94,18 @@ TEST_F(AllianceRoad, AnAlliancesPageKnowsAfterALostAnswerWhoHasAppliedOrJoined) 
     }
     EXPECT_TRUE(data()->playerInfo.isInAlliance());
     EXPECT_FALSE(label(lang("230010"))) << "a member founds none";
+}
+
+TEST_F(AllianceRoad, WhoWasTakenInWhileTheLinkWasDownFoundsNone) {
+    ASSERT_TRUE(label(lang("230010")));
+    servers.game().closeConnections();
+    ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+    using namespace server::alliances;
+    const ExLiteUser lord = lordOf(player());
+    servers.game().changeRealm([&](server::Realm& realm) { admit(realm, *server::alliances::find(realm, 100001), lord); });
+    seconds(0.6f);
+    confirm();
+    EXPECT_TRUE(eventually([this] { return !dialog() && !label(lang("230010")); }));
 }
 
 TEST_F(AllianceRoad, AnAllianceThatWasFoundedWithoutAnAnswerOpensAfterTheNextLogIn) {

@@ -109,8 +109,7 @@ void JoinAllianceView::onEnter() {
     PopupBaseView::onEnter();
     UIComponent::getInstance()->showPopupViewByType(hudLook);
     setTitleName(lang("230001"));
-    // Who has joined meanwhile founds none.
-    if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
+    followMembership();
     // Also after an answer that came while another view covered this one.
     if (!m_isLoaded && !m_isAsking)
         requestList(0);
@@ -120,7 +119,13 @@ void JoinAllianceView::onEnter() {
 
 void JoinAllianceView::askServer() {
     if (!m_isLoaded) requestList(0);
-    request::allianceState(Outcome(this).granted([this] { reloadInPlace(m_table); }));
+    request::allianceState(Outcome(this).granted(&JoinAllianceView::followMembership));
+}
+
+/// Rows tell of applications, and who has joined meanwhile founds none.
+void JoinAllianceView::followMembership() {
+    if (data()->playerInfo.isInAlliance()) m_bottomNode->setVisible(false);
+    reloadInPlace(m_table);
 }
 
 // Asking the server

@@ -59,6 +59,7 @@ private:
     void addList();
     void addSearchBox();
     void showPrice();
+    void followMembership();
 
     void requestList(int page);
     void callMore();
