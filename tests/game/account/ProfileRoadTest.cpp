@@ -8,6 +8,7 @@
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/account/BindCommands.h"
 #include "Classes/command/account/SessionCommands.h"
+#include "Classes/controller/GameController.h"
 #include "Classes/controller/PopupViewController.h"
 #include "Classes/controller/account/UploadImageController.h"
 #include "Classes/controller/lord/GeneralManager.h"
@@ -161,10 +162,10 @@ TEST_F(ProfileRoad, FiguresScrollAgainWhenThePortraitsAreLeftByTheBackKey) {
     EXPECT_TRUE(figures->isTouchEnabled());
 }
 
-TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolled) {
+TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolledAndBright) {
     constexpr float scrolled = 60;
     ASSERT_TRUE(enterCity());
-    for (const char* name : {"RoleInfoView", "ActivityListView"}) {
+    for (const char* name : {"RoleInfoView", "ActivityListView", "AllianceRankView", "PlayerRankListView", "ScienceListView"}) {
         SCOPED_TRACE(name);
         open(name);
         const auto list = [page = Ref<PopupBaseView>(top())] {
@@ -178,6 +179,7 @@ TEST_F(ProfileRoad, AListThatIsAskedForAnewStaysWhereItWasScrolled) {
         data()->isInitFinish = false;
         confirm();
         ASSERT_TRUE(eventually([] { return data()->isInitFinish; }));
+        EXPECT_FALSE(runUntil([] { return GameController::getInstance()->isWaitShown(); }, 30));
         rest();
         EXPECT_EQ(list()->getContentOffset().y - list()->minContainerOffset().y, scrolled);
     }

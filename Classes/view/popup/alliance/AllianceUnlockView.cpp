@@ -79,7 +79,11 @@ void AllianceUnlockView::showTab(int type) {
     m_table->setContentOffset(m_table->minContainerOffset());
 }
 
-void AllianceUnlockView::askServer() { request::blockedOnBoard(Outcome(this).blocking().granted(&AllianceUnlockView::onList)); }
+void AllianceUnlockView::askServer() {
+    Outcome outcome(this);
+    if (!m_isListed) outcome.blocking();
+    request::blockedOnBoard(outcome.granted(&AllianceUnlockView::onList));
+}
 
 void AllianceUnlockView::onList(Object* object) {
     m_isListed = true;

@@ -101,7 +101,7 @@ void SacrificePopUpView::onExit() {
     PopupBaseView::onExit();
 }
 
-void SacrificePopUpView::getData() { request::wishes(Outcome().blocking()); }
+void SacrificePopUpView::getData() { request::wishes(m_row ? Outcome() : Outcome().blocking()); }
 
 Node* SacrificePopUpView::getGuideNode() const { return m_row ? m_row->getChildByTag(SacrificeCell::foodTag) : nullptr; }
 

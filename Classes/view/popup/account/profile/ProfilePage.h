@@ -26,7 +26,7 @@ protected:
     void showKingdom(bool shown);
     PlayerInfo& player() const;
     bool isOwn() const { return !m_other; }
-    /// Makes the list anew, from its top.
+    /// Fills the list anew.
     void RefreshContent();
     /// The list's rows.
     virtual std::vector<Node*> initPlayerStats() = 0;

@@ -86,7 +86,7 @@ bool AllianceRankView::init(int kind) {
 }
 
 void AllianceRankView::getRankData() {
-    request::ranking(m_kind == Power ? request::Ranking::AlliancesByPower : request::Ranking::AlliancesByKills, Outcome().blocking());
+    request::ranking(m_kind == Power ? request::Ranking::AlliancesByPower : request::Ranking::AlliancesByKills, waiting());
 }
 
 void AllianceRankView::updateInfo() {

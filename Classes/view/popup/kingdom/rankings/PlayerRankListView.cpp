@@ -86,7 +86,7 @@ bool PlayerRankListView::init(int kind) {
     return true;
 }
 
-void PlayerRankListView::getRankData() { request::ranking(boardOf(m_kind).ranking, Outcome().blocking()); }
+void PlayerRankListView::getRankData() { request::ranking(boardOf(m_kind).ranking, waiting()); }
 
 void PlayerRankListView::updateInfo() {
     showOwnPlace(lang("260012", ""), placeText(data()->selfPlayerRank));

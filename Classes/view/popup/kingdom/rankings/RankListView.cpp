@@ -52,6 +52,8 @@ void RankListView::centreCaption() {
 
 void RankListView::offerTip() { m_tipBtn->setVisible(true); }
 
+Outcome RankListView::waiting() const { return m_list->numberOfCellsInTableView(nullptr) ? Outcome() : Outcome().blocking(); }
+
 void RankListView::refreashData(Object*) { updateInfo(); }
 
 void RankListView::onTipBtnClick(Object*, ControlEvent) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Classes/net/Outcome.h"
 #include "Classes/view/guiExt/LayoutPopup.h"
 
 namespace game {
@@ -27,6 +28,8 @@ protected:
     void centreCaption();
     void offerTip();
     virtual void getRankData() = 0;
+    /// For the board's request. Only an empty page keeps the player waiting.
+    Outcome waiting() const;
     virtual void updateInfo() = 0;
     void refreashData(Object*);
     void onTipBtnClick(Object*, ControlEvent);

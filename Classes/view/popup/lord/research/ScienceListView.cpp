@@ -168,7 +168,12 @@ std::vector<const ScienceItemInfo*> ScienceListView::shownSciences() const {
     return sciences;
 }
 
+float ScienceListView::topOffset() const { return m_infoList->getContentSize().height - m_scrollView->getContentSize().height + topGap; }
+
 void ScienceListView::updateScienceInfo(Object*) {
+    // Another tree begins at its top.
+    const bool isSame = std::exchange(m_builtCategory, m_shownCategory) == m_shownCategory;
+    const float scrolled = isSame ? m_scrollView->getContentOffset().y - topOffset() : 0;
     m_scrollView->stopScrolling();
     m_scrollView->removeAllChildren();
     const std::vector<const ScienceItemInfo*> sciences = shownSciences();
@@ -184,7 +189,7 @@ void ScienceListView::updateScienceInfo(Object*) {
     m_scrollView->addChild(m_lines);
     newAddScienceLine();
     m_scrollView->setContentSize(treeWidth, height);
-    m_scrollView->setContentOffset(Point(0, m_infoList->getContentSize().height - height + topGap));
+    m_scrollView->setContentOffset(Point(0, std::min(topOffset() + scrolled, std::max(topOffset(), 0.0f))));
 }
 
 void ScienceListView::newAddScienceLine(Object*) {
@@ -196,9 +201,8 @@ void ScienceListView::newAddScienceLine(Object*) {
 void ScienceListView::setAttentionTo(int typeId) {
     const Node* cell = m_scrollView->childByTag<ScienceNewCell>(typeId);
     if (!cell) return;
-    const float room = m_infoList->getContentSize().height, top = room - m_scrollView->getContentSize().height + topGap;
-    const float centred = room / 2 - cell->getPositionY() - cell->getContentSize().height / 2;
-    m_scrollView->setContentOffset(Point(0, std::max(top, std::min(centred, 0.0f))));
+    const float centred = m_infoList->getContentSize().height / 2 - cell->getPositionY() - cell->getContentSize().height / 2;
+    m_scrollView->setContentOffset(Point(0, std::max(topOffset(), std::min(centred, 0.0f))));
 }
 
 // The research that runs

@@ -42,6 +42,8 @@ private:
     }
     std::vector<const ScienceItemInfo*> shownSciences() const;
     void updateScienceInfo(Object* object = nullptr);
+    /// Of the tree that shows its first row.
+    float topOffset() const;
     void newAddScienceLine(Object* object = nullptr);
 
     void showProgress(const ScienceItemInfo& science);
@@ -51,7 +53,7 @@ private:
     void onListOKCostCD();
     void onScienceLocating(Object* sender, ControlEvent event);
 
-    int m_buildingId = 0, m_shownCategory = -1;
+    int m_buildingId = 0, m_shownCategory = -1, m_builtCategory = -1;
     std::map<int, int> m_tabMap;  // position → group
     int m_runningRow = -1;        // whose icon the panel shows
     bool m_isTimingShown = false;
