@@ -349,15 +349,12 @@ std::set<std::string> FaultTrial::listen(float seconds) {
     return words;
 }
 
-std::string FaultTrial::faultsOf(const std::vector<SentRequest>& requests) {
+std::string FaultTrial::faultsOf(const SentRequest& request) {
     std::string faults;
-    for (const SentRequest& request : requests) {
-        for (const Chain& chain : chainsFor(request)) {
-            // What another one has achieved can close the way.
-            if (!startAnew()) return "the city does not open";
-            std::istringstream lines(faultsOf(request, chain));
-            for (std::string line; std::getline(lines, line);) faults += describe(request) + " | " + line + "\n";
-        }
+    for (const Chain& chain : chainsFor(request)) {
+        if (!startAnew()) return "the city does not open";
+        std::istringstream lines(faultsOf(request, chain));
+        for (std::string line; std::getline(lines, line);) faults += describe(request) + " | " + line + "\n";
     }
     return faults;
 }

@@ -17,6 +17,7 @@ struct SentRequest {
     std::vector<std::string> taps;
 };
 std::string describe(const SentRequest& request);
+inline void PrintTo(const SentRequest& request, std::ostream* out) { *out << describe(request); }
 
 /// Finds the requests that screens send, meets them with what goes wrong on a phone, and tells what is wrong afterwards.
 class FaultTrial : public RoadStage {
@@ -24,7 +25,7 @@ protected:
     /// Taps all over the screen. One for each kind of request.
     std::vector<SentRequest> requestsOf(const ViewTable::Entry& entry);
     /// One line for each fault of the game.
-    std::string faultsOf(const std::vector<SentRequest>& requests);
+    std::string faultsOf(const SentRequest& request);
 
     /// An officer of an alliance with jobs under way and a march out, in place of the sample player.
     bool isBusy = false;
