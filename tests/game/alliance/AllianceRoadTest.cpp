@@ -26,6 +26,7 @@ protected:
         settle();
         UIComponent::getInstance()->onAllianceBtnClick();
         press("230503");
+        ASSERT_TRUE(eventually([] { return find<TableView>() != nullptr; }));
     }
 };
 

@@ -43,6 +43,7 @@ protected:
         settle();
     }
     void confirmAndWait() {
+        EXPECT_TRUE(eventually([this] { return dialog() != nullptr; }));
         seconds(0.5f);
         confirm();
         seconds(0.6f);
