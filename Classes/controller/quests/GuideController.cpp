@@ -40,7 +40,8 @@ Ref<GuideController> s_instance;
 const PurgeAtLogOut s_purge([] {
     if (s_instance) s_instance->purgeData();
 });
-const EnterInitStep s_step(0, [](Dictionary* state) { GuideController::share()->setSerVerGuideId(state->stringForKey("guideStep")); });
+const EnterInitStep s_step(0, [](Dictionary* state) { GuideController::share()->takeSavedStep(state->stringForKey("guideStep")); });
+const EnterInitStep s_lastStep(48, [](Dictionary*) { GuideController::share()->resume(); });
 
 bool isPopupOpen() { return PopupViewController::getInstance()->getCurrViewCount() > 0; }
 
@@ -83,6 +84,18 @@ bool GuideController::start() {
     const std::string step = player.level == 1 && player.exp == 0 ? firstStep : m_serverStepId;
     setGuide(step);
     return !step.empty();
+}
+
+void GuideController::takeSavedStep(const std::string& stepId) {
+    // Its saving was lost too.
+    m_isAhead = !m_currentStepId.empty() && !stepId.empty() && stepId != m_serverStepId;
+    m_toldStepId = stepId;
+    setSerVerGuideId(stepId);
+}
+
+void GuideController::resume() {
+    const bool isWaiting = !m_targetNode && !(attribute("area") + attribute("lag")).empty();
+    if (!m_currentStepId.empty() && !m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));
 }
 
 void GuideController::setGuide(const std::string& stepId) {

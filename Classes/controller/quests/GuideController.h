@@ -21,6 +21,10 @@ public:
 
     /// Once a log-in, when the city is ready; true when a step was begun.
     bool start();
+    /// As the log-in tells it.
+    void takeSavedStep(const std::string& stepId);
+    /// After a lost link: goes back to where the server is, which may never have heard of what was done since.
+    void resume();
     /// The empty id ends the tutorial.
     void setGuide(const std::string& stepId);
     /// Waits until no popup is open.
@@ -125,6 +129,9 @@ private:
     Rect m_pointedAt;
     int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
+    /// What the latest log-in told, and whether the tutorial was past that.
+    std::string m_toldStepId;
+    bool m_isAhead = false;
 };
 
 }

@@ -133,6 +133,20 @@ TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
     EXPECT_FALSE(guide()->hasGuide());
 }
 
+TEST_F(Tutorial, WhatWasLostWithTheLinkIsTaughtAgain) {
+    for (const bool isHeard : {false, true}) {
+        SCOPED_TRACE(isHeard);
+        enter();
+        followPointer([&] {
+            const std::string area = guide()->getStepAttribute(guide()->getCurrentId(), "area");
+            if (area != "LI_build" && area != "BC_400000_up") return;
+            isHeard ? servers.game().closeInsteadOfAnswering("DceBaseModify") : servers.game().closeInsteadOfHearing("DceBaseModify");
+        });
+        expectAllDone();
+        startAnew();
+    }
+}
+
 TEST_F(Tutorial, ARefusalAtEveryStepStillLetsItEnd) {
     enter();
     followPointer([this] {
