@@ -14,6 +14,7 @@
 #include "Classes/model/InitSteps.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
+#include "Classes/net/NetManager.h"
 #include "Classes/net/request/city.h"
 #include "Classes/scene/cropscene/ImperialScene.h"
 #include "Classes/scene/world/WorldMapView.h"
@@ -69,7 +70,7 @@ void GuideController::purgeData() {
     if (m_holdsPopups) PopupViewController::getInstance()->setCanPush(true);
     m_changedAreas.clear();
     // The steps are forgotten too, or the next account would find itself in this one's tutorial.
-    m_currentStepId = m_serverStepId = m_pendingStepId = "";
+    m_currentStepId = m_serverStepId = m_pendingStepId = m_stepAtLoss = "";
     m_started = m_scienceGuidePending = m_scrollFirst = m_holdsPopups = false;
     m_pendingBuildingId = 0;
     foodTileIndex = monsterTileIndex = -1;
@@ -87,9 +88,10 @@ bool GuideController::start() {
 }
 
 void GuideController::takeSavedStep(const std::string& stepId) {
-    // Its saving was lost too.
-    m_isAhead = !m_currentStepId.empty() && !stepId.empty() && stepId != m_serverStepId;
-    m_toldStepId = stepId;
+    const std::string lost = std::exchange(m_stepAtLoss, "");
+    // Either its saving was lost too, or it went on over the new link, before this log-in could tell what is missing.
+    m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
+    m_isAhead = !m_currentStepId.empty() && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);
 }
 
@@ -291,6 +293,7 @@ void GuideController::buildingUpdate(int buildingId) {
 void GuideController::keepTicking() { scheduler()->schedule(this, &GuideController::onEnterFrame, tickSeconds); }
 
 void GuideController::onEnterFrame(float) {
+    if (m_stepAtLoss.empty() && !NetManager::getInstance()->isConnected()) m_stepAtLoss = m_serverStepId;
     willGuide(std::string(m_pendingStepId));
     buildingUpdate(m_pendingBuildingId);
     checkTarget();

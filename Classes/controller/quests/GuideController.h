@@ -129,7 +129,9 @@ private:
     Rect m_pointedAt;
     int m_pendingBuildingId = 0, m_pulsingBuildingId = 0, m_queueReleaseTicks = 0;
     bool m_started = false, m_scienceGuidePending = false, m_scrollFirst = false, m_isPointing = false, m_holdsPopups = false;
-    /// What the latest log-in told, and whether the tutorial was past that.
+    /// Where the server was when the link was lost.
+    std::string m_stepAtLoss;
+    /// The last step before which nothing is missing, and whether the tutorial was past that at the latest log-in.
     std::string m_toldStepId;
     bool m_isAhead = false;
 };
