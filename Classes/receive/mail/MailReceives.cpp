@@ -85,9 +85,10 @@ std::string conversationOf(const ExMail& sent) {
 
 // Contents
 
-/// What the player did to the mail may have lost its answer with the link. What he has read just now stays read, since the
-/// server may not have known yet.
+/// What the player did to the mail, or wrote in it, may have lost its answer with the link. What he has read just now stays read,
+/// since the server may not have known yet.
 void takeState(MailInfo& mail, const Dictionary* row) {
+    take(row, "createTime", mail.createTime);
     take(row, "save", mail.save);
     take(row, "rewardStatus", mail.rewardStatus);
     mail.status |= row->intForKey("status");

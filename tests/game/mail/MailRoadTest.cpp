@@ -476,6 +476,29 @@ TEST_F(MailRoad, ALetterToNobodyStaysOnTheDesk) {
     EXPECT_EQ(desk->getContentField()->getText(), "Hello?");
 }
 
+TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
+    showTab(ConversationPage);
+    const std::string known = (*std::find_if(box()->mails.begin(), box()->mails.end(), [](const auto& each) {
+                                  return each.second->isPrivateLetter();
+                              })).second->fromName;
+    for (const std::string& name : {known, std::string(server::neighbour(server::neighbours(12).back()).nickname())}) {
+        SCOPED_TRACE(name);
+        press("105048");
+        const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
+        ASSERT_TRUE(desk);
+        desk->getNameField()->setText(name);
+        desk->getContentField()->setText("Any news?");
+        servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
+        tap(button("100101"));
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        EXPECT_EQ(top(), desk.get());
+        servers.game().closeInsteadOfAnswering("DceMailOpt", op::mail::Write);
+        tap(button("100101"));
+        ASSERT_NO_FATAL_FAILURE(logInAgain());
+        EXPECT_EQ(top(), inbox.get());
+    }
+}
+
 TEST_F(MailRoad, AConversationGoesOnAndBack) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum == 14; });

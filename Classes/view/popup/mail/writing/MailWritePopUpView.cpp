@@ -128,6 +128,7 @@ void MailWritePopUpView::onEnter() {
     news()->addObserver(this, &MailWritePopUpView::updateBtnStatus, "msg.mail.gift.choose");
     news()->addObserver(this, &MailWritePopUpView::onSendGiftBack, "mail_send_gift_success");
     news()->addObserver(this, &MailWritePopUpView::onRefreshName, "mail.room.name.refresh");
+    news()->addObserver(this, &MailWritePopUpView::closeIfArrived, "mailListChange");
     box()->getAllianceMember();
 }
 
@@ -166,7 +167,17 @@ void MailWritePopUpView::onSendClick(Object*, ControlEvent) {
 void MailWritePopUpView::sendLetter() {
     const std::string& words = m_contentField->getText();
     box()->sendMail(m_nameField->getText(), shortened(words, longestName), words, m_allianceId, "", false, MailInfo::AllianceConversation,
-                    m_targetUid, 0, "", true, Outcome(this).raising(m_isSending));
+                    m_targetUid, 0, "", true, Outcome(this).raising(m_isSending).failed([this, time = now()] { m_unansweredTime = time; }));
+}
+
+void MailWritePopUpView::closeIfArrived(Object*) {
+    constexpr int clocksDiffer = 5;
+    const std::string& name = m_nameField->getText();
+    const auto isIt = [&](const auto& entry) {
+        const MailInfo& mail = *entry.second;
+        return mail.isPrivateLetter() && mail.fromName == name && !mail.isUnread() && mail.createTime + clocksDiffer >= m_unansweredTime;
+    };
+    if (m_unansweredTime && std::any_of(box()->mails.begin(), box()->mails.end(), isIt)) onCloseEvent();
 }
 
 void MailWritePopUpView::confirmGift() {

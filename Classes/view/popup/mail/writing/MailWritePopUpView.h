@@ -35,6 +35,8 @@ private:
     void enableSending(bool enabled);
     void updateBtnStatus(Object* = nullptr);
     void sendLetter();
+    /// The server may hold the letter whose answer was lost with the link.
+    void closeIfArrived(Object* = nullptr);
     void confirmGift();
     void onSendGift();
     void onSendGiftBack(Object* succeeded);
@@ -49,6 +51,8 @@ private:
 
     std::string m_allianceId, m_targetUid, m_chosenUids;
     int m_giftItem = 0, m_chosenCount = 0;
+    /// When a letter went that has no answer; 0 without one.
+    int m_unansweredTime = 0;
     bool m_isSending = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
     CCSafeObject<MailGiftCell> m_giftCell;
