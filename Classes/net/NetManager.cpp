@@ -10,6 +10,7 @@
 #include "Classes/net/DataManager.h"
 #include "Classes/net/Frames.h"
 #include "Classes/net/MessageIds.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "DceHeartbeat.pb.h"
 #include "engine/run/Scheduler.h"
 
@@ -71,7 +72,8 @@ void NetManager::update(float seconds) {
             m_heartbeatTime = clock::seconds();
         }
         keepAlive();
-        m_socket.dispatchMessage();
+        // What has come after the state would be undone by its later steps.
+        if (!InitDataParse::isRunning()) m_socket.dispatchMessage();
     } else if (state == Socket::State::Closed) {
         if (m_wasConnected) {
             m_wasConnected = false;

@@ -91,13 +91,15 @@ void GuideController::takeSavedStep(const std::string& stepId) {
     const std::string lost = std::exchange(m_stepAtLoss, "");
     // Either its saving was lost too, or it went on over the new link, before this log-in could tell what is missing.
     m_toldStepId = stepId == m_serverStepId && !lost.empty() ? lost : stepId;
-    m_isAhead = !m_currentStepId.empty() && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
+    m_isAhead = m_started && !m_toldStepId.empty() && m_toldStepId != m_serverStepId;
     setSerVerGuideId(stepId);
 }
 
 void GuideController::resume() {
-    const bool isWaiting = !m_targetNode && !(attribute("area") + attribute("lag")).empty();
-    if (!m_currentStepId.empty() && !m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));
+    // A button stays off when the server is at work on what it asked for.
+    const auto* button = dynamic_cast<Button*>(m_targetNode.get());
+    const bool isWaiting = (!m_targetNode || (button && !button->isEnabled())) && !(attribute("area") + attribute("lag")).empty();
+    if (!m_toldStepId.empty() && (m_isAhead || isWaiting)) setGuide(std::string(m_toldStepId));
 }
 
 void GuideController::setGuide(const std::string& stepId) {

@@ -26,6 +26,8 @@ void InitDataParse::update(float) {
     if (m_step == stepCount && s_running == this) stop();
 }
 
+bool InitDataParse::isRunning() { return s_running; }
+
 void InitDataParse::stop() {
     if (s_running) Director::getInstance()->getScheduler()->unscheduleAllForTarget(s_running);
     s_running = nullptr;

@@ -17,6 +17,7 @@ public:
     /// The next step.
     void update(float seconds) override;
     static void stop();
+    static bool isRunning();
 
 private:
     int m_step = 0;

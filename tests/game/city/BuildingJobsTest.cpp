@@ -8,6 +8,7 @@
 #include "Classes/model/ResourceInfo.h"
 #include "Classes/model/city/FunBuildInfo.h"
 #include "Classes/net/NetManager.h"
+#include "Classes/receive/account/InitDataParse.h"
 #include "server/Refusal.h"
 #include "tests/support/GameStage.h"
 
@@ -278,6 +279,16 @@ TEST_F(BuildingJobs, OutputIsCollectedAndBoosted) {
     ASSERT_TRUE(buildings->startGetFunBuildProduct(farm));
     settle();
     EXPECT_EQ(amount(ResourceType::Food), held + output);
+    EXPECT_EQ(buildings->getOutPut(farm, true), 0);
+    expectSameCity();
+}
+
+TEST_F(BuildingJobs, WhatIsGrantedWhileALogInIsAppliedStays) {
+    NetManager::getInstance()->ReConnect();
+    ASSERT_TRUE(eventually(&InitDataParse::isRunning));
+    ASSERT_TRUE(buildings->startGetFunBuildProduct(farm));
+    ASSERT_TRUE(eventually([] { return !InitDataParse::isRunning(); }));
+    settle();
     EXPECT_EQ(buildings->getOutPut(farm, true), 0);
     expectSameCity();
 }

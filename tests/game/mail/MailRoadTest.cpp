@@ -499,6 +499,30 @@ TEST_F(MailRoad, ALetterWhoseAnswerWasLostLeavesTheDeskOnceTheServerHasIt) {
     }
 }
 
+TEST_F(MailRoad, ALostLetterStaysOnTheDeskWhenItsReaderHasWrittenMeanwhile) {
+    showTab(ConversationPage);
+    const auto read = std::find_if(box()->mails.begin(), box()->mails.end(), [](const auto& each) {
+        return each.second->isPrivateLetter() && !each.second->isUnread() && each.second->isOnServer();
+    });
+    ASSERT_TRUE(read != box()->mails.end());
+    const std::string partner = read->second->fromUid;
+    press("105048");
+    const Ref<MailWritePopUpView> desk = top<MailWritePopUpView>();
+    ASSERT_TRUE(desk);
+    desk->getNameField()->setText(read->second->fromName);
+    desk->getContentField()->setText("Any news?");
+    servers.game().closeInsteadOfHearing("DceMailOpt", op::mail::Write);
+    tap(button("100101"));
+    ASSERT_TRUE(eventually([this] { return question() == lang("E100005"); }));
+    servers.game().changePlayer(server::LocalServers::uid, [&](server::PlayerState& there) {
+        ExMail letter = server::letterFrom(partner);
+        server::addLine(letter, partner, "Are you there?");
+        server::fileMail(there, letter);
+    });
+    ASSERT_NO_FATAL_FAILURE(logInAgain());
+    EXPECT_EQ(top(), desk.get());
+}
+
 TEST_F(MailRoad, AConversationGoesOnAndBack) {
     showTab(ConversationPage);
     open([](const MailInfo& mail) { return mail.totalNum == 14; });

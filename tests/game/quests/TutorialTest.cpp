@@ -6,6 +6,7 @@
 #include "Classes/model/GlobalData.h"
 #include "Classes/model/PlayerInfo.h"
 #include "Classes/model/quests/QuestInfo.h"
+#include "Classes/net/operations.h"
 #include "Classes/scene/cropscene/CityViews.h"
 #include "Classes/view/guide/GuideView.h"
 #include "Classes/view/popup/PopupBaseView.h"
@@ -134,14 +135,24 @@ TEST_F(Tutorial, ALostLinkAtEveryStepStillLetsItEnd) {
 }
 
 TEST_F(Tutorial, WhatWasLostWithTheLinkIsTaughtAgain) {
+    const std::string lastStory = "3077000";
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);
         enter();
         followPointer([&] {
             const std::string area = guide()->getStepAttribute(guide()->getCurrentId(), "area");
+            if (guide()->getCurrentId() == lastStory) {
+                settle();
+                servers.game().closeInsteadOfHearing("DceBaseModify", op::city::SaveGuideStep);
+            }
             if (area != "LI_build" && area != "BC_400000_up") return;
             isHeard ? servers.game().closeInsteadOfAnswering("DceBaseModify") : servers.game().closeInsteadOfHearing("DceBaseModify");
         });
+        ASSERT_TRUE(eventually([this] { return dialog() != nullptr; }));
+        seconds(0.7f);
+        confirm();
+        ASSERT_TRUE(eventually([&] { return guide()->getCurrentId() == lastStory; })) << "its end was lost too";
+        followPointer();
         expectAllDone();
         startAnew();
     }

@@ -175,7 +175,7 @@ void MailWritePopUpView::closeIfArrived(Object*) {
     const std::string& name = m_nameField->getText();
     const auto isIt = [&](const auto& entry) {
         const MailInfo& mail = *entry.second;
-        return mail.isPrivateLetter() && mail.fromName == name && !mail.isUnread() && mail.createTime + clocksDiffer >= m_unansweredTime;
+        return mail.isPrivateLetter() && mail.fromName == name && !mail.unread && mail.createTime + clocksDiffer >= m_unansweredTime;
     };
     if (m_unansweredTime && std::any_of(box()->mails.begin(), box()->mails.end(), isIt)) onCloseEvent();
 }

@@ -51,7 +51,7 @@ private:
 
     std::string m_allianceId, m_targetUid, m_chosenUids;
     int m_giftItem = 0, m_chosenCount = 0;
-    /// When a letter went that has no answer; 0 without one.
+    /// When the letter went that was not granted; 0 without one.
     int m_unansweredTime = 0;
     bool m_isSending = false;
     CCSafeObject<InputFieldMultiLine> m_nameField, m_contentField;
