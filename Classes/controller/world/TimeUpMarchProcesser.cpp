@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-constexpr int secondsBetweenRequests = 5, mostRequests = 3;
+constexpr int mostQuestions = 3;
 
 Ref<TimeUpMarchProcesser> s_instance;
 const PurgeAtLogOut s_purge([] { s_instance = nullptr; });
@@ -32,38 +32,47 @@ void TimeUpMarchProcesser::check(const MarchInfo& march) {
 }
 
 bool TimeUpMarchProcesser::isNeedSendRequest() const {
-    const auto isDue = [](const auto& march) { return march.second < mapTime() - secondsBetweenRequests; };
-    return !m_waiting.empty() && std::all_of(m_waiting.begin(), m_waiting.end(), isDue);
+    const auto mayBeAsked = [this](const std::string& uuid) {
+        const auto questions = m_questions.find(uuid);
+        return questions == m_questions.end() || questions->second < mostQuestions;
+    };
+    return m_pause.isOver() && std::any_of(m_waiting.begin(), m_waiting.end(), mayBeAsked);
 }
 
 void TimeUpMarchProcesser::sendRequest() {
-    for (auto& [uuid, asked] : m_waiting) asked = mapTime();
-    ++m_retries;
+    for (const std::string& uuid : m_waiting) ++m_questions[uuid];
+    m_pause.begin();
     request::ownMarches();
 }
 
 void TimeUpMarchProcesser::refresh() {
-    if (m_retries < mostRequests && isNeedSendRequest()) sendRequest();
+    if (isNeedSendRequest()) sendRequest();
 }
 
 void TimeUpMarchProcesser::clear() {
     m_waiting.clear();
-    m_retries = 0;
+    m_questions.clear();
 }
 
 void TimeUpMarchProcesser::requestDataBack(const Dictionary* answer) {
-    clear();
+    const std::set<std::string> waited = std::exchange(m_waiting, {});
     if (!answer) return;
     const Array* army = answer->arrayForKey("army");
     for (unsigned i = 0; army && i < army->count(); ++i)
         if (Dictionary* kind = army->dictAt(i)) ArmyController::getInstance()->refreshArmyFreeNum(kind);
     WorldController* world = WorldController::getInstance();
     // The records stay, for this answer may cross the news of a fight that the map has still to show.
-    world->replaceOwnMarches(answer->arrayForKey("m"), true);
+    const Array* rows = answer->arrayForKey("m");
+    world->replaceOwnMarches(rows, true);
     for (auto& [uuid, march] : world->marches) march.pushed |= march.isOwn();
-    // A server that still calls a march late is asked again after the usual pause, not in the next frame.
-    for (const auto& [uuid, march] : world->marches) check(march);
-    for (auto& [uuid, asked] : m_waiting) asked = mapTime();
+    // Who is home here, but not yet there, brings his load only when the server says so.
+    for (unsigned i = 0; rows && i < rows->count(); ++i)
+        if (const Dictionary* row = rows->dictAt(i); row && !world->findMarch(row->stringForKey("uuid")))
+            addTimeUpMarch(row->stringForKey("uuid"));
+    const auto isHomeAtLast = [&](const std::string& uuid) {
+        return m_questions[uuid] > 1 && !m_waiting.count(uuid) && !world->findMarch(uuid);
+    };
+    if (std::any_of(waited.begin(), waited.end(), isHomeAtLast)) world->updateTroop("");
 }
 
 }

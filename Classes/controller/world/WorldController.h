@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -190,6 +191,8 @@ private:
     void initCityInfo();
     void updateMarches(float seconds);
     bool followsItsRally(const MarchInfo& march);
+    /// The server may list a march for a while after it has come home here.
+    bool isHomeAlready(const Dictionary& row) const;
     void joinRalliesUnderWay();
     void turnHome(MarchInfo& march, double time);
     void comeHome(const MarchInfo& march);
@@ -201,6 +204,7 @@ private:
     bool m_isClockSet = false;
     bool m_isFirstActivityCheck = true;
     int m_nextMarchTag = 1;
+    std::set<std::string> m_homecomers;  // the marches that have come home
 };
 
 }

@@ -93,7 +93,7 @@ int WorldController::getCurrentMarchCount() const {
 void WorldController::initMarchInfo(const Array* rows) {
     for (unsigned i = 0; rows && i < rows->count(); ++i) {
         const Dictionary* row = rows->dictAt(i);
-        if (!row || row->stringForKey("uuid").empty()) continue;
+        if (!row || row->stringForKey("uuid").empty() || isHomeAlready(*row)) continue;
         MarchInfo& march = marches[row->stringForKey("uuid")];
         march.parse(row);
         march.effects.clear();
@@ -108,6 +108,10 @@ void WorldController::initMarchInfo(const Array* rows) {
         queues()->addMarchQueueInfo(march.uuid);
     }
     joinRalliesUnderWay();
+}
+
+bool WorldController::isHomeAlready(const Dictionary& row) const {
+    return m_homecomers.count(row.stringForKey("uuid")) && row.intForKey("sType") != MarchInfo::AtTarget && row.intForKey("et") <= getTime();
 }
 
 void WorldController::joinRalliesUnderWay() {
@@ -201,7 +205,7 @@ bool WorldController::checkOverTimeMarch(MarchInfo& march, float seconds) {
     const double overdue = getTime() - 1;
     if (march.sType == MarchInfo::Back) {
         const bool isHome = overdue + seconds > march.et;
-        if (isHome && march.isOwn()) comeHome(march);
+        if (isHome && m_homecomers.insert(march.uuid).second && march.isOwn()) comeHome(march);
         return isHome;
     }
     if (!march.isOwn()) return false;

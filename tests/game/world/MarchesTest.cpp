@@ -360,6 +360,33 @@ TEST_F(Marches, ASilentServerIsAskedThreeTimes) {
     expectAgreement();
 }
 
+TEST_F(Marches, WhoIsHomeHereButNotYetThereIsGreetedOnceAndAskedForRarely) {
+    constexpr int refresh = 28;
+    const struct {
+        int secondsLate, questions;
+    } cases[] = {{0, 1}, {2, 2}, {7, 3}, {300, 3}};
+    const int soldiers = player().army.at(footmen).free();
+    for (const auto& [late, questions] : cases) {
+        send(findWood(), Kind::Gather, atHome);
+        waitUntil(march().et);
+        request::recallMarch(march().uuid);
+        settle();
+        change([late = late](server::PlayerState& lord) {
+            kept::March& own = *lord.of<kept::Marches>().mutable_march()->rbegin();
+            own.set_due(own.wire().finishtm() + late);
+        });
+        const int asked = servers.game().requestCount("DceWorldOpt", refresh), greeted = servers.game().requestCount("DceSynUserData");
+        waitUntil(march().et);
+        seconds(25);
+        EXPECT_EQ(servers.game().requestCount("DceWorldOpt", refresh) - asked, questions) << late;
+        EXPECT_LE(servers.game().requestCount("DceSynUserData") - greeted, 2) << late;
+        EXPECT_TRUE(world()->marches.empty()) << late;
+        waitUntil(world()->getTime() + late);
+        EXPECT_EQ(data()->armyList[std::to_string(footmen)].free, soldiers) << late;
+        expectAgreement();
+    }
+}
+
 TEST_F(Marches, ANeighbourAttacks) {
     EnemyInfoController* tower = EnemyInfoController::getInstance();
     change([](server::PlayerState& lord) {
