@@ -126,6 +126,22 @@ int PopupViewController::addPopupInView(PopupBaseView* view, bool reposition, bo
     return id;
 }
 
+int PopupViewController::openPage(PopupBaseView* page, const Node* asker) {
+    if (!page || (asker && !isOnTop(asker))) return -1;
+    const Ref<PopupBaseView> held = page;
+    closeDialogs();
+    return addPopupInView(page);
+}
+
+// None of those that wait comes up in between: the page would open beneath it.
+void PopupViewController::closeDialogs() {
+    finishSlide();
+    std::vector<Ref<PopupBaseView>> dialogs;
+    for (const auto& entry : m_current)
+        if (!entry.second->getInFlag()) dialogs.emplace_back(entry.second.get());
+    for (auto dialog = dialogs.rbegin(); dialog != dialogs.rend(); ++dialog) removePopupView(*dialog, false, false);
+}
+
 int PopupViewController::addPopupInViewWithAnim(PopupBaseView* view, bool reposition) {
     if (!view || isSliding()) return -1;
     const Ref<PopupBaseView> covered = currentView();
@@ -341,6 +357,14 @@ PopupBaseView* PopupViewController::getPopupView(int id) const {
     if (m_currentId == -1) return nullptr;
     auto found = m_current.find(id);
     return found == m_current.end() ? nullptr : found->second.get();
+}
+
+bool PopupViewController::isOnTop(const Node* view) const {
+    if (!view || !view->isRunning()) return false;
+    const PopupBaseView* popup = nullptr;
+    for (const Node* node = view; node; node = node->getParent())
+        if (auto* holder = dynamic_cast<const PopupBaseView*>(node)) popup = holder;
+    return popup == getCurrentPopupView() && (!popup || popup != m_outgoing);
 }
 
 Point PopupViewController::getTouchPoint() const { return m_touches ? m_touches->getTouchPoint() : Point(); }

@@ -23,6 +23,9 @@ public:
     int addPopupView(PopupBaseView* view, bool useAnimation = false, bool centre = true, Point point = {});
     /// Opens a full-screen view; the one before it waits on the go-back stack.
     int addPopupInView(PopupBaseView* view, bool reposition = true, bool = false, bool = false);
+    /// For whoever opens a page while a dialog is open, or on an answer that may come late: puts the open dialogs away first.
+    /// Opens nothing, with −1, when the view that asked for it is no longer on top.
+    int openPage(PopupBaseView* page, const Node* asker = nullptr);
     /// The same with a slide from the right, and out again on the way back. Refused with −1 while a slide runs.
     int addPopupInViewWithAnim(PopupBaseView* view, bool reposition = true);
     /// Slides a full-screen view in while the present one slides aside.
@@ -48,6 +51,8 @@ public:
     PopupBaseView* getPopupView(int id) const;
     /// What the player can answer now: a dialog that is kept on top, or else the latest view.
     PopupBaseView* getCurrentPopupView() const { return m_onTop.empty() ? currentView() : getKeptOnTop(); }
+    /// The player opened this view, or what holds it, last and has not left it. Outside popups: nothing is open.
+    bool isOnTop(const Node* view) const;
     /// A view is on its way in or out.
     bool isSliding() const { return m_slideEnd != nullptr; }
     int getCurrViewCount() const { return static_cast<int>(m_current.size()); }
@@ -65,6 +70,7 @@ private:
     int enter(PopupBaseView* view, int level);
     void placeFullScreen(PopupBaseView* view);
     void stackCurrent();
+    void closeDialogs();
     void park(PopupBaseView* view);
     void forgetParked(int viewId);
     int topId() const;

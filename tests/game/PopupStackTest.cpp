@@ -73,6 +73,22 @@ TEST_F(PopupStack, DialogStaysOpenAboveANewPage) {
     EXPECT_EQ(popups()->getCurrentPopupView(), second);
 }
 
+TEST_F(PopupStack, APageThatIsOpenedFromADialogPutsItAway) {
+    Ref<Page> first = open(), dialog = Page::create(), waiting = Page::create(), asked = Page::create();
+    popups()->addPopupView(dialog);
+    popups()->pushPop(waiting);
+    EXPECT_EQ(popups()->openPage(Page::create(), first), -1) << "the first page is covered";
+    Node* button = Node::create();
+    dialog->addChild(button);
+    EXPECT_NE(popups()->openPage(asked, button), -1);
+    frames();
+    EXPECT_FALSE(dialog->isRunning() || waiting->isRunning());
+    EXPECT_TRUE(popups()->isOnTop(asked));
+    EXPECT_EQ(popups()->openPage(Page::create(), dialog), -1) << "the dialog has gone";
+    popups()->goBackPopupView();
+    EXPECT_TRUE(popups()->isOnTop(first));
+}
+
 TEST_F(PopupStack, ClosingEverythingForgetsTheParkedPagesToo) {
     Ref<Page> first = open();
     open();
