@@ -1,5 +1,6 @@
 #include "Classes/Ext/NumberText.h"
 
+#include "Classes/Ext/LocalController.h"
 #include "Classes/Ext/Shorthand.h"
 #include "engine/base/Values.h"
 
@@ -27,6 +28,15 @@ std::string CC_CMDITOA(std::int64_t value) {
 std::string CC_SECTOA(int seconds) {
     if (seconds <= secondsPerDay) return format("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
     return format("%dd %02d:%02d:%02d", seconds / secondsPerDay, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+}
+
+std::string agoText(std::int64_t seconds) {
+    constexpr std::int64_t minute = 60, hour = 3600;
+    const auto ago = [seconds](std::int64_t unit, const char* letter) {
+        return lang("client.ago", std::to_string(std::max<std::int64_t>(1, seconds / unit)) + lang(letter));
+    };
+    if (seconds >= secondsPerDay) return ago(secondsPerDay, "160019");
+    return seconds >= hour ? ago(hour, "160018") : ago(minute, "160017");
 }
 
 }

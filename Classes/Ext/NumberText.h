@@ -20,5 +20,7 @@ std::string CC_CMDITOA(std::int64_t value);
 inline std::string CC_CMDITOAL(std::int64_t value) { return CC_CMDITOA(value); }
 /// "01:02:03", above a day "2d 01:02:03".
 std::string CC_SECTOA(int seconds);
+/// How long ago, in whole days, hours or minutes, but never 0: "5m ago".
+std::string agoText(std::int64_t seconds);
 
 }

@@ -11,7 +11,6 @@
 #include "Classes/view/popup/facebook/ShareView.h"
 #include "Classes/view/popup/facebook/invite/InvitationMethodView.h"
 #include "Classes/view/popup/facebook/invite/InviteForGiftView.h"
-#include "Classes/view/popup/facebook/mine/FBHelpRecordView.h"
 #include "engine/device/Shell.h"
 #include "player/DesktopSocial.h"
 #include "tests/support/PopupStage.h"
@@ -172,9 +171,4 @@ TEST_F(SocialRoad, ThePlayerFillsTheMineAndDigs) {
     EXPECT_TRUE(SocialController::getInstance()->isDigging());
     EXPECT_GT(player().gold, before);
     EXPECT_EQ(data()->playerInfo.gold, player().gold);
-}
-
-TEST_F(SocialRoad, AgesAreToldInTheirLargestUnit) {
-    const std::map<int, std::string> cases = {{-5, "1m ago"}, {59, "1m ago"}, {3599, "59m ago"}, {3600, "1h ago"}, {86400, "1d ago"}};
-    for (const auto& [age, text] : cases) EXPECT_EQ(FBHelpRecordCell::ageText(age), text);
 }

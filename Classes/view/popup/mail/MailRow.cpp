@@ -18,7 +18,6 @@ namespace game {
 
 namespace {
 constexpr int behindLists = 2;
-constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr float rightMargin = 45, boxRoom = 60, pictureSide = 94, wordGap = 5;
 constexpr int labelCount = 4;
 
@@ -106,11 +105,7 @@ void MailRow::resizeString(std::string& text, int length) {
 
 void MailRow::showAge() {
     const int age = now() - m_mailInfo->createTime;
-    const auto ago = [](int count, const char* unit) { return std::to_string(std::max(1, count)) + lang(unit) + " " + lang("160020"); };
-    if (age >= 2 * day)
-        m_timeText->setString(CCCommonUtils::timeStampToMD(m_mailInfo->createTime));
-    else
-        m_timeText->setString(age >= day ? ago(1, "160019") : age >= hour ? ago(age / hour, "160018") : ago(age / minute, "160017"));
+    m_timeText->setString(age >= 2 * secondsPerDay ? CCCommonUtils::timeStampToMD(m_mailInfo->createTime) : agoText(age));
 }
 
 Sprite* MailRow::showAttachment(const std::string& frameName) {

@@ -97,12 +97,7 @@ void AllianceInfoMemberCell::setData(const AllianceInfoMember* member) {
 }
 
 std::string AllianceInfoMemberCell::lastSeenText(int offLineTime) {
-    constexpr int minute = 60, hour = 3600;
-    const std::int64_t elapsed = data()->getLocalTime() - data()->changeTime(offLineTime);
-    const auto ago = [](std::int64_t count, const char* unit) { return std::to_string(count) + lang(unit) + " " + lang("160020"); };
-    if (elapsed >= secondsPerDay) return ago(elapsed / secondsPerDay, "160019");
-    if (elapsed >= hour) return ago(elapsed / hour, "160018");
-    return ago(std::max<std::int64_t>(1, elapsed / minute), "160017");
+    return agoText(data()->getLocalTime() - data()->changeTime(offLineTime));
 }
 
 void AllianceInfoMemberCell::showPresence(const AllianceInfoMember& member, CCLabelZD* online, CCLabelZD* offline) {

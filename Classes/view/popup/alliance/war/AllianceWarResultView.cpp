@@ -78,13 +78,6 @@ void AllianceWarResultCell::bindLayout(LayoutBinder& layout) {
     layout.member("m_timeTxt", m_timeTxt).member("m_iconNode", m_iconNode);
 }
 
-std::string AllianceWarResultCell::ageText(int seconds) {
-    constexpr int minute = 60, hour = 3600;
-    const auto ago = [](int count, const char* unitId) { return CC_ITOA(count) + lang(unitId) + " " + lang("160020"); };
-    if (seconds >= secondsPerDay) return ago(seconds / secondsPerDay, "160019");
-    return seconds >= hour ? ago(seconds / hour, "160018") : ago(std::max(1, seconds / minute), "160017");
-}
-
 void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
     constexpr int byMonster = 8, longestName = 16;
     constexpr Color3 grey{148, 148, 148}, bright{0, 171, 220}, pale{101, 153, 178};
@@ -96,7 +89,7 @@ void AllianceWarResultCell::setData(const AllianceFightInfo& fight) {
     m_defTxt->setString(cooperation::shortened(fight.selfIsAtt ? defender : attacker, longestName));
     m_resultTxt1->setString(lang(hasWon ? "230564" : "230565"));
     m_resultTxt2->setString(lang(hasWon ? "230565" : "230564"));
-    m_timeTxt->setString(ageText(now() - static_cast<int>(fight.time)));
+    m_timeTxt->setString(agoText(now() - static_cast<int>(fight.time)));
     for (const auto& label : {m_resultTxt1, m_resultTxt2}) label->setColor(hasWon ? bright : grey);
     for (const auto& label : {m_attTxt, m_defTxt, m_timeTxt}) label->setColor(hasWon ? pale : grey);
     Sprite* icon = CCLoadSprite::createSprite(fight.selfIsAtt ? "lianmeng_zhan_gongji.png" : "lianmeng_zhan_fangyu.png");

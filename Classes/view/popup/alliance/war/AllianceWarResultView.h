@@ -38,8 +38,6 @@ public:
     static AllianceWarResultCell* create(const AllianceFightInfo& fight);
     bool init(const AllianceFightInfo& fight);
     void setData(const AllianceFightInfo& fight);
-    /// "3h ago", by the largest unit and never below a minute.
-    static std::string ageText(int seconds);
 
 private:
     using TableViewCell::init;

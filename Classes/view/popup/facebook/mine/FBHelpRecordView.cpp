@@ -5,6 +5,7 @@
 #include "Classes/Ext/GUI/CellList.h"
 #include "Classes/Ext/GUI/PageLayout.h"
 #include "Classes/Ext/LocalController.h"
+#include "Classes/Ext/NumberText.h"
 #include "Classes/Ext/Shorthand.h"
 #include "Classes/app/ViewTable.h"
 #include "Classes/command/facebook/MineCommands.h"
@@ -18,18 +19,11 @@ const EnterView<FBHelpRecordView> s_entry("FBHelpRecordView", [] { return FBHelp
 
 FBHelpRecordCell* FBHelpRecordCell::create() { return initialised(new FBHelpRecordCell); }
 
-std::string FBHelpRecordCell::ageText(std::int64_t seconds) {
-    constexpr std::int64_t minute = 60, hour = 3600;
-    const std::int64_t unit = seconds >= secondsPerDay ? secondsPerDay : seconds >= hour ? hour : minute;
-    const char* unitName = unit == secondsPerDay ? "160019" : unit == hour ? "160018" : "160017";
-    return std::to_string(std::max(seconds, minute) / unit) + lang(unitName) + " " + lang("160020");
-}
-
 bool FBHelpRecordCell::init() { return TableViewCell::init() && CCBLoadFile("FBHelpRecordCell", this, this); }
 
 void FBHelpRecordCell::setData(const Dictionary* record) {
     m_descTxt->setString(lang("107064", record->stringForKey("name")));
-    m_timeTxt->setString(ageText(now() - record->longForKey("time") / 1000));
+    m_timeTxt->setString(agoText(now() - record->longForKey("time") / 1000));
 }
 
 void FBHelpRecordCell::bindLayout(LayoutBinder& layout) { layout.member("m_descTxt", m_descTxt).member("m_timeTxt", m_timeTxt); }

@@ -16,8 +16,6 @@ class CellList;
 class FBHelpRecordCell : public TableViewCell, public LayoutOwner {
 public:
     static FBHelpRecordCell* create();
-    /// In its largest unit, and at least a minute.
-    static std::string ageText(std::int64_t seconds);
     bool init() override;
     void setData(const Dictionary* record);
 

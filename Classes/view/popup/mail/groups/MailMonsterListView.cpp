@@ -24,7 +24,7 @@ bool MailMonsterFightCell::initFight(const MailMonsterInfo* fight, const std::st
     m_monsterLevel = CCCommonUtils::getPropById(fight->monsterId, "level");
     m_titleText->setString(lang(titleId));
     m_timeText->setString(CCCommonUtils::timeStampToDate(fight->createTime));
-    m_nameText->setString(m_monsterName + " Lv." + m_monsterLevel);
+    m_nameText->setString(monsterTitle(fight->monsterId));
     showTileLink(tileText(fight->pointIndex), m_posTxt, m_underlineSpr);
     setWidth(m_posBG, drawnSize(m_posTxt).width);
     linkToTile(m_posBG, fight->pointIndex);
@@ -91,7 +91,7 @@ MailMonsterFailCell* MailMonsterFailCell::create(MailMonsterInfo* fight, MailMon
     if (!cell->initFight(fight, "MailMonsterCell", missed ? "210008" : "210012")) return nullptr;
     cell->m_nodeMiss->setVisible(missed);
     cell->m_nodeFail->setVisible(!missed);
-    cell->m_missText->setString(lang("210009", cell->m_monsterName + " Lv." + cell->m_monsterLevel));
+    cell->m_missText->setString(lang("210009", monsterTitle(fight->monsterId)));
     cell->m_tipText->setString(lang("210006", cell->m_monsterLevel, cell->m_monsterName));
     cell->showArmy(*fight);
     return cell;

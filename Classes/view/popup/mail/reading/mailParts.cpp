@@ -58,7 +58,7 @@ Node* addRewardPicture(Node* parent, const Reward& reward, float side, Point pla
 
 std::string mineTitle(int level, int resourceType) {
     static const char* const ofAlliance[] = {"115377", "115376", "115378", "115379"};
-    if (level != -1) return "Lv." + CC_ITOA(level) + " " + CCCommonUtils::getResourceProductByType(resourceType);
+    if (level != -1) return lang("103462", CC_ITOA(level)) + " " + CCCommonUtils::getResourceProductByType(resourceType);
     return resourceType >= 0 && resourceType < static_cast<int>(std::size(ofAlliance)) ? lang(ofAlliance[resourceType]) : "";
 }
 
@@ -90,6 +90,10 @@ void MailRewardList::addRow(const Reward& reward, float y, bool isTaken) {
 }
 
 // Monsters
+
+std::string monsterTitle(const std::string& monsterId) {
+    return CCCommonUtils::getNameById(monsterId) + " " + lang("103462", CCCommonUtils::getPropById(monsterId, "level"));
+}
 
 void holdMonsterPictures(Node* node) {
     constexpr int monsterSheet = 4;

@@ -38,6 +38,8 @@ void followMoveInvitation(const std::string& mailId, int tile, bool marksFirstVi
 /// Greets the alliance that the player has joined by invitation, and shows its home page.
 void enterInvitingAlliance();
 
+/// "Bog Ogre Lv.1"
+std::string monsterTitle(const std::string& monsterId);
 /// Keeps the map's pictures of monsters for as long as the node lives, also in the city.
 void holdMonsterPictures(Node* node);
 

@@ -72,7 +72,7 @@ void OccupyMailPopUpView::showPlayer() {
     m_playerNode->setVisible(user);
     if (!user) return;
     showCut(m_palyName, user->stringForKey("name"), nameWidth);
-    m_playLv->setString("Lv." + CC_ITOA(user->intForKey("lv")));
+    m_playLv->setString(lang("103462", CC_ITOA(user->intForKey("lv"))));
     showHeadOf(user, m_picHeadNode, headSide);
 }
 

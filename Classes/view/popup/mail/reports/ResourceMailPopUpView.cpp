@@ -4,6 +4,7 @@
 #include "Classes/controller/world/WorldController.h"
 #include "Classes/model/mail/MailGroups.h"
 #include "Classes/view/guiExt/jumpToTile.h"
+#include "Classes/view/popup/mail/reading/mailParts.h"
 
 namespace game {
 
@@ -57,7 +58,7 @@ void ResourceMailPopUpView::addLoads(const Array* list, int mineLevel) {
     constexpr float pitch = 50, aboveFirst = 30, belowName = 20;
     const std::vector<Dictionary*> loads = entriesOf(list);
     if (loads.empty()) return;
-    const std::string mine = "Lv." + CC_ITOA(mineLevel) + " " + CCCommonUtils::getResourceProductByType(rewardTypeOf(loads[0]));
+    const std::string mine = mineTitle(mineLevel, rewardTypeOf(loads[0]));
     m_nameText->setString(mine);
     m_descriptionText->setString(lang("160601", mine));
     m_posBG->setPositionX(m_nameText->getPositionX() + drawnSize(m_nameText).width + belowName);

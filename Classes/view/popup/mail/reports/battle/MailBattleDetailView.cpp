@@ -23,7 +23,7 @@ std::vector<Node*> linesOf(const Dictionary* army) {
     const auto figure = [](const Dictionary* entry, const char* key) { return CC_CMDITOA(entry->intForKey(key)); };
     std::vector<Node*> lines;
     for (const Dictionary* tower : entriesOf(army->arrayForKey("defTowerKill")))
-        lines.push_back(DetailBattleCellCCB::create(lang("220018") + "Lv" + figure(tower, "level"), noFigure, noFigure,
+        lines.push_back(DetailBattleCellCCB::create(lang("220018") + " " + lang("103462", figure(tower, "level")), noFigure, noFigure,
                                                     figure(tower, "kill"), noFigure, "battle_tower.png", ""));
     for (const Dictionary* trap : entriesOf(army->arrayForKey("defFortLost"))) {
         const std::string id = trap->stringForKey("armId");

@@ -71,7 +71,7 @@ void MailFightDetailCell::showHeader(const Dictionary* fighter, const std::strin
     for (Node* node : {m_bgBlue, m_iconDefSpr}) node->setVisible(!isAttacker);
     m_nameLabel->setColor(isAttacker ? attackerRed : defenderBlue);
     showCut(m_nameLabel, name, getContentSize().width, twoLines);
-    m_nameLabel1->setString("Lv." + CC_ITOA(fighter->intForKey("userLevel")));
+    m_nameLabel1->setString(lang("103462", CC_ITOA(fighter->intForKey("userLevel"))));
     showHeadOf(fighter, m_picNode, headSide);
     if (!fighter->has("pointId")) return;
     showTileLink(plainTileText(fighter->intForKey("pointId")), m_pointLabel, m_underlineSpr);

@@ -29,7 +29,7 @@ bool MailUsrArmyCell::init(const Dictionary* player, const Array* soldiers, bool
     if (!load("MailUsrArmyCell")) return false;
     showHeadOf(player, m_picNode, headSide);
     showCut(m_nameLabel, nameWithAlliance(player->stringForKey("name"), player->stringForKey("abbr")), nameWidth);
-    m_countLabel->setString("Lv." + CC_ITOA(player->intForKey("lv")));
+    m_countLabel->setString(lang("103462", CC_ITOA(player->intForKey("lv"))));
     m_usrBGHaveSoldier->setVisible(soldiers);
     m_usrBGNoSoldier->setVisible(!soldiers);
     const float height = soldiers ? headerHeight + addSoldiers(soldiers, about) : m_usrBGNoSoldier->getContentSize().height + rim;

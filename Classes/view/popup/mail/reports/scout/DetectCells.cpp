@@ -41,7 +41,7 @@ void DetectPlayerInfoCell::showTarget() {
     } else {
         showHeadOf(m_user, m_playHeadNode, headSide);
         showCut(m_playName, nameWithAlliance(m_user->stringForKey("name"), m_user->stringForKey("abbr")), nameWidth);
-        if (m_user->has("lv")) m_playLv->setString("Lv." + CC_ITOA(m_user->intForKey("lv")));
+        if (m_user->has("lv")) m_playLv->setString(lang("103462", CC_ITOA(m_user->intForKey("lv"))));
     }
     if (m_user->has("pointId")) m_playPoint->setString(plainTileText(m_user->intForKey("pointId"), "  "));
 }
@@ -110,7 +110,7 @@ void AllianceHelpCell::addPlayer(const Dictionary* player) {
     name->setAnchorPoint(0, 0.5f);
     name->setPosition(left + size.width + gap, -size.height / 2);
     addChild(name);
-    addLabel(this, "Lv.1", fontSize, levelBrown, name->getPosition() + Point(levelOffset, 0));
+    addLabel(this, lang("103462", "1"), fontSize, levelBrown, name->getPosition() + Point(levelOffset, 0));
     m_height = static_cast<int>(size.height + below);
 }
 
